@@ -9,16 +9,17 @@ const foreignDays = [
   {
     selector:
       ':matches(CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/], NewExpression[callee.name=Date][arguments.length>1])',
-    message: 'This goes by the zone of the phone. Use partsOf and momentOf of api/core/clock.ts.',
+    message: 'This goes by the zone of the phone. Use getUaeDateParts and createUaeDate of api/core/uae-time.ts.',
   },
   {
     selector:
       ':matches(CallExpression[callee.property.name=/^to(Locale)?(Date|Time)String$/], ImportSpecifier[imported.name=/^(DatePipe|formatDate)$/], [callee.property.name=DateTimeFormat]:not(:has(Property[key.name=timeZone])))',
-    message: 'This goes by the zone of the phone. Use dateText of api/core/clock.ts, or dateWords of forms/dates.ts.',
+    message:
+      'This goes by the zone of the phone. Use formatUaeDate of api/core/uae-time.ts, or formatDateParts of forms/dates.ts.',
   },
   {
     selector: 'CallExpression[callee.object.callee.property.name=toISOString][arguments.0.raw=/^(0|.T.)$/]',
-    message: 'This is the day in London. Use dateText(date, "YYYY-MM-DD") of api/core/clock.ts.',
+    message: 'This is the day in London. Use formatUaeDate(date, "YYYY-MM-DD") of api/core/uae-time.ts.',
   },
 ];
 

@@ -50,7 +50,7 @@ export default defineConfig({
     {
       name: 'firefox',
       // every kind of field with a finger and at a desk, tabs, the way back, requests that are sent, and files that are lost or replaced
-      grep: /fields\.spec|desk\.spec|\broad\.spec|every step back|file cannot be fetched|new-version\.spec/,
+      grep: /fields\.spec|desktop\.spec|\brequest-lifecycle\.spec|every step back|file cannot be fetched|new-version\.spec/,
       use: {
         browserName: 'firefox',
         ...(firefox && { channel: 'moz-firefox', launchOptions: { executablePath: firefox } }),

@@ -1,10 +1,10 @@
 import type { Operation } from '../src/app/api/core';
-import { write } from './answer';
-import { Failure, type Call, type Controller } from './call';
+import { serialize } from './serialize';
+import { HttpError, type ApiCall, type Controller } from './controller';
 import { controllers } from './controllers';
-import { mediaType } from './documents';
-import type { FileReply } from './entry';
-import type { Office } from './office';
+import { getMediaType } from './documents';
+import type { FileResult } from './result-data';
+import type { BackOffice } from './back-office';
 import type { Service } from './requests';
 
 /** A call that the app made, as it arrived. */
@@ -32,21 +32,21 @@ export interface Fault {
   page?: string;
 }
 
-export interface Reply {
+export interface HttpReply {
   status: number;
   type?: string;
   content?: string | Buffer;
   headers?: Record<string, string>;
 }
 
-const json = (value: unknown): Reply => ({
+const toJsonReply = (value: unknown): HttpReply => ({
   status: 200,
   type: 'application/json; charset=utf-8',
   content: value === '' ? '' : JSON.stringify(value),
 });
 
-const escape = (text: string) => text.replace(/[.*+?^$()[\]\\|]/g, '\\$&');
-const places = ({ path }: Operation) => path.split('{').length;
+const escapeRegExp = (text: string) => text.replace(/[.*+?^$()[\]\\|]/g, '\\$&');
+const countPathParameters = ({ path }: Operation) => path.split('{').length;
 
 /** Every operation of every controller; addresses with fewer places to fill are tried first. */
 const routes = Object.entries(controllers)
@@ -57,95 +57,97 @@ const routes = Object.entries(controllers)
         controller,
         operation,
         handler: controller.handlers[name],
-        pattern: new RegExp(`^${escape(root + operation.path).replace(/\{(\w+)\}/g, '(?<$1>[^/]*)')}$`),
+        pattern: new RegExp(`^${escapeRegExp(root + operation.path).replace(/\{(\w+)\}/g, '(?<$1>[^/]*)')}$`),
       })),
     ),
   )
-  .sort((one, other) => places(one.operation) - places(other.operation));
+  .sort((one, other) => countPathParameters(one.operation) - countPathParameters(other.operation));
 
-export const operations = new Set(routes.map(({ name }) => name));
+export const operationNames = new Set(routes.map(({ name }) => name));
 
 export const requestControllers = Object.values(controllers)
   .flat()
   .filter((one): one is Controller & { service: Service } => one.service !== undefined);
 
-export const samples = new Map(requestControllers.map(({ service, sample = {} }) => [service, sample]));
+export const sampleValues = new Map(
+  requestControllers.map(({ service, sampleValues = {} }) => [service, sampleValues]),
+);
 
 export class Api {
   readonly calls: RecordedCall[] = [];
   private readonly faults: Fault[] = [];
-  private readonly held = new Map<string, PromiseWithResolvers<void>>();
+  private readonly delayedResponses = new Map<string, PromiseWithResolvers<void>>();
 
-  constructor(private readonly office: Office) {}
+  constructor(private readonly backOffice: BackOffice) {}
 
-  async answer(method: string, url: URL, headers: RecordedCall['headers'], text: string): Promise<Reply> {
+  async handleRequest(method: string, url: URL, headers: RecordedCall['headers'], text: string): Promise<HttpReply> {
     const route = routes.find(({ operation, pattern }) => operation.method === method && pattern.test(url.pathname));
     if (!route) return { status: 404 };
     const { name, operation, handler, controller } = route;
-    const body = parse(text);
+    const body = parseBody(text);
     this.calls.push({ operation: name, method, path: url.pathname + url.search, headers, text, body });
     if (this.calls.length > 500) this.calls.shift();
 
     const fault = this.takeFault(name);
-    if (fault?.held) await this.held.get(name)?.promise;
+    if (fault?.held) await this.delayedResponses.get(name)?.promise;
     if (fault?.status && fault.status !== 200) return { status: fault.status };
     if (fault?.page) return { status: 200, type: 'text/html; charset=utf-8', content: fault.page };
-    if (fault && 'body' in fault) return json(fault.body);
+    if (fault && 'body' in fault) return toJsonReply(fault.body);
 
-    const account = this.office.sessions.account(headers['authorization']);
+    const account = this.backOffice.sessions.findAccount(headers['authorization']);
     const language = headers['accept-language']?.startsWith('en') ? 'en' : 'ar';
-    const found = Object.entries(route.pattern.exec(url.pathname)?.groups ?? {});
-    const call: Call = {
-      office: this.office,
-      values: {
+    const pathParameters = Object.entries(route.pattern.exec(url.pathname)?.groups ?? {});
+    const apiCall: ApiCall = {
+      backOffice: this.backOffice,
+      params: {
         ...Object.fromEntries(url.searchParams),
-        ...Object.fromEntries(found.map(([place, value]) => [place, decodeURIComponent(value)])),
+        ...Object.fromEntries(pathParameters.map(([place, value]) => [place, decodeURIComponent(value)])),
       },
       body: typeof body === 'object' && body !== null ? (body as Record<string, unknown>) : {},
       language,
       account,
-      get signedIn() {
-        if (!account) throw new Failure(401);
+      get signedInAccount() {
+        if (!account) throw new HttpError(401);
         return account;
       },
-      host: url.origin,
+      origin: url.origin,
     };
     try {
       if (!handler) return { status: 501 };
-      const answer = handler(call);
+      const answer = handler(apiCall);
       if (answer === undefined) return { status: operation.result.kind === 'nothing' ? 200 : 204 };
-      if (operation.result.kind === 'file') return fileReply(answer as FileReply);
+      if (operation.result.kind === 'file') return toFileReply(answer as FileResult);
       const source = {
         language,
-        office: this.office,
-        root: `${url.origin}/API`,
+        backOffice: this.backOffice,
+        apiRoot: `${url.origin}/API`,
         entity: controller.entity,
       } as const;
-      return json(write(answer, operation.result, source));
+      return toJsonReply(serialize(answer, operation.result, source));
     } catch (error) {
-      if (error instanceof Failure) return { status: error.status };
+      if (error instanceof HttpError) return { status: error.status };
       throw error;
     }
   }
 
-  fault(fault: Fault) {
+  addFault(fault: Fault) {
     this.faults.push(fault);
-    if (fault.held) this.held.set(fault.operation, Promise.withResolvers());
+    if (fault.held) this.delayedResponses.set(fault.operation, Promise.withResolvers());
   }
 
-  release(operation: string) {
-    this.held.get(operation)?.resolve();
+  releaseResponse(operation: string) {
+    this.delayedResponses.get(operation)?.resolve();
   }
 
   private takeFault(operation: string) {
-    const place = this.faults.findIndex((fault) => fault.operation === operation);
-    const fault = this.faults[place];
-    if (fault && !fault.every) this.faults.splice(place, 1);
+    const index = this.faults.findIndex((fault) => fault.operation === operation);
+    const fault = this.faults[index];
+    if (fault && !fault.every) this.faults.splice(index, 1);
     return fault;
   }
 }
 
-function parse(text: string): unknown {
+function parseBody(text: string): unknown {
   try {
     return text ? JSON.parse(text) : undefined;
   } catch {
@@ -153,9 +155,9 @@ function parse(text: string): unknown {
   }
 }
 
-const fileReply = ({ fileName, content }: FileReply): Reply => ({
+const toFileReply = ({ fileName, content }: FileResult): HttpReply => ({
   status: 200,
-  type: mediaType(fileName),
+  type: getMediaType(fileName),
   content,
   headers: {
     'Content-Disposition': `attachment; filename="${encodeURIComponent(fileName)}"`,

@@ -1,35 +1,35 @@
-import { readMoment } from '../src/app/api/core/clock';
-import { Api, operations, requestControllers, samples, type Fault } from './api';
-import { fill } from './data/history';
-import { password, type AccountName } from './data/people';
-import { Office } from './office';
+import { parseDateTime } from '../src/app/api/core/uae-time';
+import { Api, operationNames, requestControllers, sampleValues, type Fault } from './api';
+import { addDemoRequests } from './data/demo-requests';
+import { demoPassword, type AccountName } from './data/accounts';
+import { BackOffice } from './back-office';
 import type { State } from './requests';
 
 /** What tests, and people who try things by hand, can do with the office behind the app's back. */
 export class Control {
-  office!: Office;
+  backOffice!: BackOffice;
   api!: Api;
 
-  constructor(private readonly say: (message: string) => void) {
+  constructor(private readonly log: (message: string) => void) {
     this.reset();
   }
 
   /** Forgets everything and starts again with the demo data. */
   reset() {
-    this.office = new Office(this.say);
-    fill(this.office, samples);
-    this.api = new Api(this.office);
+    this.backOffice = new BackOffice(this.log);
+    addDemoRequests(this.backOffice, sampleValues);
+    this.api = new Api(this.backOffice);
   }
 
   /** Lets the next call, or every call, of an operation like "CasesClient.createNewCase" go wrong. */
   fault(fault: Fault) {
-    if (!operations.has(fault.operation)) throw new Error(`There is no operation ${fault.operation}.`);
-    this.api.fault(fault);
+    if (!operationNames.has(fault.operation)) throw new Error(`There is no operation ${fault.operation}.`);
+    this.api.addFault(fault);
   }
 
   /** Lets the answers go that are held back, and those of calls that are still to come. */
   release({ operation }: { operation: string }) {
-    this.api.release(operation);
+    this.api.releaseResponse(operation);
   }
 
   /** The calls that arrived, of one operation or all, the first one first. */
@@ -39,27 +39,27 @@ export class Control {
 
   /** The last one-time code of an e-mail address or telephone number. */
   code({ address }: { address: string }) {
-    return this.office.codes.last(address)?.code ?? null;
+    return this.backOffice.oneTimeCodes.getLatest(address)?.code ?? null;
   }
 
   expireCode({ address }: { address: string }) {
-    this.office.codes.expire(address);
+    this.backOffice.oneTimeCodes.expire(address);
   }
 
   /** Who can sign in, and with which password. */
   accounts() {
-    return { password, emails: this.office.accounts.map(({ email }) => email) };
+    return { password: demoPassword, emails: this.backOffice.accounts.map(({ email }) => email) };
   }
 
   /** A token for one of the demo accounts; `lifetime` is in seconds. */
   signIn({ account, lifetime }: { account: AccountName; lifetime?: number }) {
-    const session = this.office.sessions.start(this.office.demo[account], lifetime);
+    const session = this.backOffice.sessions.create(this.backOffice.demoAccounts[account], lifetime);
     return { accessToken: session.access_Token, tokenType: session.token_Type, lifetime: session.expires_In };
   }
 
   /** How many seconds the tokens of the next sign-ins live. */
   tokenLifetime({ seconds }: { seconds: number }) {
-    this.office.sessions.lifetime = Number(seconds);
+    this.backOffice.sessions.lifetime = Number(seconds);
   }
 
   /** Stores a request as if the account had sent it, with the files of the known ones, and answers its number. */
@@ -77,54 +77,56 @@ export class Control {
   }) {
     const controller = requestControllers.find(({ name }) => name === client);
     if (!controller) throw new Error(`${client} keeps no requests.`);
-    const owner = account && this.office.demo[account];
-    const { requests } = this.office;
-    const documents = [...(requests.byNumber(`${controller.service.code}-NEW`)?.documents ?? [])];
-    const request = requests.create(controller.service, { ...controller.sample, ...values }, owner, { documents });
-    if (moved.state) this.office.requests.move(request, moved.state, moved.comment);
+    const owner = account && this.backOffice.demoAccounts[account];
+    const { requestStore } = this.backOffice;
+    const documents = [...(requestStore.findByNumber(`${controller.service.code}-NEW`)?.documents ?? [])];
+    const request = requestStore.create(controller.service, { ...controller.sampleValues, ...values }, owner, {
+      documents,
+    });
+    if (moved.state) this.backOffice.requestStore.changeState(request, moved.state, moved.comment);
     return request.number;
   }
 
   /** Moves a request to a state; `comment` is what the department tells the applicant. */
   move({ number, state, comment }: { number: string; state: State; comment?: string }) {
-    const request = this.office.requests.byNumber(number);
+    const request = this.backOffice.requestStore.findByNumber(number);
     if (!request) throw new Error(`There is no request ${number}.`);
-    this.office.requests.move(request, state, comment || undefined);
+    this.backOffice.requestStore.changeState(request, state, comment || undefined);
   }
 
   /** Publishes the Ramadan companion, or takes it back. */
   ramadan({ publish }: { publish: boolean | string }) {
-    this.office.ramadan = publish === true || publish === 'true';
+    this.backOffice.isRamadanPublished = publish === true || publish === 'true';
   }
 
   /** Stops the clock by which the next prayer and the current year are told, like "2025-03-07T23:50". */
   clock({ time }: { time: string }) {
-    this.office.stoppedAt = readMoment(time);
+    this.backOffice.fixedTime = parseDateTime(time);
   }
 
   /** How often an account that was registered with the national identity is asked for in vain. */
   identityPolls({ count }: { count: number }) {
-    this.office.identities.polls = Number(count);
+    this.backOffice.identityProvider.pendingPolls = Number(count);
   }
 
   /** The end of the way that begins with a forgotten password: the link's page sends the new one. */
   resetPassword({ email, token, password }: Record<'email' | 'token' | 'password', string>) {
-    const account = this.office.account(email);
-    if (!account || this.office.codes.check(email, token) !== 'right')
+    const account = this.backOffice.findAccount(email);
+    if (!account || this.backOffice.oneTimeCodes.check(email, token) !== 'right')
       throw new Error('The link is not valid any more.');
     account.password = password;
-    this.office.codes.expire(email);
+    this.backOffice.oneTimeCodes.expire(email);
   }
 
   /** Approves a new account. */
   approve({ email }: { email: string }) {
-    const account = this.office.account(email);
+    const account = this.backOffice.findAccount(email);
     if (!account) throw new Error(`There is no account ${email}.`);
     account.status = 0;
   }
 }
 
-export type Command = Exclude<keyof Control, 'office' | 'api'>;
+export type Command = Exclude<keyof Control, 'backOffice' | 'api'>;
 
 const commands = new Set(Object.getOwnPropertyNames(Control.prototype).filter((name) => name !== 'constructor'));
 

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { extname } from 'node:path';
-import { kindByName } from './data/files';
+import { getDocumentTypeRecord } from './data/document-types';
 
 const mediaTypes: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -23,7 +23,7 @@ const mediaTypes: Record<string, string> = {
   '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 };
 
-export const mediaType = (fileName: string) =>
+export const getMediaType = (fileName: string) =>
   mediaTypes[extname(fileName).toLowerCase()] ?? 'application/octet-stream';
 
 export interface StoredDocument {
@@ -31,13 +31,13 @@ export interface StoredDocument {
   fileName: string;
   content: Buffer;
   /** The internal name of its kind of attachment. */
-  kind: string;
+  type: string;
   expDate?: string;
   lastModified: Date;
 }
 
 /** The files that were uploaded or issued. */
-export class Documents {
+export class DocumentStore {
   private readonly stored = new Map<string, StoredDocument>();
 
   add(file: Omit<StoredDocument, 'id' | 'lastModified'>, id: string = randomUUID()): StoredDocument {
@@ -55,7 +55,7 @@ export class Documents {
   }
 
   /** The document as answers show it; `root` is the address of the API. */
-  record(id: unknown, root: string) {
+  getRecord(id: unknown, root: string) {
     const document = this.find(id);
     return (
       document && {
@@ -64,14 +64,14 @@ export class Documents {
         lastModified: document.lastModified,
         downloadUrl: `${root}/documents/${document.id}/media/document`,
         expDate: document.expDate,
-        documentType: kindByName(document.kind),
+        documentType: getDocumentTypeRecord(document.type),
       }
     );
   }
 }
 
 /** A one-page PDF: what the department issues. */
-export function certificate(...lines: string[]): Buffer {
+export function createPdf(...lines: string[]): Buffer {
   const text = lines.map((line) => `(${line.replace(/[^ -~]|[()\\]/g, ' ')}) Tj T*`).join(' ');
   const content = `BT /F1 20 Tf 72 720 Td 32 TL ${text} ET`;
   const objects = [

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { applicant } from '../src/app/api/shared';
-import { contactOf, type Account, type AccountName } from './data/people';
-import { permit } from './data/files';
-import { certificate, type Documents } from './documents';
-import { coded, identifier, t, type Text } from './text';
+import { applicantProperties } from '../src/app/api/shared';
+import { getContactRecord, type Account, type AccountName } from './data/accounts';
+import { permitDocumentType } from './data/document-types';
+import { createPdf, type DocumentStore } from './documents';
+import { createOptionsByValue, createStableId, t, type LocalizedText } from './text';
 
 /** A kind of request, as the dashboard shows it and its controller keeps it. */
 export interface Service {
@@ -11,7 +11,7 @@ export interface Service {
   code: string;
   /** The entity whose option sets and attachments its form uses. */
   entity: string;
-  name: Text;
+  name: LocalizedText;
   /** The route of its form below the dashboard. */
   itemUrl: string;
   workingDays: number;
@@ -20,17 +20,17 @@ export interface Service {
   /** Its identifier, where the app compares it. */
   id?: string;
   /** The service whose permits it cancels, by its name in `data/services.ts`. */
-  ends?: string;
+  cancelsPermitsOf?: string;
   /** What its requests call a state, where the forms compare it with a code of their own. */
   statusReasons?: Partial<Record<State, string>>;
   /** Its corrections bring only new files. */
-  keepsFiles?: true;
+  keepsDocuments?: true;
   /** The kinds of document that the department adds in some states, besides the permit of an approved request. */
-  issues?: Partial<Record<State, string>>;
+  documentsByState?: Partial<Record<State, string>>;
 }
 
 /** The states that the department moves a request through, and the status that the applicant sees. */
-export const states = {
+export const statusCodes = {
   new: '1',
   returned: '266990000',
   reports: '266990010',
@@ -42,7 +42,7 @@ export const states = {
 } as const;
 
 /** The values 1 and 2 mean the same for every request. */
-export const requestStatus = coded({
+export const statusOptions = createOptionsByValue({
   '1': t('جديد', 'New'),
   '266990000': t('بإنتظار رد المتعامل', 'Awaiting Customer Updates'),
   '266990010': t('بانتظار ارفاق التقارير', 'Uploading Reports'),
@@ -54,7 +54,7 @@ export const requestStatus = coded({
 });
 
 /** The last three are what becomes of an approved request whose permit ended; one that has expired can be renewed. */
-export type State = keyof typeof states | 'cancelled' | 'renewed' | 'expired';
+export type State = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
 
 export interface StoredRequest {
   id: string;
@@ -64,30 +64,31 @@ export interface StoredRequest {
   values: Record<string, unknown>;
   documents: string[];
   owner?: Account;
-  state: keyof typeof states;
-  comment?: string | Text;
-  submitted: Date;
-  completed?: Date;
+  state: keyof typeof statusCodes;
+  comment?: string | LocalizedText;
+  submittedAt: Date;
+  completedAt?: Date;
   permitNumber?: string;
   /** The request whose permit this one renews, changes or cancels. */
-  main?: StoredRequest;
+  mainRequest?: StoredRequest;
   isCanceled: boolean;
   isRenewed: boolean;
   isExpired: boolean;
 }
 
-const actions = { cancel: '3', modify: '4' };
-const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actions.cancel;
+const actionCodes = { cancel: '3', modify: '4' };
+const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.cancel;
 /** The service that issued the permit which a request renews, changes or cancels, or the request's own. */
-const issuer = ({ service, main }: StoredRequest): Service => (main ? issuer(main) : service);
-const list = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
+const getIssuer = ({ service, mainRequest }: StoredRequest): Service =>
+  mainRequest ? getIssuer(mainRequest) : service;
+const toStringList = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
 /** Every request that the department holds, whatever its service. */
-export class Requests {
+export class RequestStore {
   readonly all: StoredRequest[] = [];
   private count = 100000;
 
-  constructor(private readonly documents: Documents) {}
+  constructor(private readonly documentStore: DocumentStore) {}
 
   create(service: Service, body: Record<string, unknown>, owner?: Account, more: Partial<StoredRequest> = {}) {
     const request: StoredRequest = {
@@ -95,19 +96,21 @@ export class Requests {
       number: `V-${++this.count}`,
       service,
       values: structuredClone(body),
-      documents: [...list(body['previousDocuments']), ...list(body['documents'])],
+      documents: [...toStringList(body['previousDocuments']), ...toStringList(body['documents'])],
       owner,
       state: 'new',
-      submitted: new Date(),
-      main: this.all.find(({ id }) => id === body['mainRequestId']),
+      submittedAt: new Date(),
+      mainRequest: this.all.find(({ id }) => id === body['mainRequestId']),
       isCanceled: false,
       isRenewed: false,
       isExpired: false,
       ...more,
     };
     // some cancellations are sent anew when they are corrected
-    const former = request.main && isCancellation(request) && this.cancellation(request.main.id);
-    if (former && former.state === 'returned') this.all.splice(this.all.indexOf(former), 1);
+    const previousCancellation =
+      request.mainRequest && isCancellation(request) && this.findCancellation(request.mainRequest.id);
+    if (previousCancellation && previousCancellation.state === 'returned')
+      this.all.splice(this.all.indexOf(previousCancellation), 1);
     this.all.unshift(request);
     return request;
   }
@@ -120,126 +123,134 @@ export class Requests {
     const isPermit = type === 'permit';
     return this.all.find(
       (request) =>
-        (request.service === service || ((isPermit || isCancellation(request)) && issuer(request) === service)) &&
+        (request.service === service || ((isPermit || isCancellation(request)) && getIssuer(request) === service)) &&
         (isPermit ? request.permitNumber : request.number) === number,
     );
   }
 
   /** The newest request of the permit that a request has brought; while there is none, the request itself. */
-  latest(id: unknown) {
+  findLatest(id: unknown) {
     const request = this.all.find((one) => one.id === id);
-    return request?.permitNumber ? this.find(issuer(request), request.permitNumber, 'permit') : request;
+    return request?.permitNumber ? this.find(getIssuer(request), request.permitNumber, 'permit') : request;
   }
 
-  byNumber(number: string) {
+  findByNumber(number: string) {
     return this.all.find((request) => request.number === number);
   }
 
   /** Takes the applicant's correction of a returned request. What it asks for was settled when it was first sent. */
-  review(request: StoredRequest, body: Record<string, unknown>) {
+  applyCorrection(request: StoredRequest, body: Record<string, unknown>) {
     const { actionNeeded, externalCharities } = request.values;
     request.values = { ...request.values, ...body, actionNeeded };
     if (externalCharities)
-      request.values['externalCharities'] = this.laidOver(externalCharities, body['externalCharities']);
+      request.values['externalCharities'] = this.mergeCharity(externalCharities, body['externalCharities']);
     if (Array.isArray(body['documents'])) {
-      const kept = request.service.keepsFiles ? request.documents : list(body['previousDocuments']);
-      request.documents = [...kept, ...list(body['documents'])];
+      const keptDocuments = request.service.keepsDocuments
+        ? request.documents
+        : toStringList(body['previousDocuments']);
+      request.documents = [...keptDocuments, ...toStringList(body['documents'])];
     }
     request.comment = undefined;
     request.state = 'progress';
   }
 
   /** Moves a request to a state, with what that brings: a document, and the end of the permit that it follows up. */
-  move(request: StoredRequest, state: State, comment?: string | Text) {
-    const { main, service } = request;
-    const ended = state === 'cancelled' || state === 'renewed' || state === 'expired';
-    request.state = ended ? 'approved' : state;
+  changeState(request: StoredRequest, state: State, comment?: string | LocalizedText) {
+    const { mainRequest, service } = request;
+    const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
+    request.state = isPermitEnded ? 'approved' : state;
     request.isCanceled = state === 'cancelled';
     request.isRenewed = state === 'renewed';
     request.isExpired = state === 'expired';
     request.comment = comment;
-    request.completed = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
+    request.completedAt = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
 
     const action = String(request.values['actionNeeded']);
     if (request.state === 'approved') {
-      for (const former of this.all.filter(({ permitNumber }) => main && permitNumber === main.permitNumber)) {
-        if (action === actions.cancel) {
-          former.isCanceled = true;
-          former.values = { ...former.values, ...reasonIn(request) };
-        } else if (action !== actions.modify) former.isRenewed = true;
+      for (const previousRequest of this.all.filter(
+        ({ permitNumber }) => mainRequest && permitNumber === mainRequest.permitNumber,
+      )) {
+        if (action === actionCodes.cancel) {
+          previousRequest.isCanceled = true;
+          previousRequest.values = { ...previousRequest.values, ...getCancellationReasons(request) };
+        } else if (action !== actionCodes.modify) previousRequest.isRenewed = true;
       }
-      if (action === actions.cancel) return;
+      if (action === actionCodes.cancel) return;
       this.updateCharity(request);
-      request.permitNumber ??= (action === actions.modify && main?.permitNumber) || request.number.replace('V', 'P');
+      request.permitNumber ??=
+        (action === actionCodes.modify && mainRequest?.permitNumber) || request.number.replace('V', 'P');
     }
-    const kind = { approved: permit, ...service.issues }[request.state as string];
-    if (kind) this.issue(request, kind);
+    const documentType = { approved: permitDocumentType, ...service.documentsByState }[request.state as string];
+    if (documentType) this.issueDocument(request, documentType);
   }
 
   /** What is told of a charity abroad, over what was known of it: its papers give way to newer ones of their kind. */
-  private laidOver(known: unknown, told: unknown): Record<string, unknown> {
-    const [former, newer] = [known, told].map((charity) => Object(charity) as Record<string, unknown>);
-    const kindOf = (id: string) => this.documents.find(id)?.kind;
-    const brought = list(newer['documents']);
-    const kinds = brought.map(kindOf);
-    const kept = list(former['documents']).filter((id) => !kinds.includes(kindOf(id)));
-    return { ...former, ...newer, documents: [...kept, ...brought] };
+  private mergeCharity(knownData: unknown, newData: unknown): Record<string, unknown> {
+    const [knownCharity, newCharity] = [knownData, newData].map(
+      (charity) => Object(charity) as Record<string, unknown>,
+    );
+    const getType = (id: string) => this.documentStore.find(id)?.type;
+    const newDocuments = toStringList(newCharity['documents']);
+    const newTypes = newDocuments.map(getType);
+    const keptDocuments = toStringList(knownCharity['documents']).filter((id) => !newTypes.includes(getType(id)));
+    return { ...knownCharity, ...newCharity, documents: [...keptDocuments, ...newDocuments] };
   }
 
   /** An approved cooperation changes the registration of its charity abroad. */
   private updateCharity({ values }: StoredRequest) {
-    const { externalCharities: told, nameOfAssociationCenterOrFoundation: id } = values;
-    const charity = told ? this.latest(id) : undefined;
+    const { externalCharities: newData, nameOfAssociationCenterOrFoundation: id } = values;
+    const charity = newData ? this.findLatest(id) : undefined;
     if (!charity) return;
-    const { documents } = this.laidOver({ documents: charity.documents }, told);
-    const { managerName, boardOfDirectorsCooperating } = this.laidOver(charity.values, told);
-    charity.documents = list(documents);
+    const { documents } = this.mergeCharity({ documents: charity.documents }, newData);
+    const { managerName, boardOfDirectorsCooperating } = this.mergeCharity(charity.values, newData);
+    charity.documents = toStringList(documents);
     charity.values = { ...charity.values, managerName, boardOfDirectorsCooperating };
   }
 
-  private issue(request: StoredRequest, kind: string) {
+  private issueDocument(request: StoredRequest, type: string) {
     const number = request.permitNumber ?? request.number;
-    const content = certificate('Velmo Department', request.service.name.en, number);
-    request.documents = [...request.documents, this.documents.add({ fileName: `${number}.pdf`, content, kind }).id];
+    const content = createPdf('Velmo Department', request.service.name.en, number);
+    request.documents = [...request.documents, this.documentStore.add({ fileName: `${number}.pdf`, content, type }).id];
   }
 
   /** Removes one row of a stored request, for example an employee. */
-  removeRow(id: string) {
+  deleteRow(id: string) {
     for (const { values } of this.all)
       for (const [name, rows] of Object.entries(values))
         if (Array.isArray(rows)) values[name] = rows.filter((row: { id?: unknown } | null) => row?.id !== id);
   }
 
   /** The cancellation on file for the permit of a request. */
-  cancellation(id: string) {
+  findCancellation(id: string) {
     const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
     return this.all.find(
       (request) =>
         permitNumber &&
         isCancellation(request) &&
-        request.main?.permitNumber === permitNumber &&
+        request.mainRequest?.permitNumber === permitNumber &&
         request.state !== 'rejected',
     );
   }
 }
 
 /** Where the services write why a permit is cancelled. */
-export const reasons = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
+export const cancellationReasonNames = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
 
-const reasonIn = ({ values }: StoredRequest) => Object.fromEntries(reasons.map((name) => [name, values[name]]));
+const getCancellationReasons = ({ values }: StoredRequest) =>
+  Object.fromEntries(cancellationReasonNames.map((name) => [name, values[name]]));
 
 /** Whether a request is the account's, or that of the organisation for which it acts. */
-export const isOf = ({ owner }: StoredRequest, account?: Account) =>
+export const isOwnedBy = ({ owner }: StoredRequest, account?: Account) =>
   owner !== undefined &&
   (owner === account || (owner.organization !== undefined && owner.organization === account?.organization));
 
 /** Whether the permit of a request serves today. */
-export const isValid = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
+export const hasValidPermit = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;
 
 /** The state in words, and in the service's own code. */
-function statusOf({ service, state }: StoredRequest) {
-  const told = requestStatus.find(({ value }) => value === states[state]);
+function getStatusOption({ service, state }: StoredRequest) {
+  const told = statusOptions.find(({ value }) => value === statusCodes[state]);
   return told && { ...told, value: service.statusReasons?.[state] ?? told.value };
 }
 
@@ -247,27 +258,29 @@ function statusOf({ service, state }: StoredRequest) {
  * The members that a request's detail may have; each record takes those it declares. A cancellation shows the permit that
  * it ends, with its own reason and comment.
  */
-export const detail = (request: StoredRequest): Record<string, unknown> => {
-  const { main } = request;
-  if (main && isCancellation(request))
+export const getRequestDetail = (request: StoredRequest): Record<string, unknown> => {
+  const { mainRequest } = request;
+  if (mainRequest && isCancellation(request))
     return {
-      ...detail(main),
-      ...reasonIn(request),
+      ...getRequestDetail(mainRequest),
+      ...getCancellationReasons(request),
       reviewComment: request.comment,
     };
   const person = request.owner?.contact ?? request.owner?.loggedInUser;
-  const sender = person && contactOf(person);
+  const sender = person && getContactRecord(person);
   return {
     ...(sender &&
-      Object.fromEntries(Object.keys(applicant()).map((name) => [name, (sender as Record<string, unknown>)[name]]))),
+      Object.fromEntries(
+        Object.keys(applicantProperties()).map((name) => [name, (sender as Record<string, unknown>)[name]]),
+      )),
     // what the permits to feed people call them
     requerster: sender?.fullName,
     mobile: sender?.mobileNumber,
     ...request.values,
     id: request.id,
     requestNumber: request.number,
-    permitNumber: request.permitNumber ?? main?.permitNumber,
-    mainRequestId: main?.id,
+    permitNumber: request.permitNumber ?? mainRequest?.permitNumber,
+    mainRequestId: mainRequest?.id,
     requesterId: sender?.id,
     customerId: request.owner?.organization?.id ?? request.owner?.contact?.id,
     isFound: true,
@@ -276,46 +289,46 @@ export const detail = (request: StoredRequest): Record<string, unknown> => {
     isRenewed: request.isRenewed,
     isExpired: request.isExpired,
     canRenew: request.isExpired,
-    canUpdate: isValid(request) || request.state === 'returned',
+    canUpdate: hasValidPermit(request) || request.state === 'returned',
     reviewComment: request.comment,
-    statusCode: statusOf(request)?.value,
-    statusReason: statusOf(request),
-    status: statusOf(request),
-    createdOn: request.submitted,
+    statusCode: getStatusOption(request)?.value,
+    statusReason: getStatusOption(request),
+    status: getStatusOption(request),
+    createdOn: request.submittedAt,
     documents: request.documents,
   };
 };
 
 /** The row that lists show of a request. */
-export const summary = (request: StoredRequest) => ({
-  statusReason: states[request.state],
+export const getRequestSummary = (request: StoredRequest) => ({
+  statusReason: statusCodes[request.state],
   requestNumber: request.number,
-  submissionDate: request.submitted,
-  completeionDate: request.completed,
+  submissionDate: request.submittedAt,
+  completeionDate: request.completedAt,
   contactId: request.owner?.contact?.id ?? request.owner?.loggedInUser?.id,
   permitNumber: request.permitNumber,
   itemUrl: request.service.itemUrl,
-  requestType: { value: serviceId(request.service), label: request.service.name },
+  requestType: { value: getServiceId(request.service), label: request.service.name },
   serviceName: request.service.name,
   requestTypes: request.values['requestTypes'] as string | undefined,
 });
 
-export const serviceId = (service: Service) => service.id ?? identifier('qz_velmoservice', service.itemUrl);
+export const getServiceId = (service: Service) => service.id ?? createStableId('qz_velmoservice', service.itemUrl);
 
-const countOf = (requests: StoredRequest[], ...wanted: StoredRequest['state'][]) =>
+const countInStates = (requests: StoredRequest[], ...wanted: StoredRequest['state'][]) =>
   requests.filter(({ state }) => wanted.includes(state)).length;
 
-export const statusCounts = (requests: StoredRequest[]) => ({
-  newStatusCount: countOf(requests, 'new'),
-  awaitingCustomerUpdatesStatusCount: countOf(requests, 'returned', 'reports', 'residency'),
-  inProgressStatusCount: countOf(requests, 'progress'),
-  underExecutionStatusCount: countOf(requests, 'execution'),
-  completedStatusCount: countOf(requests, 'approved'),
-  rejectedStatusCount: countOf(requests, 'rejected'),
+export const countByStatus = (requests: StoredRequest[]) => ({
+  newStatusCount: countInStates(requests, 'new'),
+  awaitingCustomerUpdatesStatusCount: countInStates(requests, 'returned', 'reports', 'residency'),
+  inProgressStatusCount: countInStates(requests, 'progress'),
+  underExecutionStatusCount: countInStates(requests, 'execution'),
+  completedStatusCount: countInStates(requests, 'approved'),
+  rejectedStatusCount: countInStates(requests, 'rejected'),
 });
 
 /** One page of a longer list; pages count from 1, and a missing size or number has its default. */
-export function page<T>(items: T[], index: unknown, size: unknown) {
+export function paginate<T>(items: T[], index: unknown, size: unknown) {
   const pageSize = Number(size) || 10;
   const pageIndex = Number(index) || 1;
   return {

@@ -1,6 +1,6 @@
-import type { AccountName } from '../backoffice/data/people';
-import { identifier } from '../backoffice/text';
-import { expect, test, turnTo } from './fixtures';
+import type { AccountName } from '../backoffice/data/accounts';
+import { createStableId } from '../backoffice/text';
+import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 interface Cancellation {
@@ -68,30 +68,30 @@ const cancellations: Record<string, Cancellation> = {
 };
 
 for (const [name, { as, path, client, code, refused, shown, body }] of Object.entries(cancellations)) {
-  test(`a permit is looked up and cancelled: ${name}`, async ({ office, page }) => {
-    await office.open(page, `/services/forms/${path}`, { as, language: 'en' });
+  test(`a permit is looked up and cancelled: ${name}`, async ({ backOffice, page }) => {
+    await backOffice.openApp(page, `/services/forms/${path}`, { as, language: 'en' });
     const form = new Form(page);
-    const search = form.form.locator('ion-button[type=submit]');
+    const search = form.root.locator('ion-button[type=submit]');
     for (const [number, reason] of Object.entries(refused)) {
-      await form.type({ 'Permit Number': number });
+      await form.fill({ 'Permit Number': number });
       await search.click();
       await expect(dialog(page)).toContainText(reason);
       await closeDialog(page);
     }
 
-    await form.type({ 'Permit Number': `${code}-APPROVED` });
+    await form.fill({ 'Permit Number': `${code}-APPROVED` });
     await search.click();
     await expect(form.field(shown)).toBeDisabled();
-    await form.type({ 'Reason for cancellation': 'We move.' });
+    await form.fill({ 'Reason for cancellation': 'We move.' });
     await form.submit();
     await dialog(page).getByRole('button', { name: 'Cancel' }).click();
     await expect(form.field('Reason for cancellation')).toHaveValue('We move.');
-    expect(await office.calls(`${client}.cancelRequest`)).toHaveLength(0);
+    expect(await backOffice.getCalls(`${client}.cancelRequest`)).toHaveLength(0);
 
     await form.submit();
     await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     await expect(dialog(page)).toContainText('Request Number');
-    const [call] = await office.calls(`${client}.cancelRequest`);
+    const [call] = await backOffice.getCalls(`${client}.cancelRequest`);
     expect(call.body).toMatchObject({
       permitNumber: `${code}-APPROVED`,
       mainRequestId: expect.any(String),
@@ -99,13 +99,13 @@ for (const [name, { as, path, client, code, refused, shown, body }] of Object.en
       ...body,
     });
     await dialog(page).getByRole('button', { name: 'Ok' }).click();
-    await expect(form.form.locator('input')).toHaveCount(1);
-    await expect(form.form.locator('input')).toHaveValue('');
+    await expect(form.root.locator('input')).toHaveCount(1);
+    await expect(form.root.locator('input')).toHaveValue('');
   });
 }
 
 test('a sent cancellation is headed so, and the request of the permit tells its state after the end', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const sent: Partial<Record<AccountName, Record<string, string>>> = {
@@ -120,9 +120,9 @@ test('a sent cancellation is headed so, and the request of the permit tells its 
   const state = page.locator('app-facts:visible').getByText('Request Status');
   const reason = new Form(page).field('Reason for cancellation');
   for (const [as, requests] of Object.entries(sent)) {
-    await office.open(page, '/home', { as: as as AccountName, language: 'en' });
+    await backOffice.openApp(page, '/home', { as: as as AccountName, language: 'en' });
     for (const [address, title] of Object.entries(requests)) {
-      await turnTo(page, `/auth/dashboard/${address}-END-PROGRESS/preview`);
+      await navigate(page, `/auth/dashboard/${address}-END-PROGRESS/preview`);
       await expect(page.getByRole('heading', { name: title })).toBeVisible();
       await expect(reason).toBeDisabled();
       await expect(reason).not.toHaveValue('');
@@ -131,10 +131,10 @@ test('a sent cancellation is headed so, and the request of the permit tells its 
   }
 
   const licence = 'CHARITY-LICENCE-APPROVED';
-  const mainRequestId = identifier('request', licence);
+  const mainRequestId = createStableId('request', licence);
   const values = { actionNeeded: 3, mainRequestId, licenseWithdrawReason: 'We close.' };
-  await office.request('CancelCharitiesLicenseRegistrationClient', { values, state: 'approved' });
-  await office.open(page, `/auth/dashboard/licensing-charities-new-license-registration/${licence}/preview`, {
+  await backOffice.createRequest('CancelCharitiesLicenseRegistrationClient', { values, state: 'approved' });
+  await backOffice.openApp(page, `/auth/dashboard/licensing-charities-new-license-registration/${licence}/preview`, {
     as: 'charity',
     language: 'en',
   });
@@ -142,9 +142,14 @@ test('a sent cancellation is headed so, and the request of the permit tells its 
   await expect(state).toBeVisible();
 });
 
-test('what has been sent can be read in whatever state it is, but not always corrected', async ({ office, page }) => {
+test('what has been sent can be read in whatever state it is, but not always corrected', async ({
+  backOffice,
+  page,
+}) => {
   const unlicensed = { body: { errorMessage: '0' } };
-  await office.fault('CertificateToWhomItMayConcernRequestClient.getCertificate', unlicensed, { every: true });
+  await backOffice.mockResponse('CertificateToWhomItMayConcernRequestClient.getCertificate', unlicensed, {
+    every: true,
+  });
   const sent: Partial<Record<AccountName, Record<string, [shown: string, refusal: string]>>> = {
     charity: {
       'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': [
@@ -168,13 +173,13 @@ test('what has been sent can be read in whatever state it is, but not always cor
     },
   };
   for (const [as, requests] of Object.entries(sent)) {
-    await office.open(page, '/home', { as: as as AccountName, language: 'en' });
+    await backOffice.openApp(page, '/home', { as: as as AccountName, language: 'en' });
     for (const [address, [shown, refusal]] of Object.entries(requests)) {
-      await turnTo(page, `/auth/dashboard/${address}/preview`);
+      await navigate(page, `/auth/dashboard/${address}/preview`);
       await expect(new Form(page).field(shown)).toBeDisabled();
       await expect(dialog(page)).toHaveCount(0);
 
-      await turnTo(page, `/auth/dashboard/${address}/update`);
+      await navigate(page, `/auth/dashboard/${address}/update`);
       await expect(dialog(page)).toContainText(refusal);
       await closeDialog(page);
       await expect(page.getByRole('button', { name: 'Submit' })).toHaveCount(0);

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
-import { expect, test, turnTo } from './fixtures';
-import { closeDialog, dialog, Form, noon, signIn, uploads } from './form';
+import { expect, navigate, test } from './fixtures';
+import { anyDate, anyFileIds, closeDialog, dialog, Form, signIn } from './form';
 
 const CLIENT = 'RequestToIssueNewPermitHoldCharityEventClient';
-const STORED = '/auth/dashboard/request-to-hold-a-charitable-event';
+const DASHBOARD_PATH = '/auth/dashboard/request-to-hold-a-charitable-event';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
@@ -11,16 +11,16 @@ test.slow();
 const sponsors = (page: Page) => page.locator('app-rows .velmo-card');
 
 async function addSponsor(form: Form, name: string, type?: string) {
-  await form.type({ Name: name });
-  if (type) await form.turn('Type Select', type);
-  await form.form.getByRole('button', { name: 'Add Sponser' }).click();
+  await form.fill({ Name: name });
+  if (type) await form.selectInPicker('Type Select', type);
+  await form.root.getByRole('button', { name: 'Add Sponser' }).click();
 }
 
-test('a charity asks for a permit to hold an event', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/17/new-event', charity);
+test('a charity asks for a permit to hold an event', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
   const form = new Form(page);
   await expect(form.field('Applicant')).toHaveValue('سالم الشامسي');
-  await form.type({
+  await form.fill({
     'Account number which will be transferred from for the Beneficiary': '1012 3456-7890 1',
     'Bank Name': 'Harbour Bank',
     'The name of the company organizing the event': 'Events Ltd',
@@ -39,17 +39,17 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
   for (const index of [0, 1, 2]) await form.field('Email Address').nth(index).fill(`person${index}@example.com`);
   for (const index of [1, 2]) await form.field('Mobile Number').nth(index).fill('0501234567');
   const kinds = ['Commercial license', 'official letter', 'Passport Copy', 'Emirates ID card', 'residence permit'];
-  for (const kind of [...kinds, 'business license', 'Sample advertising']) await form.attach(kind, `${kind}.pdf`);
-  await form.attach('Personal Photo', 'photo.png');
-  await form.pick('Type of Activity', 'Charity market');
-  await form.pick('Ad type', 'Social media', 'Leaflets');
+  for (const kind of [...kinds, 'business license', 'Sample advertising']) await form.attachFiles(kind, `${kind}.pdf`);
+  await form.attachFiles('Personal Photo', 'photo.png');
+  await form.selectInDropdown('Type of Activity', 'Charity market');
+  await form.selectInDropdown('Ad type', 'Social media', 'Leaflets');
   await form.setDate('The start date of the event');
   await form.setDate('The end date of the event');
   await form.setTime('Event time from', '9:30 AM');
   await form.setTime('Event time to', '9:00 AM');
-  await form.form.getByRole('checkbox').click();
+  await form.root.getByRole('checkbox').click();
   await form.submit();
-  await expect(form.form.getByText('End time should be more then start time')).toBeVisible();
+  await expect(form.root.getByText('End time should be more then start time')).toBeVisible();
   await form.setTime('Event time to', '8:00 PM');
 
   await form.submit();
@@ -61,7 +61,7 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     bankAccountNumber: '1012345678901',
@@ -75,43 +75,44 @@ test('a charity asks for a permit to hold an event', async ({ office, page }) =>
     eventTimeFrom: ' 9:30:00 AM',
     eventTimeTo: ' 8:00:00 PM',
     sponsors: [{ id: 0, name: 'Harbour Bank', type: 266990001, isNew: false }],
-    documents: uploads(8),
+    documents: anyFileIds(8),
     previousDocuments: [],
     terms: true,
   });
   const { eventStartDate, eventEndDate } = body as Record<string, string>;
-  expect([eventStartDate, eventEndDate]).toEqual([noon, noon]);
+  expect([eventStartDate, eventEndDate]).toEqual([anyDate, anyDate]);
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
 test('a charity that owes the reports of three events is sent home, and finds no form on the way back', async ({
-  office,
+  backOffice,
   page,
 }) => {
-  for (let count = 0; count < 3; count++) await office.request(CLIENT, { account: 'charity', state: 'execution' });
+  for (let count = 0; count < 3; count++)
+    await backOffice.createRequest(CLIENT, { account: 'charity', state: 'execution' });
   // a visitor can open the form, and signs in to send it
-  await office.open(page, '/contact-us', { language: 'en' });
-  await turnTo(page, '/new-holding-a-charitable-event');
+  await backOffice.openApp(page, '/contact-us', { language: 'en' });
+  await navigate(page, '/new-holding-a-charitable-event');
   await new Form(page).submit();
   await closeDialog(page);
-  await signIn(page, office, 'charity@example.com');
+  await signIn(page, backOffice, 'charity@example.com');
   await expect(dialog(page)).toContainText('three requests');
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
-  await turnTo(page);
+  await navigate(page);
   await expect(page).toHaveURL(/#\/contact-us$/);
 
   // when the question fails, the form stays
-  await office.fault(`${CLIENT}.canCreateHoldCharityEvent`, 'failed');
-  await office.open(page, '/services/forms/6/17/new-event', charity);
+  await backOffice.mockResponse(`${CLIENT}.canCreateHoldCharityEvent`, 'serverError');
+  await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
   await expect(dialog(page)).toContainText('Something went wrong');
   await closeDialog(page);
   await expect(new Form(page).field('Applicant')).toBeVisible();
 });
 
-test('the reports follow from the preview, once', async ({ office, page }) => {
-  const number = await office.request(CLIENT, { account: 'charity', state: 'execution' });
-  await office.open(page, `${STORED}/${number}/preview`, charity);
+test('the reports follow from the preview, once', async ({ backOffice, page }) => {
+  const number = await backOffice.createRequest(CLIENT, { account: 'charity', state: 'execution' });
+  await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Event Name')).toBeDisabled();
   await expect(form.field('Revenues')).toBeInViewport();
@@ -119,21 +120,21 @@ test('the reports follow from the preview, once', async ({ office, page }) => {
   await expect(sponsors(page).getByRole('button')).toHaveCount(0);
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
-  await form.type({ Revenues: '0' });
-  await form.attach('Financial Report', 'report.pdf');
+  await form.fill({ Revenues: '0' });
+  await form.attachFiles('Financial Report', 'report.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ path, body }] = await office.calls(`${CLIENT}.review`);
+  const [{ path, body }] = await backOffice.getCalls(`${CLIENT}.review`);
   expect(path).toContain(number);
-  expect(body).toMatchObject({ revenues: '0', documents: uploads(1), previousDocuments: uploads(9) });
+  expect(body).toMatchObject({ revenues: '0', documents: anyFileIds(1), previousDocuments: anyFileIds(9) });
 
-  await office.open(page, `${STORED}/${number}/preview`, charity);
+  await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
   await expect(form.field('Revenues')).toBeDisabled();
-  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+  await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
 });
 
-test('a returned request is corrected with its sponsors', async ({ office, page }) => {
-  await office.open(page, `${STORED}/CHARITY-EVENT-RETURNED/update`, charity);
+test('a returned request is corrected with its sponsors', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, `${DASHBOARD_PATH}/CHARITY-EVENT-RETURNED/update`, charity);
   const form = new Form(page);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
   await expect(form.field('Revenues')).toHaveCount(0);
@@ -147,42 +148,42 @@ test('a returned request is corrected with its sponsors', async ({ office, page 
   await expect(dialog(page)).toContainText('will be lost');
   await closeDialog(page, 'No');
   await addSponsor(form, 'Harbour Bank', 'Company');
-  await form.form.getByRole('checkbox').click();
-  expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(0);
+  await form.root.getByRole('checkbox').click();
+  expect(await backOffice.getCalls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(0);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  expect(await office.calls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
-  const [{ body }] = await office.calls(`${CLIENT}.review`);
+  expect(await backOffice.getCalls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.review`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     sponsors: [{ name: 'Harbour Bank', isNew: true }],
-    documents: uploads(9),
+    documents: anyFileIds(9),
     previousDocuments: [],
   });
 });
 
-test('a permit is changed in what may still change', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/17/modify-event-information', charity);
+test('a permit is changed in what may still change', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/17/modify-event-information', charity);
   const form = new Form(page);
-  await form.search('Permit Number', { 'CHARITY-EVENT-EXPIRED': 'expired' }, 'CHARITY-EVENT-APPROVED');
+  await form.searchPermit('Permit Number', { 'CHARITY-EVENT-EXPIRED': 'expired' }, 'CHARITY-EVENT-APPROVED');
   await expect(form.field('Event Name')).toBeDisabled();
-  await expect(form.form.getByRole('button', { name: 'Add Sponser' })).toHaveCount(0);
-  await form.type({ 'Event Location': 'Al Nakheel' });
+  await expect(form.root.getByRole('button', { name: 'Add Sponser' })).toHaveCount(0);
+  await form.fill({ 'Event Location': 'Al Nakheel' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     mainRequestId: (body as { id: string }).id,
     beneficiaryAddress: 'Al Nakheel',
     documents: [],
-    previousDocuments: uploads(9),
+    previousDocuments: anyFileIds(9),
   });
 });
 
-test('a permit is given back, and a returned cancellation is sent as a new one', async ({ office, page }) => {
+test('a permit is given back, and a returned cancellation is sent as a new one', async ({ backOffice, page }) => {
   const create = 'RequestToCancelAPermitToHoldACharitableClient.createOrModifyOrRenewRequest';
-  await office.open(page, '/services/forms/6/17/cancel-event', charity);
+  await backOffice.openApp(page, '/services/forms/6/17/cancel-event', charity);
   const form = new Form(page);
   for (const [number, reason] of [
     ['NOWHERE', 'Invalid permit or request number'],
@@ -190,24 +191,24 @@ test('a permit is given back, and a returned cancellation is sent as a new one',
     ['CHARITY-EVENT-END-PROGRESS', 'not approved yet'],
     ['CHARITY-EVENT-APPROVED', ''],
   ]) {
-    await form.type({ 'Permit Number': number });
-    await form.form.getByRole('button', { name: 'Search' }).click();
+    await form.fill({ 'Permit Number': number });
+    await form.root.getByRole('button', { name: 'Search' }).click();
     if (!reason) break;
     await expect(dialog(page)).toContainText(reason);
     await closeDialog(page);
   }
   await expect(form.field('Event Name')).toBeDisabled();
-  await form.type({ 'Reason for cancellation': ' ' });
+  await form.fill({ 'Reason for cancellation': ' ' });
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
-  await form.type({ 'Reason for cancellation': 'The hall is closed.' });
+  await form.fill({ 'Reason for cancellation': 'The hall is closed.' });
   await form.submit();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(dialog(page)).toContainText('Request Number');
-  await form.startAnother();
+  await form.startNextRequest();
   await expect(form.field('Permit Number')).toHaveValue('');
 
-  await office.open(
+  await backOffice.openApp(
     page,
     '/auth/dashboard/request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-RETURNED/update',
     charity,
@@ -219,7 +220,7 @@ test('a permit is given back, and a returned cancellation is sent as a new one',
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const [first, second] = (await office.calls(create)).map(({ body }) => body);
+  const [first, second] = (await backOffice.getCalls(create)).map(({ body }) => body);
   expect(first).toMatchObject({
     actionNeeded: 3,
     mainRequestId: (first as { id: string }).id,

@@ -1,9 +1,9 @@
 import { expect, test } from './fixtures';
-import { closeDialog, dialog, Form, uploads } from './form';
+import { anyFileIds, closeDialog, dialog, Form } from './form';
 
-const FIRST = 'NewCharitiesLicenseRegistrationClient';
-const CHANGE = 'RenewModifyCharitiesLicenseRegistrationClient';
-const END = 'CancelCharitiesLicenseRegistrationClient';
+const NEW_LICENCE = 'NewCharitiesLicenseRegistrationClient';
+const FOLLOW_UP = 'RenewModifyCharitiesLicenseRegistrationClient';
+const CANCELLATION = 'CancelCharitiesLicenseRegistrationClient';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
@@ -13,14 +13,14 @@ async function addMember(form: Form, [name, jobTitle, telephone, email]: string[
   await form.field('Job Title').last().fill(jobTitle);
   await form.field('Tel No').last().fill(telephone);
   await form.field('Email Address').last().fill(email);
-  await form.form.getByRole('button', { name: 'Add Member of the Board' }).click();
+  await form.root.getByRole('button', { name: 'Add Member of the Board' }).click();
 }
 
-test('a charity applies for its licence', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/18/new-license-registration', charity);
+test('a charity applies for its licence', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/18/new-license-registration', charity);
   const form = new Form(page);
-  await form.form.getByRole('radio', { name: 'Association' }).check();
-  await form.type({
+  await form.root.getByRole('radio', { name: 'Association' }).check();
+  await form.fill({
     'Name of Charity': 'Al Waha',
     'Land Line': '04 234 5678',
     'P.O.Box': '1134',
@@ -31,27 +31,27 @@ test('a charity applies for its licence', async ({ office, page }) => {
     'Mobile Number': '0501234567',
   });
   await form.field('Email Address').first().fill('waha@example.com');
-  await form.pick('Activity Type', 'Relief');
-  await form.pick('Domain Of Activity', 'Local');
+  await form.selectInDropdown('Activity Type', 'Relief');
+  await form.selectInDropdown('Domain Of Activity', 'Local');
   const signatories = { Administration: 'Amal', Finance: 'Basim', 'Residency and Foreigners': 'Khaled' };
   for (const [part, name] of Object.entries(signatories)) {
-    const signatory = form.form.getByRole('group', { name: part });
+    const signatory = form.root.getByRole('group', { name: part });
     await signatory.getByRole('textbox', { name: 'Name' }).fill(name);
     await signatory.getByRole('textbox', { name: 'Job Title' }).fill('Manager');
   }
-  await form.pick('Working Days', 'Sunday', 'Monday');
-  await form.pick('Period of work', 'Evening');
-  await expect(form.form.getByText('Working Start Time(Morning)')).toHaveCount(0);
+  await form.selectInDropdown('Working Days', 'Sunday', 'Monday');
+  await form.selectInDropdown('Period of work', 'Evening');
+  await expect(form.root.getByText('Working Start Time(Morning)')).toHaveCount(0);
   await form.setTime('Working Start Time(Evening)', '4:30 PM');
   await form.setTime('Working End Time(Evening)', '4:00 PM');
-  await form.attach('Articles of Association', 'articles.pdf');
-  await form.attach('Staff List', 'staff.pdf');
-  await form.attach('Program And Activities Report', 'report.pdf');
-  await form.attach('Amount of capital', 'capital.pdf');
-  await form.form.getByRole('checkbox').click();
+  await form.attachFiles('Articles of Association', 'articles.pdf');
+  await form.attachFiles('Staff List', 'staff.pdf');
+  await form.attachFiles('Program And Activities Report', 'report.pdf');
+  await form.attachFiles('Amount of capital', 'capital.pdf');
+  await form.root.getByRole('checkbox').click();
 
   await form.submit();
-  await expect(form.form.getByText('End time should be more then start time')).toBeVisible();
+  await expect(form.root.getByText('End time should be more then start time')).toBeVisible();
   await form.setTime('Working End Time(Evening)', '8:00 PM');
 
   await addMember(form, ['Amal', ' ', '0501234567', 'amal@example.com']);
@@ -63,7 +63,7 @@ test('a charity applies for its licence', async ({ office, page }) => {
   await addMember(form, ['Basim', 'Member', '0501234568', 'basim@example.com']);
   await form.submit();
   await expect(page.getByText('Board members (at least 3')).toBeVisible();
-  expect(await office.calls(`${FIRST}.createOrModifyOrRenewRequest`)).toHaveLength(0);
+  expect(await backOffice.getCalls(`${NEW_LICENCE}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 
   await addMember(form, ['Khaled', 'Member', '0501234569', 'khaled@example.com']);
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(3);
@@ -72,7 +72,7 @@ test('a charity applies for its licence', async ({ office, page }) => {
   // nobody who has been begun is left behind
   await form.field('Name').last().fill('Hind');
   await form.field('Job Title').last().fill('Member');
-  const missing = form.form.getByText('Required field').filter({ visible: true });
+  const missing = form.root.getByText('Required field').filter({ visible: true });
   await form.submit();
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await expect(form.field('Tel No').last()).toBeFocused();
@@ -88,7 +88,7 @@ test('a charity applies for its licence', async ({ office, page }) => {
   await form.field('Email Address').last().fill('omar@example.com');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${FIRST}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${NEW_LICENCE}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     charityType: 266990000,
@@ -105,7 +105,7 @@ test('a charity applies for its licence', async ({ office, page }) => {
     generalDirectorateEmployeeName: 'Khaled',
     requestProvider: 'جمعية الواحة الخيرية',
     date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
-    documents: uploads(4),
+    documents: anyFileIds(4),
     previousDocuments: [],
     boardOfDirectorsList: [
       {
@@ -123,49 +123,53 @@ test('a charity applies for its licence', async ({ office, page }) => {
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('a licence is renewed when it has expired, and changed before', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/18/renew-license-registration', charity);
+test('a licence is renewed when it has expired, and changed before', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/18/renew-license-registration', charity);
   const form = new Form(page);
-  const refused = {
+  const rejectedNumbers = {
     NOWHERE: 'Invalid permit or request number',
     'CHARITY-LICENCE-PROGRESS': 'was not approved yet',
     'CHARITY-LICENCE-RENEWED': 'This request was renewed',
     'CHARITY-LICENCE-APPROVED': 'still valid',
   };
-  await form.search('Previous Permit Number', refused, 'CHARITY-LICENCE-EXPIRED');
+  await form.searchPermit('Previous Permit Number', rejectedNumbers, 'CHARITY-LICENCE-EXPIRED');
   await expect(form.field('Name of Charity')).toBeDisabled();
-  await form.type({ 'Manager Name': 'Salem' });
-  await form.form.getByRole('checkbox').click();
+  await form.fill({ 'Manager Name': 'Salem' });
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [renewal] = await office.calls(`${CHANGE}.createOrModifyOrRenewRequest`);
+  const [renewal] = await backOffice.getCalls(`${FOLLOW_UP}.createOrModifyOrRenewRequest`);
   expect(renewal.body).toMatchObject({
     actionNeeded: '2',
     mainRequestId: (renewal.body as { id: string }).id,
     managerName: 'Salem',
     workingStartTimeMorning: expect.stringMatching(/^ \d+:00:00 [AP]M$/),
     documents: [],
-    previousDocuments: uploads(4),
+    previousDocuments: anyFileIds(4),
   });
   await closeDialog(page, 'Ok');
 
-  await office.open(page, '/services/forms/6/18/modify-license-registration-information', charity);
+  await backOffice.openApp(page, '/services/forms/6/18/modify-license-registration-information', charity);
   // only the second controller knows this one, which renewed another licence
   const values = { actionNeeded: '2' };
-  const number = await office.request(CHANGE, { account: 'charity', values, state: 'approved' });
-  await form.search('Permit Number', { 'CHARITY-LICENCE-EXPIRED': 'expired' }, number.replace('V', 'P'));
-  await form.type({ 'Name of Charity': 'Al Waha', 'Modification Reason': 'A new name' });
-  await form.form.getByRole('checkbox').click();
+  const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values, state: 'approved' });
+  await form.searchPermit('Permit Number', { 'CHARITY-LICENCE-EXPIRED': 'expired' }, number.replace('V', 'P'));
+  await form.fill({ 'Name of Charity': 'Al Waha', 'Modification Reason': 'A new name' });
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [, change] = await office.calls(`${CHANGE}.createOrModifyOrRenewRequest`);
+  const [, change] = await backOffice.getCalls(`${FOLLOW_UP}.createOrModifyOrRenewRequest`);
   expect(change.body).toMatchObject({ actionNeeded: '4', charityName: 'Al Waha', modificationReason: 'A new name' });
 });
 
-test('a returned renewal goes back to the controller that keeps it', async ({ office, page }) => {
-  const number = await office.request(CHANGE, { account: 'charity', values: { actionNeeded: '2' } });
-  await office.move(number, 'returned', 'Who is the chair?');
-  await office.open(page, `/auth/dashboard/licensing-charities-renew-or-modify-license/${number}/update`, charity);
+test('a returned renewal goes back to the controller that keeps it', async ({ backOffice, page }) => {
+  const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values: { actionNeeded: '2' } });
+  await backOffice.setRequestState(number, 'returned', 'Who is the chair?');
+  await backOffice.openApp(
+    page,
+    `/auth/dashboard/licensing-charities-renew-or-modify-license/${number}/update`,
+    charity,
+  );
   const form = new Form(page);
   await expect(page.getByText('Who is the chair?')).toBeVisible();
   await expect(form.field('Name of Charity')).toBeDisabled();
@@ -178,66 +182,74 @@ test('a returned renewal goes back to the controller that keeps it', async ({ of
     await closeDialog(page);
   }
   await expect(rows).toHaveCount(3);
-  const staff = form.form.locator('app-form-field').filter({ hasText: 'Staff List' });
+  const staff = form.root.locator('app-form-field').filter({ hasText: 'Staff List' });
   await staff.getByRole('button', { name: 'Remove' }).click();
-  await form.attach('Staff List', 'staff.pdf');
+  await form.attachFiles('Staff List', 'staff.pdf');
   // the licence in force may hold them, too
-  expect(await office.calls(`${FIRST}.deletBoardOfDirectors`)).toHaveLength(0);
-  expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(0);
+  expect(await backOffice.getCalls(`${NEW_LICENCE}.deletBoardOfDirectors`)).toHaveLength(0);
+  expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(0);
 
-  await form.form.getByRole('checkbox').click();
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [review] = await office.calls(`${CHANGE}.reviewRequest`);
+  const [review] = await backOffice.getCalls(`${FOLLOW_UP}.reviewRequest`);
   expect(review.path).toContain(number);
-  expect(review.body).toMatchObject({ actionNeeded: '2', documents: uploads(4), previousDocuments: [] });
+  expect(review.body).toMatchObject({ actionNeeded: '2', documents: anyFileIds(4), previousDocuments: [] });
   expect((review.body as { boardOfDirectorsList: [] }).boardOfDirectorsList).toHaveLength(3);
 });
 
-test('a returned licence takes back the times of a period that it does not have', async ({ office, page }) => {
+test('a returned licence takes back the times of a period that it does not have', async ({ backOffice, page }) => {
   const values = { workingPeriod: [266990000] };
-  const number = await office.request(FIRST, { account: 'charity', values, state: 'returned' });
-  await office.open(page, `/auth/dashboard/licensing-charities-new-license-registration/${number}/update`, charity);
+  const number = await backOffice.createRequest(NEW_LICENCE, { account: 'charity', values, state: 'returned' });
+  await backOffice.openApp(
+    page,
+    `/auth/dashboard/licensing-charities-new-license-registration/${number}/update`,
+    charity,
+  );
   const form = new Form(page);
-  await form.form.getByRole('checkbox').click();
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${FIRST}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${NEW_LICENCE}.reviewRequest`);
   expect(body).toMatchObject({ workingStartTimeMorning: expect.any(String), workingStartTimeEvening: null });
 });
 
-test('a licence that was given back shows why, and nothing to send', async ({ office, page }) => {
+test('a licence that was given back shows why, and nothing to send', async ({ backOffice, page }) => {
   const values = { licenseWithdrawReason: 'We moved away' };
-  const number = await office.request(FIRST, { account: 'charity', values, state: 'cancelled' });
-  await office.open(page, `/auth/dashboard/licensing-charities-new-license-registration/${number}/preview`, charity);
+  const number = await backOffice.createRequest(NEW_LICENCE, { account: 'charity', values, state: 'cancelled' });
+  await backOffice.openApp(
+    page,
+    `/auth/dashboard/licensing-charities-new-license-registration/${number}/preview`,
+    charity,
+  );
   const form = new Form(page);
   await expect(form.field('Reason for cancellation')).toHaveValue('We moved away');
-  await expect(form.form.getByText('Articles of Association')).toHaveCount(0);
-  await expect(form.form.getByRole('heading', { name: 'Board of Directors', exact: true })).toBeVisible();
-  await expect(form.form.locator('input:enabled, textarea:enabled, .velmo-box:enabled, ion-button')).toHaveCount(0);
+  await expect(form.root.getByText('Articles of Association')).toHaveCount(0);
+  await expect(form.root.getByRole('heading', { name: 'Board of Directors', exact: true })).toBeVisible();
+  await expect(form.root.locator('input:enabled, textarea:enabled, .velmo-box:enabled, ion-button')).toHaveCount(0);
 });
 
-test('a charity gives its licence back', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/18/cancel-license-registration', charity);
+test('a charity gives its licence back', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/18/cancel-license-registration', charity);
   const form = new Form(page);
-  const refused = {
+  const rejectedNumbers = {
     'CHARITY-LICENCE-CANCELLED': 'is canceled before',
     'CHARITY-LICENCE-EXPIRED': 'expired',
     'CHARITY-LICENCE-END-PROGRESS': 'was not approved yet',
   };
-  await form.search('Permit Number', refused, 'CHARITY-LICENCE-APPROVED');
+  await form.searchPermit('Permit Number', rejectedNumbers, 'CHARITY-LICENCE-APPROVED');
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(4);
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
-  await form.type({ 'Reason for cancellation': 'We moved away' });
+  await form.fill({ 'Reason for cancellation': 'We moved away' });
   await form.submit();
   await closeDialog(page, 'Cancel');
-  expect(await office.calls(`${END}.createOrModifyOrRenewRequest`)).toHaveLength(0);
+  expect(await backOffice.getCalls(`${CANCELLATION}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 
   await form.submit();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${END}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CANCELLATION}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: 3,
     mainRequestId: (body as { id: string }).id,
@@ -250,29 +262,29 @@ test('a charity gives its licence back', async ({ office, page }) => {
     documents: [],
     previousDocuments: [],
   });
-  await form.startAnother();
+  await form.startNextRequest();
   await expect(form.field('Permit Number')).toHaveValue('');
 });
 
-test('a licence without working periods tells all its times', async ({ office, page }) => {
+test('a licence without working periods tells all its times', async ({ backOffice, page }) => {
   const licence = { isFound: true, isApproved: true, id: 'licence', workingStartTimeEvening: '2026-01-01T13:00:00Z' };
-  await office.fault(`${FIRST}.getRequestByRequestOrPermitNumberfoCancelForm`, { body: licence });
-  await office.open(page, '/services/forms/6/18/cancel-license-registration', charity);
+  await backOffice.mockResponse(`${NEW_LICENCE}.getRequestByRequestOrPermitNumberfoCancelForm`, { body: licence });
+  await backOffice.openApp(page, '/services/forms/6/18/cancel-license-registration', charity);
   const form = new Form(page);
-  await form.search('Permit Number', {}, 'CHARITY-LICENCE-APPROVED');
-  await expect(form.form.getByRole('button', { name: /^Working (Start|End) Time/ })).toHaveCount(4);
+  await form.searchPermit('Permit Number', {}, 'CHARITY-LICENCE-APPROVED');
+  await expect(form.root.getByRole('button', { name: /^Working (Start|End) Time/ })).toHaveCount(4);
 });
 
-test('a returned cancellation is corrected', async ({ office, page }) => {
+test('a returned cancellation is corrected', async ({ backOffice, page }) => {
   const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
-  await office.open(page, `${stored}/update`, charity);
+  await backOffice.openApp(page, `${stored}/update`, charity);
   const form = new Form(page);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
-  await form.type({ 'Reason for cancellation': 'Another reason' });
+  await form.fill({ 'Reason for cancellation': 'Another reason' });
   await form.submit();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ path, body }] = await office.calls(`${END}.reviewRequest`);
+  const [{ path, body }] = await backOffice.getCalls(`${CANCELLATION}.reviewRequest`);
   expect(path).toContain('CHARITY-LICENCE-END-RETURNED');
   expect(body).toMatchObject({ actionNeeded: 3, licenseWithdrawReason: 'Another reason' });
 });

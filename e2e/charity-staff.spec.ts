@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { dialog, Form, noon, uploads } from './form';
+import { anyDate, anyFileIds, dialog, Form } from './form';
 
 const CLIENT = 'RequestingANewAppointmentOrUpdatingDataClient';
 const END = 'RequestToIssueApprovalToCancelEmployeeClient';
@@ -8,10 +8,10 @@ const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-test('a charity appoints an employee to one post', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/19/new-recruitment', charity);
+test('a charity appoints an employee to one post', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/19/new-recruitment', charity);
   const form = new Form(page);
-  await form.type({
+  await form.fill({
     'Full Name': 'Sara Ali',
     'Place of Birth': 'Amman',
     'Age Of Applicant': '30',
@@ -22,25 +22,25 @@ test('a charity appoints an employee to one post', async ({ office, page }) => {
     Address: 'Street 12',
     'Passport No.': 'N7654321',
   });
-  await form.pick('Nationality', 'Jordan');
-  await form.turn('Gender', 'Female');
-  await form.pick('Marital Status', 'Single');
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInPicker('Gender', 'Female');
+  await form.selectInDropdown('Marital Status', 'Single');
   for (const date of ['Date of Birth', 'Passport issue date', 'Passport Expiry Date']) await form.setDate(date);
-  await form.form.getByRole('radio', { name: 'Residency' }).check();
+  await form.root.getByRole('radio', { name: 'Residency' }).check();
   await expect(form.field('Residence Number')).toBeVisible();
-  await form.form.getByRole('radio', { name: 'Entry visa' }).check();
+  await form.root.getByRole('radio', { name: 'Entry visa' }).check();
   await expect(form.field('Residence Number')).toHaveCount(0);
   for (const kind of ['Copy of entry visa', 'Good Conduct', 'CV in Arabic', 'Passport Copy'])
-    await form.attach(kind, 'a.pdf');
-  await form.attach('Personal Photo', 'photo.png');
+    await form.attachFiles(kind, 'a.pdf');
+  await form.attachFiles('Personal Photo', 'photo.png');
   await form.submit();
   await expect(page.getByText('Please fill at least one Staff')).toBeVisible();
 
-  const add = () => form.form.getByRole('button', { name: 'Add New Employee' }).click();
-  await form.type({ Job: 'Accountant', 'Job Post': '4', 'Total Salary': '0', 'Job Description': 'Reports' });
+  const add = () => form.root.getByRole('button', { name: 'Add New Employee' }).click();
+  await form.fill({ Job: 'Accountant', 'Job Post': '4', 'Total Salary': '0', 'Job Description': 'Reports' });
   await add();
   await expect(page.getByText('Please fill in the necessary fields')).toBeVisible();
-  await form.type({ 'Total Salary': '9000' });
+  await form.fill({ 'Total Salary': '9000' });
   await add();
   await expect(page.locator('app-rows')).toContainText('Accountant');
   await expect(page.getByText('You can add only 1 Item')).toBeVisible();
@@ -48,7 +48,7 @@ test('a charity appoints an employee to one post', async ({ office, page }) => {
 
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     association: 'جمعية الواحة الخيرية',
@@ -60,104 +60,107 @@ test('a charity appoints an employee to one post', async ({ office, page }) => {
     nationality: expect.any(String),
     typeOfVisa: 266990000,
     staff: [{ id: 0, isNew: true, jobTitle: 'Accountant', functionalDegree: '4', previousWork: null }],
-    documents: uploads(5),
+    documents: anyFileIds(5),
     previousDocuments: [],
   });
-  expect(body).toHaveProperty('birthdayDate', noon);
+  expect(body).toHaveProperty('birthdayDate', anyDate);
 });
 
-test('the data of an employee are changed while his permit is valid', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/19/modify-employee-information', charity);
+test('the data of an employee are changed while his permit is valid', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/19/modify-employee-information', charity);
   const form = new Form(page);
-  const refused = {
+  const rejectedNumbers = {
     'APPOINTMENT-EXPIRED': 'has been expired',
     'APPOINTMENT-CANCELLED': 'is canceled before',
     'APPOINTMENT-PROGRESS': 'was not approved yet',
     'APPOINTMENT-END-PROGRESS': 'termination request already exists for this employee',
   };
-  await form.search('Permit Number', refused, 'APPOINTMENT-APPROVED');
-  await form.type({ Education: 'Law' });
+  await form.searchPermit('Permit Number', rejectedNumbers, 'APPOINTMENT-APPROVED');
+  await form.fill({ Education: 'Law' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     mainRequestId: (body as { id: string }).id,
     education: 'Law',
     identityIssuanceDate: null,
     documents: [],
-    previousDocuments: uploads(7),
+    previousDocuments: anyFileIds(7),
   });
 });
 
-test('a new resident adds his residence in the preview', async ({ office, page }) => {
-  await office.open(page, `${STORED}/APPOINTMENT-RESIDENCY/preview`, charity);
+test('a new resident adds his residence in the preview', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, `${STORED}/APPOINTMENT-RESIDENCY/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
-  await form.type({ 'Residence Number': '201/2026/7' });
+  await form.fill({ 'Residence Number': '201/2026/7' });
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
   for (const date of ['Date Of Issuance Of The Residency', 'expiration date of residence']) await form.setDate(date);
   for (const date of ['ID issuance date', 'ID expiration date']) await form.setDate(date);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ path, body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  const [{ path, body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
   expect(path).toContain('APPOINTMENT-RESIDENCY');
   expect(body).toMatchObject({
     actionNeeded: '2',
     typeOfVisa: '266990001',
     numberOfResidency: '201/2026/7',
-    previousDocuments: uploads(7),
+    previousDocuments: anyFileIds(7),
   });
-  expect(body).toHaveProperty('identityIssuanceDate', noon);
+  expect(body).toHaveProperty('identityIssuanceDate', anyDate);
 });
 
-test('a returned change goes back as a change, with all the posts that are on file', async ({ office, page }) => {
+test('a returned change goes back as a change, with all the posts that are on file', async ({ backOffice, page }) => {
   const staff = ['Accountant', 'Teacher'].map((jobTitle) => ({ id: jobTitle, jobTitle, isNew: false }));
-  const number = await office.request(CLIENT, { account: 'charity', values: { actionNeeded: '4', staff } });
-  await office.move(number, 'returned', 'Which school?');
-  await office.open(page, `${STORED}/${number}/update`, charity);
+  const number = await backOffice.createRequest(CLIENT, { account: 'charity', values: { actionNeeded: '4', staff } });
+  await backOffice.setRequestState(number, 'returned', 'Which school?');
+  await backOffice.openApp(page, `${STORED}/${number}/update`, charity);
   const form = new Form(page);
   await expect(page.getByText('Which school?')).toBeVisible();
   await expect(form.field('Full Name')).toBeDisabled();
-  await form.type({ Education: 'Law' });
+  await form.fill({ Education: 'Law' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     education: 'Law',
     staff: [{ jobTitle: 'Accountant' }, { jobTitle: 'Teacher' }],
-    documents: uploads(7),
+    documents: anyFileIds(7),
     previousDocuments: [],
   });
 });
 
-test('a charity ends the services of an employee, and corrects the request as a new one', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/19/terminate-employee-services', charity);
+test('a charity ends the services of an employee, and corrects the request as a new one', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/forms/6/19/terminate-employee-services', charity);
   const form = new Form(page);
-  const refused = {
+  const rejectedNumbers = {
     'APPOINTMENT-EXPIRED': 'has been expired',
     'APPOINTMENT-CANCELLED': 'is canceled before',
     'APPOINTMENT-END-PROGRESS': 'was not approved yet',
   };
-  await form.search('Permit Number', refused, 'APPOINTMENT-APPROVED');
+  await form.searchPermit('Permit Number', rejectedNumbers, 'APPOINTMENT-APPROVED');
   const send = async (reason: string) => {
-    await form.type({ 'Reason for cancellation': reason });
+    await form.fill({ 'Reason for cancellation': reason });
     await form.submit();
     await expect(dialog(page)).toContainText('Terminate Employee');
     await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     await expect(dialog(page)).toContainText('Request Number');
   };
   await send('He moved away');
-  await office.open(
+  await backOffice.openApp(
     page,
     '/auth/dashboard/request-to-issue-approval-to-cancel-employee/APPOINTMENT-END-RETURNED/update',
     charity,
   );
   await send('Another reason');
 
-  const [first, second] = await office.calls(`${END}.createOrModifyOrRenewRequest`);
+  const [first, second] = await backOffice.getCalls(`${END}.createOrModifyOrRenewRequest`);
   expect(first.body).toMatchObject({
     actionNeeded: 3,
     mainRequestId: (first.body as { id: string }).id,

@@ -1,13 +1,13 @@
-import { expect, test, turnTo } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { closeDialog, Form } from './form';
 
 test('the dashboard shows what became of requests, and leads to what the department asks about them', async ({
-  office,
+  backOffice,
   page,
 }) => {
-  const number = await office.request('GeneralRequestClient', { account: 'individual' });
-  await office.move(number, 'returned', 'Which mosque do you mean?');
-  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  const number = await backOffice.createRequest('GeneralRequestClient', { account: 'individual' });
+  await backOffice.setRequestState(number, 'returned', 'Which mosque do you mean?');
+  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   await expect(page.getByRole('heading', { name: /^Welcome / })).toBeVisible();
   await expect(page.getByRole('img', { name: /^Submitted Services\. .*Update: [1-9]/ })).toBeVisible();
   await expect(page.getByRole('img', { name: 'Submitted Tickets' })).toBeVisible();
@@ -21,50 +21,50 @@ test('the dashboard shows what became of requests, and leads to what the departm
   await expect(page.getByText('Which mosque do you mean?')).toBeVisible();
   await expect(new Form(page).field('Request Description')).toBeDisabled();
   await expect(page.getByRole('button', { name: 'Submit' })).toHaveCount(0);
-  await turnTo(page);
+  await navigate(page);
   await page.getByRole('button', { name: /Awaiting Customer Updates.*Request Personal Fatwa/ }).click();
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
-  expect(await office.calls('AuthClient.getDashboardContactsDetailsInfo'), 'nobody acts for him').toEqual([]);
+  expect(await backOffice.getCalls('AuthClient.getDashboardContactsDetailsInfo'), 'nobody acts for him').toEqual([]);
 });
 
 test('the dashboard tells what is new when its tab is pressed, and begins at its top after a request', async ({
-  office,
+  backOffice,
   page,
 }) => {
-  const number = await office.request('GeneralRequestClient', { account: 'individual' });
-  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+  const number = await backOffice.createRequest('GeneralRequestClient', { account: 'individual' });
+  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   const row = page.locator('app-services-view').getByRole('button', { name: number.replace('-', '') });
   await expect(row).toContainText('New');
-  await office.move(number, 'returned');
+  await backOffice.setRequestState(number, 'returned');
   await page.getByRole('tab', { name: 'My Account' }).click();
   await expect(row).toContainText('Awaiting Customer Updates');
 
   await page.locator('app-generic-info-view').scrollIntoViewIfNeeded();
   await expect(row).not.toBeInViewport();
-  await turnTo(page, '/case-management');
+  await navigate(page, '/case-management');
   const form = new Form(page);
-  await form.pick('Request Type', 'Enquiry');
-  await form.pick('Case Category', 'Other');
-  await form.type({ 'Request Subject': 'Opening hours', 'Request Details': 'When do you open?' });
+  await form.selectInDropdown('Request Type', 'Enquiry');
+  await form.selectInDropdown('Case Category', 'Other');
+  await form.fill({ 'Request Subject': 'Opening hours', 'Request Details': 'When do you open?' });
   await form.submit();
-  await form.closeAnswer();
+  await form.closeConfirmation();
   await closeDialog(page, 'Cancel');
   await expect(row).toBeInViewport();
 });
 
-test('the requests stay at their place when the greeting comes late', async ({ office, page }) => {
-  const answer = await office.hold('AuthClient.getAccountOrContactInfo', { every: true });
-  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
+test('the requests stay at their place when the greeting comes late', async ({ backOffice, page }) => {
+  const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo', { every: true });
+  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   const tabs = page.locator('app-home ion-segment');
   const before = await tabs.boundingBox();
   await expect(page.getByRole('heading', { name: /^Welcome/ })).toHaveCount(0);
-  await answer();
+  await releaseAccount();
   await expect(page.getByRole('heading', { name: /^Welcome / })).toBeVisible();
   expect(await tabs.boundingBox()).toEqual(before);
 });
 
-test('the chosen list of the dashboard is still there in another language', async ({ office, page }) => {
-  await office.open(page, '/home', { as: 'individual', language: 'en' });
+test('the chosen list of the dashboard is still there in another language', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
   await page.getByRole('tab', { name: 'My Account' }).click();
   await page.locator('ion-segment-button', { hasText: 'Submitted Tickets' }).click();
   const tickets = page.locator('app-ticket-view').getByRole('button').first();
@@ -79,24 +79,29 @@ test('the chosen list of the dashboard is still there in another language', asyn
   await expect(tickets).toBeInViewport();
 });
 
-test('a second dashboard is whole, and a chart that could not be read is read on return', async ({ office, page }) => {
-  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
-  await turnTo(page, '/home');
-  const fail = await office.hold('AuthClient.getProvidedServicesdashboardForCase', { status: 500 });
-  await turnTo(page, '/dashboard');
-  await fail();
+test('a second dashboard is whole, and a chart that could not be read is read on return', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
+  await navigate(page, '/home');
+  const releaseError = await backOffice.delayResponse('AuthClient.getProvidedServicesdashboardForCase', {
+    status: 500,
+  });
+  await navigate(page, '/dashboard');
+  await releaseError();
   const dashboard = page.locator('app-home:not([inert])');
   await expect(dashboard.locator('app-chart-view').getByRole('alert')).toBeVisible();
   await dashboard.locator('ion-segment-button', { hasText: 'Submitted Tickets' }).click();
   await expect(dashboard.locator('app-ticket-view').getByRole('button').first()).toBeInViewport();
 
-  await turnTo(page, '/home');
-  await turnTo(page);
+  await navigate(page, '/home');
+  await navigate(page);
   await expect(dashboard.getByRole('img', { name: 'Submitted Tickets' })).toBeVisible();
 });
 
-test('all submitted services: pages, filter by status, and what opens', async ({ office, page }) => {
-  await office.open(page, '/auth/dashboard/services', { as: 'individual', language: 'en' });
+test('all submitted services: pages, filter by status, and what opens', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/auth/dashboard/services', { as: 'individual', language: 'en' });
   const rows = page.locator('app-request-row');
   await expect(rows).toHaveCount(8);
   const first = await rows.first().textContent();
@@ -111,9 +116,9 @@ test('all submitted services: pages, filter by status, and what opens', async ({
     ['Arabic', 'حالة الطلب تم الرفض'],
     ['English', 'Request Status Rejected'],
   ]) {
-    await turnTo(page, '/settings');
+    await navigate(page, '/settings');
     await page.getByRole('button', { name: language }).click();
-    await turnTo(page);
+    await navigate(page);
     await expect(page.getByRole('button', { name: status })).toBeVisible();
   }
   // the filter leaves fewer pages than that
@@ -124,7 +129,7 @@ test('all submitted services: pages, filter by status, and what opens', async ({
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
 
   // a failure keeps the rows
-  await office.fault('AuthClient.getFilterSubmittedServices', 'failed');
+  await backOffice.mockResponse('AuthClient.getFilterSubmittedServices', 'serverError');
   await page.getByRole('textbox', { name: 'Search using request number' }).fill('none');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   await rows.first().click();
@@ -132,8 +137,8 @@ test('all submitted services: pages, filter by status, and what opens', async ({
 });
 
 for (const list of ['services', 'tickets']) {
-  test(`submitted ${list} are filtered until the filter is taken out`, async ({ office, page }) => {
-    await office.open(page, `/auth/dashboard/${list}`, { as: 'individual', language: 'en' });
+  test(`submitted ${list} are filtered until the filter is taken out`, async ({ backOffice, page }) => {
+    await backOffice.openApp(page, `/auth/dashboard/${list}`, { as: 'individual', language: 'en' });
     const rows = page.locator('app-request-row');
     const number = page.getByRole('textbox', { name: 'Search using request number' });
     await expect(rows).not.toHaveCount(0);
@@ -142,8 +147,8 @@ for (const list of ['services', 'tickets']) {
     for (const typed of ['none', '']) {
       await expect(page.getByText('No items are available')).toBeVisible();
       await number.fill(typed);
-      await turnTo(page, '/contact-us');
-      await turnTo(page);
+      await navigate(page, '/contact-us');
+      await navigate(page);
     }
     await expect(rows).not.toHaveCount(0);
 
@@ -155,8 +160,8 @@ for (const list of ['services', 'tickets']) {
   });
 }
 
-test('an administrator removes a member of the organisation', async ({ office, page }) => {
-  await office.open(page, '/dashboard', { as: 'charity', language: 'en' });
+test('an administrator removes a member of the organisation', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
   const members = page.locator('app-contacts-view');
   const remove = members.getByRole('button', { name: /^Delete/ });
   await expect(remove.first()).toBeVisible();
@@ -168,7 +173,7 @@ test('an administrator removes a member of the organisation', async ({ office, p
     await page.getByRole('button', { name: 'Confirm' }).click();
   };
 
-  await office.fault('AuthClient.deleteOrganizationContactByContactId', { body: false });
+  await backOffice.mockResponse('AuthClient.deleteOrganizationContactByContactId', { body: false });
   await confirmed();
   await expect(page.getByRole('heading', { name: 'Error' })).toBeVisible();
   await page.getByRole('button', { name: 'Confirm' }).click();
@@ -178,10 +183,13 @@ test('an administrator removes a member of the organisation', async ({ office, p
   await expect(remove).toHaveCount(before - 1);
 });
 
-test('a sign-in with the national identity leads back once to the page that asked for it', async ({ office, page }) => {
+test('a sign-in with the national identity leads back once to the page that asked for it', async ({
+  backOffice,
+  page,
+}) => {
   const storage = { uaepassSource: '/services/1', loggedInByUAEPASS: 'true' };
-  await office.fault('AuthClient.getAccountOrContactInfo', 'failed', { every: true });
-  await office.open(page, '/dashboard', { as: 'individual', language: 'en', storage });
+  await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError', { every: true });
+  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en', storage });
   await expect(page).toHaveURL(/#\/services\/1$/);
   await page.getByRole('tab', { name: 'My Account' }).click();
   await expect(page).toHaveURL(/#\/dashboard$/);

@@ -1,10 +1,10 @@
-import { barriers, expect, test, turnTo } from './fixtures';
+import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
 const CENTERS = 'MemorizationCentersAndIslamicInstitutionsClient';
 
-test('a charity is found by its name and shown with its ways of contact', async ({ office, page }) => {
-  await office.open(page, '/charity-associations', { language: 'en' });
+test('a charity is found by its name and shown with its ways of contact', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/charity-associations', { language: 'en' });
   // another number stands right below it
   await page.getByRole('link', { name: '042201037' }).click({ trial: true });
   await openFilter(page);
@@ -18,9 +18,9 @@ test('a charity is found by its name and shown with its ways of contact', async 
   await Promise.all([page.waitForEvent('popup'), page.getByRole('link', { name: 'https://al-waha-charity' }).click()]);
 });
 
-test('each tab of the centres loads when it comes in sight, on the page where it was', async ({ office, page }) => {
-  await office.open(page, '/memorization-centers-charitable-institutions', { language: 'en' });
-  const asked = async () => (await office.calls(`${CENTERS}.getRequest`)).map(({ path }) => path.split('?')[1]);
+test('each tab of the centres loads when it comes in sight, on the page where it was', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/memorization-centers-charitable-institutions', { language: 'en' });
+  const asked = async () => (await backOffice.getCalls(`${CENTERS}.getRequest`)).map(({ path }) => path.split('?')[1]);
   await expect(page.getByText('Pelvar Islamic Centre')).toBeVisible();
   expect(await asked()).toEqual(['organizationType=266990001&pageIndex=1&pageSize=10']);
 
@@ -39,33 +39,35 @@ test('each tab of the centres loads when it comes in sight, on the page where it
     ]);
 });
 
-test('lists that are left while they load are silent, and are read on return', async ({ office, page }) => {
-  const heard = page.locator('body > [aria-live]');
-  const centers = await office.hold(`${CENTERS}.getRequest`);
-  await office.open(page, '/memorization-centers-charitable-institutions', { language: 'en' });
-  await turnTo(page, '/prayer-time');
+test('lists that are left while they load are silent, and are read on return', async ({ backOffice, page }) => {
+  const liveRegion = page.locator('body > [aria-live]');
+  const releaseCenters = await backOffice.delayResponse(`${CENTERS}.getRequest`);
+  await backOffice.openApp(page, '/memorization-centers-charitable-institutions', { language: 'en' });
+  await navigate(page, '/prayer-time');
   await expect(page.locator('app-day dl')).toBeVisible();
-  const month = await office.hold('PrayerTimeClient.getPrayerFromLink');
+  const releasePrayerTimes = await backOffice.delayResponse('PrayerTimeClient.getPrayerFromLink');
   const asked = page.waitForRequest(/prayer/i);
   await page.locator('ion-segment-button', { hasText: 'Month' }).click();
   await asked;
-  await turnTo(page, '/settings');
-  await centers();
-  await month();
+  await navigate(page, '/settings');
+  await releaseCenters();
+  await releasePrayerTimes();
   await page.waitForTimeout(500);
-  await expect(heard).toBeEmpty();
+  await expect(liveRegion).toBeEmpty();
 
-  await turnTo(page);
-  await turnTo(page);
+  await navigate(page);
+  await navigate(page);
   await expect(page.getByText('Pelvar Islamic Centre')).toBeVisible();
-  await expect(heard).toHaveText(/Results found: \d+$/);
+  await expect(liveRegion).toHaveText(/Results found: \d+$/);
 });
 
-test('a tab of the memorization circles begins anew whenever it comes in sight', async ({ office, page }) => {
-  await office.open(page, '/list-quraan-memorization-circles-males-females-at-tolvane-project', { language: 'en' });
+test('a tab of the memorization circles begins anew whenever it comes in sight', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/list-quraan-memorization-circles-males-females-at-tolvane-project', {
+    language: 'en',
+  });
   const client = 'TolvaneCentersForQuranMemorizationClient';
-  const plain = async () => (await office.calls(`${client}.getRequest`)).map(({ path }) => path.split('?')[1]);
-  const searched = async () => (await office.calls(`${client}.filterCenters`)).map(({ body }) => body);
+  const plain = async () => (await backOffice.getCalls(`${client}.getRequest`)).map(({ path }) => path.split('?')[1]);
+  const searched = async () => (await backOffice.getCalls(`${client}.filterCenters`)).map(({ body }) => body);
   const tab = (name: string) => page.locator('ion-segment-button', { hasText: name }).click();
   await expect(page.getByText('1 / 2')).toBeVisible();
 
@@ -91,14 +93,14 @@ for (const [list, language, theme] of [
   ['charity-associations', 'ar', 'defaultTheme'],
   ['friday-sermon', 'en', 'blackTheme'],
 ] as const) {
-  test(`a list and its details can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+  test(`a list and its details can be used by everybody (${language}, ${theme})`, async ({ backOffice, page }) => {
     test.slow();
-    await office.open(page, `/${list}`, { language, storage: { theme, themeChanged: 'true' } });
+    await backOffice.openApp(page, `/${list}`, { language, storage: { theme, themeChanged: 'true' } });
     await openFilter(page);
     await expect(page.getByRole('listitem').first()).toBeVisible();
-    expect(await barriers(page)).toEqual([]);
+    expect(await getAccessibilityViolations(page)).toEqual([]);
     await page.locator('app-list li a').first().click();
     await expect(page.getByRole('heading', { level: 2 })).toHaveCount(1);
-    expect(await barriers(page)).toEqual([]);
+    expect(await getAccessibilityViolations(page)).toEqual([]);
   });
 }

@@ -1,10 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
-import { atRest, barriers, expect, test } from './fixtures';
+import { expect, getAccessibilityViolations, test, waitForAnimations } from './fixtures';
 
 // the page for developers that shows every field; no part of the app
 test.use({ app: 'dist/gallery' });
 
-const open = async (page: Page, lang: string, theme: string) => {
+const openGallery = async (page: Page, lang: string, theme: string) => {
   await page.addInitScript(
     (values) => Object.entries(values).forEach(([key, value]) => localStorage.setItem(key, value)),
     { lang, theme, isRamdanApp: 'false' },
@@ -19,17 +19,17 @@ for (const [lang, theme] of [
 ]) {
   test(`every field can be used by everybody (${lang}, ${theme})`, async ({ page }) => {
     test.slow();
-    await open(page, lang, theme);
+    await openGallery(page, lang, theme);
     for (const state of ['filled', 'locked', 'in error']) {
       await page.getByRole('button', { name: state }).click();
-      expect(await barriers(page, 'body'), state).toEqual([]);
+      expect(await getAccessibilityViolations(page, 'body'), state).toEqual([]);
     }
   });
 }
 
 test('what nobody can change is read as lines, which cut nothing', async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 800 });
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   await page.locator('html').evaluate(({ classList }) => classList.add('larg'));
   await page.getByRole('button', { name: 'locked' }).click();
   const lines = page.locator('.velmo-fact');
@@ -46,13 +46,13 @@ test('what nobody can change is read as lines, which cut nothing', async ({ page
 
 test('every wheel and list can be used by everybody', async ({ page }) => {
   test.slow();
-  await open(page, 'ar', 'blackTheme');
+  await openGallery(page, 'ar', 'blackTheme');
   const [wheel, list] = await page.locator('app-choice-field button').all();
   const [day, hijriDay] = ['calendar', 'hijri-calendar'].map((type) => page.locator(`app-${type}-field button`).last());
-  for (const [type, box] of Object.entries({ wheel, list, day, hijriDay })) {
-    await box.click();
+  for (const [type, input] of Object.entries({ wheel, list, day, hijriDay })) {
+    await input.click();
     await expect(page.locator('ion-modal')).toBeVisible();
-    expect(await barriers(page, 'ion-modal'), type).toEqual([]);
+    expect(await getAccessibilityViolations(page, 'ion-modal'), type).toEqual([]);
     await page.keyboard.press('Escape');
     await expect(page.locator('ion-modal')).toBeHidden();
   }
@@ -60,14 +60,14 @@ test('every wheel and list can be used by everybody', async ({ page }) => {
 
 test('a wheel follows the hand that turns it, and a sheet the one that pulls it down', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-21T08:53:00+04:00'));
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-calendar-field button').first();
   const sheet = page.locator('ion-modal');
   const [day, month, year] = ['Day', 'Month', 'Year'].map((name) => sheet.getByRole('slider', { name }));
   const openSheet = async () => {
     await field.click();
     await expect(sheet.getByRole('button', { name: 'Cancel' })).toBeInViewport({ ratio: 1 });
-    await atRest(page);
+    await waitForAnimations(page);
   };
   const pull = async (target: Locator, way: number) => {
     await target.hover();
@@ -75,7 +75,7 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
     await page.mouse.down();
     await page.mouse.move(x + 9, y + way, { steps: 5 });
     await page.mouse.up();
-    await atRest(page);
+    await waitForAnimations(page);
   };
   await openSheet();
 
@@ -116,11 +116,11 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
 });
 
 test('a list takes what somebody types on, and the choice that he sees', async ({ page }) => {
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   const sheet = page.locator('ion-modal');
-  const typeOn = async (box: Locator, ...keys: string[]) => {
+  const typeOn = async (input: Locator, ...keys: string[]) => {
     await expect(sheet).toHaveCount(0);
-    await box.focus();
+    await input.focus();
     for (const key of keys) await page.keyboard.press(key);
   };
   // the first letter tells that there is a real keyboard, and the box is one to type in when the list closes
@@ -153,7 +153,7 @@ test('whoever types on real keys gets boxes to type in, with his first letter in
   const select = (name: string) => role('combobox', { name });
   const year = new Date().getFullYear() + 1;
 
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   await role('button', { name: 'Date', exact: true }).first().focus();
   await keyboard.type(`1/2/${year}`, { delay: 50 });
   const day = role('textbox', { name: 'Date', exact: true }).first();
@@ -162,7 +162,7 @@ test('whoever types on real keys gets boxes to type in, with his first letter in
   await expect(day).toHaveValue(`01/02/${year}`);
   await expect(role('textbox', { name: 'Date', exact: true }).nth(1)).toBeFocused();
 
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   await role('button', { name: /^Period of work/ }).focus();
   await keyboard.type('night', { delay: 50 });
   await expect(select('Period of work').locator(':checked')).toHaveText('Night');
@@ -171,7 +171,7 @@ test('whoever types on real keys gets boxes to type in, with his first letter in
   await expect(page.locator('pre')).toContainText('"period": 266990002');
 
   // a text goes on behind Enter, which has closed its box
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   const text = role('textbox', { name: 'Request Description' });
   await text.focus();
   for (const part of ['See the school,', 'meet the teachers']) {
@@ -187,20 +187,20 @@ test('whoever types on real keys gets boxes to type in, with his first letter in
     ['Annual Budget', '2', 'Annual Budget'],
     ['Request Description', 'See the school', 'Annual Budget'],
   ]) {
-    await open(page, 'en', 'defaultTheme');
-    const box = role('textbox', { name: caption });
-    await box.focus();
+    await openGallery(page, 'en', 'defaultTheme');
+    const input = role('textbox', { name: caption });
+    await input.focus();
     await keyboard.type(entry);
     await keyboard.press('Enter');
     if (next !== caption) await role('textbox', { name: next }).focus();
     await role('textbox', { name: next }).blur();
     await keyboard.type('500');
-    await expect(box).toHaveValue(entry);
+    await expect(input).toHaveValue(entry);
   }
 });
 
-test('files are sent as they are chosen, and none goes astray unseen', async ({ page, office }) => {
-  await open(page, 'en', 'defaultTheme');
+test('files are sent as they are chosen, and none goes astray unseen', async ({ page, backOffice }) => {
+  await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-file-field');
   const row = (name: string) => field.locator('.velmo-file', { hasText: name });
   const choose = (...names: string[]) =>
@@ -208,7 +208,7 @@ test('files are sent as they are chosen, and none goes astray unseen', async ({ 
       .locator('input[type=file]')
       .setInputFiles(names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) })));
 
-  await office.fault('DocumentsClient.upload', 'failed');
+  await backOffice.mockResponse('DocumentsClient.upload', 'serverError');
   await choose('lost.pdf');
   await expect(row('lost.pdf')).toContainText('please upload again');
 
@@ -217,22 +217,22 @@ test('files are sent as they are chosen, and none goes astray unseen', async ({ 
   // what was lost has gone once more
   for (const name of ['passport.pdf', 'صورة الهوية.png', 'lost.pdf'])
     await expect(row(name).getByRole('button', { name: 'Download' })).toBeVisible();
-  expect(await barriers(page, 'app-file-field')).toEqual([]);
+  expect(await getAccessibilityViolations(page, 'app-file-field')).toEqual([]);
 
   await row('passport.pdf').getByRole('button', { name: 'Remove' }).click();
   await expect(field.locator('.velmo-file')).toHaveCount(3);
-  expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(1);
+  expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
 test('files are taken where they are dropped on their box', async ({ page }) => {
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   const drag = (type: string, names: string[] = []) =>
     page.getByRole('button', { name: 'Upload File' }).evaluate(
-      (box, [type, ...names]) => {
+      (input, [type, ...names]) => {
         const dataTransfer = new DataTransfer();
         dataTransfer.setData('text/plain', 'a word');
         for (const name of names) dataTransfer.items.add(new File([name], name));
-        return !box.dispatchEvent(new DragEvent(type, { bubbles: true, cancelable: true, dataTransfer }));
+        return !input.dispatchEvent(new DragEvent(type, { bubbles: true, cancelable: true, dataTransfer }));
       },
       [type, ...names],
     );
@@ -245,17 +245,17 @@ test('files are taken where they are dropped on their box', async ({ page }) => 
 });
 
 test('a place is searched and chosen without a mouse', async ({ page }) => {
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   const search = page.getByRole('combobox', { name: 'Place Of Execution' });
   await search.pressSequentially('al ain');
   await expect(page.getByRole('option', { name: 'Al Ain' })).toHaveCount(2);
   // the box stands at the lower end of what is in sight
   await page.setViewportSize({ width: 390, height: 300 });
-  await search.evaluate((box) => box.scrollIntoView({ block: 'end' }));
+  await search.evaluate((input) => input.scrollIntoView({ block: 'end' }));
   await search.press('ArrowDown');
   await search.press('ArrowDown');
   await expect(page.getByRole('option', { selected: true })).toBeInViewport({ ratio: 0.9 });
-  expect(await barriers(page, 'app-google-map-field')).toEqual([]);
+  expect(await getAccessibilityViolations(page, 'app-google-map-field')).toEqual([]);
   await search.press('Enter');
   await expect(search).toHaveValue('Al Mutarad, Al Ain');
   await search.press('Tab');
@@ -282,41 +282,41 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   expect(await marker.boundingBox()).toEqual(place);
 
   // a thumb that scrolls past leaves it there, too; it follows one that rests on it
-  const finger = (type: string, way = 0) =>
+  const dispatchTouch = (type: string, way = 0) =>
     marker.dispatchEvent(type, { pointerType: 'touch', clientX: place.x, clientY: place.y + way });
   const address = 'Al Jimi, Al Ain';
-  for (const [name, rests] of [
+  for (const [name, isLongPress] of [
     [address, false],
     ['Al Mutarad, Al Ain', true],
   ] as const) {
-    await finger('pointerdown');
-    if (rests) await expect(marker).toHaveClass(/is-held/);
-    await finger('pointermove', 240);
-    await finger('pointerup', 240);
+    await dispatchTouch('pointerdown');
+    if (isLongPress) await expect(marker).toHaveClass(/is-held/);
+    await dispatchTouch('pointermove', 240);
+    await dispatchTouch('pointerup', 240);
     await expect(search).toHaveValue(name);
-    await expect(page.locator('ion-toast', { hasText: 'Hold the marker' })).toHaveCount(rests ? 0 : 1);
+    await expect(page.locator('ion-toast', { hasText: 'Hold the marker' })).toHaveCount(isLongPress ? 0 : 1);
   }
 });
 
 test('what is written is taken as it was meant, and stands as it is until the box is left', async ({ page }) => {
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   const entries: [caption: string, written: string, meant: string][] = [
     ['Name', 'Abu Dhabi ', 'Abu Dhabi'],
     ['Email Address', 'name@example.info ', 'name@example.info'],
     ['Mobile Number', '+971 50 123 4567', '00971501234567'],
     ['Annual Budget', '٥٠٠٠٫٥', '5000.5'],
   ];
-  for (const [caption, written, meant] of entries) {
-    const box = page.getByRole('textbox', { name: caption }).first();
-    await box.focus();
+  for (const [caption, typed, normalized] of entries) {
+    const input = page.getByRole('textbox', { name: caption }).first();
+    await input.focus();
     // a word that somebody forgot, in front of the others
-    await page.keyboard.insertText(written.slice(3));
-    await box.press('Home');
-    for (const sign of written.slice(0, 3)) await page.keyboard.insertText(sign);
-    await expect(box).toHaveValue(written);
-    await box.press('Tab');
-    await expect(box).toHaveValue(meant);
-    await expect(box).toHaveAttribute('aria-invalid', 'false');
+    await page.keyboard.insertText(typed.slice(3));
+    await input.press('Home');
+    for (const sign of typed.slice(0, 3)) await page.keyboard.insertText(sign);
+    await expect(input).toHaveValue(typed);
+    await input.press('Tab');
+    await expect(input).toHaveValue(normalized);
+    await expect(input).toHaveAttribute('aria-invalid', 'false');
   }
   expect(JSON.parse((await page.locator('pre').textContent())!)).toMatchObject({
     name: 'Abu Dhabi',
@@ -327,12 +327,12 @@ test('what is written is taken as it was meant, and stands as it is until the bo
 });
 
 test('a text of several lines is in sight as a whole while it is typed', async ({ page }) => {
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   for (const caption of ['Question', 'Request Description']) {
-    const box = page.getByRole('textbox', { name: caption });
-    const heights = () => box.evaluate(({ clientHeight, scrollHeight }) => [clientHeight, scrollHeight]);
+    const input = page.getByRole('textbox', { name: caption });
+    const heights = () => input.evaluate(({ clientHeight, scrollHeight }) => [clientHeight, scrollHeight]);
     const [lowest] = await heights();
-    await box.fill('The air conditioning is out of order, and nobody has answered 12-34 yet. '.repeat(5));
+    await input.fill('The air conditioning is out of order, and nobody has answered 12-34 yet. '.repeat(5));
     await expect.poll(async () => (await heights())[0]).toBeGreaterThan(lowest * 1.5);
     const [height, needed] = await heights();
     expect(needed).toBe(height);
@@ -347,19 +347,19 @@ test('a look into another window leaves every box as it is, and the next tap lea
 }) => {
   test.skip(browserName === 'webkit', 'its test tool gives every page the focus');
   test.slow();
-  await open(page, 'en', 'defaultTheme');
+  await openGallery(page, 'en', 'defaultTheme');
   if (browserName === 'chromium') {
     // the test tool pretends that every page has the focus
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
   }
-  const other = await page.context().newPage();
-  const turnToWindow = async (one: Page) => {
+  const otherTab = await page.context().newPage();
+  const focusTab = async (one: Page) => {
     await one.bringToFront();
     await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(one === page);
   };
   const next = page.getByRole('textbox', { name: 'Account Number' });
-  const boxes: [caption: string, typed: string, tidied: string, error?: string][] = [
+  const inputCases: [caption: string, typed: string, tidied: string, error?: string][] = [
     ['Name', 'Is it meant: ', 'Is it meant:'],
     ['Question', 'Dear all,\n\n', 'Dear all,'],
     ['Annual Budget', '5000.', '5000'],
@@ -369,47 +369,48 @@ test('a look into another window leaves every box as it is, and the next tap lea
     ['Password', 'Aa1! ', 'Aa1! '],
     ['Place Of Execution', 'Al ', 'Al', 'true'],
   ];
-  for (const [caption, typed, tidied, error = 'false'] of boxes) {
+  for (const [caption, typed, normalized, error = 'false'] of inputCases) {
     await test.step(caption, async () => {
-      await turnToWindow(page);
-      const box = page.locator(`[aria-label^="${caption}"]:is(input, textarea)`).first();
-      const state = () => box.evaluate((box: HTMLInputElement) => [box.value, box.selectionStart, box.ariaInvalid]);
-      await box.fill('');
-      await box.pressSequentially(typed);
-      await box.press('ArrowLeft');
+      await focusTab(page);
+      const input = page.locator(`[aria-label^="${caption}"]:is(input, textarea)`).first();
+      const state = () =>
+        input.evaluate((input: HTMLInputElement) => [input.value, input.selectionStart, input.ariaInvalid]);
+      await input.fill('');
+      await input.pressSequentially(typed);
+      await input.press('ArrowLeft');
       // some boxes do so for whoever comes to them
-      await box.evaluate((box: HTMLInputElement) => box.addEventListener('focus', () => box.select()));
+      await input.evaluate((input: HTMLInputElement) => input.addEventListener('focus', () => input.select()));
       const before = await state();
-      await turnToWindow(other);
-      await turnToWindow(page);
+      await focusTab(otherTab);
+      await focusTab(page);
       expect(await state()).toEqual(before);
       expect(before).toEqual([typed, typed.length - 1, 'false']);
-      await turnToWindow(other);
+      await focusTab(otherTab);
       await next.click();
-      await turnToWindow(page);
-      await expect(box).toHaveValue(tidied);
-      await expect(box).toHaveAttribute('aria-invalid', error);
+      await focusTab(page);
+      await expect(input).toHaveValue(normalized);
+      await expect(input).toHaveAttribute('aria-invalid', error);
     });
   }
 });
 
 test('a text that a tool fills in is taken, and what was tidied is never doubled', async ({ page }) => {
-  await open(page, 'en', 'defaultTheme');
-  const box = (caption: string) => page.locator(`input[aria-label^="${caption}"]`).first();
+  await openGallery(page, 'en', 'defaultTheme');
+  const input = (caption: string) => page.locator(`input[aria-label^="${caption}"]`).first();
   for (const [caption, text] of Object.entries({
     Name: ' Maryam ',
     Password: 'Aa1!aaaa',
     'Emirates Id No': '784198712345671',
   }))
-    await box(caption).evaluate((box: HTMLInputElement, text) => {
-      box.value = text;
-      box.dispatchEvent(new Event('change', { bubbles: true }));
+    await input(caption).evaluate((input: HTMLInputElement, text) => {
+      input.value = text;
+      input.dispatchEvent(new Event('change', { bubbles: true }));
     }, text);
   await expect(page.locator('pre')).toContainText('"name": "Maryam"');
   await expect(page.locator('pre')).toContainText('"password": "Aa1!aaaa"');
   await expect(page.locator('pre')).toContainText('784-1987-1234567-1');
 
-  const email = box('Email');
+  const email = input('Email');
   await email.pressSequentially('old');
   await email.press('Control+a');
   await page.keyboard.insertText('name@example.com ');
@@ -422,7 +423,7 @@ test('a text that a tool fills in is taken, and what was tidied is never doubled
 
 test('a form is filled by hand, in Arabic', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-24T10:30:00+04:00'));
-  await open(page, 'ar', 'defaultTheme');
+  await openGallery(page, 'ar', 'defaultTheme');
   const field = (type: string, position = 0) => page.locator(`app-${type}-field`).nth(position);
   const modal = page.locator('ion-modal');
   const choose = async (type: string, act: () => Promise<unknown> = async () => undefined, position = 0) => {
@@ -468,7 +469,7 @@ test('a form is filled by hand, in Arabic', async ({ page }) => {
     async () => {
       const minute = modal.getByRole('slider').nth(1);
       await expect(minute).toBeVisible();
-      await atRest(page);
+      await waitForAnimations(page);
       await minute.hover();
       await page.mouse.wheel(0, 50);
       await expect(minute).toHaveAttribute('aria-valuetext', '01');

@@ -1,24 +1,24 @@
-import { barriers, expect, test } from './fixtures';
+import { expect, getAccessibilityViolations, test } from './fixtures';
 import { dialog, Form } from './form';
 
 const day = expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/);
 
-test('a person asks for counselling in a matter of his family', async ({ office, page }) => {
-  await office.open(page, '/services/forms/1/5/request-for-family-religious-counseling', {
+test('a person asks for counselling in a matter of his family', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/1/5/request-for-family-religious-counseling', {
     as: 'individual',
     language: 'en',
   });
   const form = new Form(page);
-  await form.turn('Marital Status', 'Widowed');
+  await form.selectInPicker('Marital Status', 'Widowed');
   await expect(form.field('Marriage Duration')).toHaveCount(0);
-  await form.turn('Marital Status', 'Divorced');
-  await form.turn('Language', 'English');
-  await form.turn('Person Concerned In Counseling', 'A child');
-  await form.pick('Counseling Type', 'By telephone', 'By video');
-  await form.turn('Counseling Priority', 'Urgent');
-  await form.pick('Problem Classification', 'Upbringing', 'Other');
-  await form.pick('Problem Causing', 'Travel');
-  await form.type({
+  await form.selectInPicker('Marital Status', 'Divorced');
+  await form.selectInPicker('Language', 'English');
+  await form.selectInPicker('Person Concerned In Counseling', 'A child');
+  await form.selectInDropdown('Counseling Type', 'By telephone', 'By video');
+  await form.selectInPicker('Counseling Priority', 'Urgent');
+  await form.selectInDropdown('Problem Classification', 'Upbringing', 'Other');
+  await form.selectInDropdown('Problem Causing', 'Travel');
+  await form.fill({
     Address: 'Karsa',
     Age: '41',
     'Educational Level': 'School',
@@ -31,7 +31,7 @@ test('a person asks for counselling in a matter of his family', async ({ office,
   });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls('FamilyReligiousCounselingClient.createOrModifyOrRenewRequest');
+  const [{ body }] = await backOffice.getCalls('FamilyReligiousCounselingClient.createOrModifyOrRenewRequest');
   expect(body).toMatchObject({
     fullName: 'أحمد المنصوري',
     email: 'individual@example.com',
@@ -46,26 +46,26 @@ test('a person asks for counselling in a matter of his family', async ({ office,
   expect(body).not.toHaveProperty('marriageDuration');
 });
 
-test('an organisation asks for publications, in whole numbers', async ({ office, page }) => {
-  await office.open(page, '/services/forms/2/4/request-for-department-publications', {
+test('an organisation asks for publications, in whole numbers', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/2/4/request-for-department-publications', {
     as: 'official',
     language: 'en',
   });
   const form = new Form(page);
-  await form.turn('Publication Type', 'Other');
-  await form.type({ 'Other Publication Type': 'Map', 'Publication Name': 'Mosques of Karsa' });
+  await form.selectInPicker('Publication Type', 'Other');
+  await form.fill({ 'Other Publication Type': 'Map', 'Publication Name': 'Mosques of Karsa' });
   for (const [quantity, objection] of [
     ['0', 'smaller than 1'],
     ['2.5', 'decimal'],
   ]) {
-    await form.type({ 'Quantity Needed': quantity });
+    await form.fill({ 'Quantity Needed': quantity });
     await form.submit();
-    await expect(form.form.getByText(objection)).toBeVisible();
+    await expect(form.root.getByText(objection)).toBeVisible();
   }
-  await form.type({ 'Quantity Needed': '١٬٠٠٠' });
+  await form.fill({ 'Quantity Needed': '١٬٠٠٠' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }, ...others] = await office.calls(
+  const [{ body }, ...others] = await backOffice.getCalls(
     'RequestForDepartmentPublicationsClient.createOrModifyOrRenewRequest',
   );
   expect(others).toEqual([]);
@@ -81,19 +81,22 @@ test('an organisation asks for publications, in whole numbers', async ({ office,
   });
 });
 
-test('anybody sends a general request, and finds what he typed when he comes back to it', async ({ office, page }) => {
-  await office.open(page, '/services/forms/1/27/new-general-request', { as: 'individual', language: 'en' });
+test('anybody sends a general request, and finds what he typed when he comes back to it', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/forms/1/27/new-general-request', { as: 'individual', language: 'en' });
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
-  await form.type({ 'Request Description': 'A rug for the prayer room' });
-  await form.attach('Add Attachment', 'room.pdf');
+  await form.fill({ 'Request Description': 'A rug for the prayer room' });
+  await form.attachFiles('Add Attachment', 'room.pdf');
   await page.getByRole('link', { name: 'Search' }).click();
   await expect(page).toHaveURL(/search$/);
   await page.goBack();
   await expect(form.field('Request Description')).toHaveValue('A rug for the prayer room');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls('GeneralRequestClient.createOrModifyOrRenewRequest');
+  const [{ body }] = await backOffice.getCalls('GeneralRequestClient.createOrModifyOrRenewRequest');
   expect(body).toMatchObject({
     fullName: 'أحمد المنصوري',
     nationality: expect.any(String),
@@ -103,53 +106,56 @@ test('anybody sends a general request, and finds what he typed when he comes bac
     documents: [expect.any(String)],
     previousDocuments: [],
   });
-  await form.startAnother();
+  await form.startNextRequest();
   await expect(form.field('Request Description')).toHaveValue('');
 });
 
-test('a visitor names himself in a general request', async ({ office, page }) => {
-  await office.open(page, '/services/forms/4/27/new-general-request', { language: 'en' });
+test('a visitor names himself in a general request', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/4/27/new-general-request', { language: 'en' });
   const form = new Form(page);
-  await form.type({ 'Full Name': 'Sara', 'Email Address': 'sara@example.com', 'Request Description': 'A visit' });
-  await form.pick('Nationality', 'Jordan');
-  await form.turn('Gender', 'Female');
+  await form.fill({ 'Full Name': 'Sara', 'Email Address': 'sara@example.com', 'Request Description': 'A visit' });
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInPicker('Gender', 'Female');
   for (const [number, objection] of [
     ['050123456', 'should be 10 characters'],
     ['0097150123456', 'should be 14 characters'],
     ['05012345a7', 'Only numbers'],
   ]) {
-    await form.type({ 'Mobile Number': number });
+    await form.fill({ 'Mobile Number': number });
     await form.submit();
-    await expect(form.form.getByText(objection)).toBeVisible();
+    await expect(form.root.getByText(objection)).toBeVisible();
   }
-  await form.type({ 'Mobile Number': '00971501234567' });
+  await form.fill({ 'Mobile Number': '00971501234567' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 });
 
 test('the direction of prayer is determined for a mosque with its documents, or for another building', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const create = 'QiblaDirectionClient.createOrModifyOrRenewRequest';
-  await office.open(page, '/services/forms/1/12/request-for-qibla-direction', { as: 'individual', language: 'en' });
+  await backOffice.openApp(page, '/services/forms/1/12/request-for-qibla-direction', {
+    as: 'individual',
+    language: 'en',
+  });
   const form = new Form(page);
-  await form.turn('Request Type', 'Mosque');
-  await form.turn('Region', 'Al Marsa');
-  await form.type({ Location: 'Al Marsa', 'Plot Number': '214', Donor: 'Ahmed' });
-  await form.type({ 'Consultant (For The Mosque Only)': 'Arch', 'contractor (For The Mosque)': 'Build' });
+  await form.selectInPicker('Request Type', 'Mosque');
+  await form.selectInPicker('Region', 'Al Marsa');
+  await form.fill({ Location: 'Al Marsa', 'Plot Number': '214', Donor: 'Ahmed' });
+  await form.fill({ 'Consultant (For The Mosque Only)': 'Arch', 'contractor (For The Mosque)': 'Build' });
   for (const field of await form.field('Mobile Number').all()) await field.fill('0501234567');
-  await expect(form.form.locator('label', { hasText: 'Copy Of' })).toContainText([
+  await expect(form.root.locator('label', { hasText: 'Copy Of' })).toContainText([
     'Permit',
     'And The Contractor',
     'And The Consultant',
   ]);
-  await form.attach('Donor And The Contractor', 'contractor.pdf');
-  await form.attach('Donor And The Consultant', 'consultant.pdf');
-  await form.attach('Copy Of Th eBuilding Permit', 'permit.pdf');
+  await form.attachFiles('Donor And The Contractor', 'contractor.pdf');
+  await form.attachFiles('Donor And The Consultant', 'consultant.pdf');
+  await form.attachFiles('Copy Of Th eBuilding Permit', 'permit.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [mosque] = await office.calls(create);
+  const [mosque] = await backOffice.getCalls(create);
   const { documents, ...sent } = mosque.body as Record<string, unknown>;
   const kinds = [
     'copyofthebuildingpermit',
@@ -160,16 +166,16 @@ test('the direction of prayer is determined for a mosque with its documents, or 
   expect(sent).toMatchObject({ requestType: 266990000, plotNumber: '214', dateOfInquiry: day });
   expect(sent).not.toHaveProperty('previousDocuments');
 
-  await form.startAnother();
-  await form.turn('Request Type', 'Mosque');
-  await form.attach('Copy Of Th eBuilding Permit', 'permit.pdf');
-  await form.turn('Request Type', 'Other facility');
-  await form.turn('Facility Type', 'School');
-  await form.turn('Region', 'Al Waha');
-  await form.type({ Location: 'Al Waha', Address: '12th street', 'Sites Number': '2' });
+  await form.startNextRequest();
+  await form.selectInPicker('Request Type', 'Mosque');
+  await form.attachFiles('Copy Of Th eBuilding Permit', 'permit.pdf');
+  await form.selectInPicker('Request Type', 'Other facility');
+  await form.selectInPicker('Facility Type', 'School');
+  await form.selectInPicker('Region', 'Al Waha');
+  await form.fill({ Location: 'Al Waha', Address: '12th street', 'Sites Number': '2' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [, facility] = await office.calls(create);
+  const [, facility] = await backOffice.getCalls(create);
   expect(facility.body).toEqual({
     requestType: 266990001,
     facilityType: 266990000,
@@ -183,42 +189,42 @@ test('the direction of prayer is determined for a mosque with its documents, or 
   });
 });
 
-test('a visitor asks for copies of the Quran', async ({ office, page }) => {
-  await office.open(page, '/services/forms/2/4/request-for-quran', { language: 'en' });
+test('a visitor asks for copies of the Quran', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/2/4/request-for-quran', { language: 'en' });
   const form = new Form(page);
-  const total = form.form.locator('output');
-  await form.type({ 'Applicant Name': 'Sara', 'Mobile Number': '0501234567', City: 'Amman' });
-  await form.pick('Nationality', 'Jordan');
-  await form.pick('State', 'Jordan');
-  await form.pick('Distributor', 'Mosque', 'Official entity');
-  await form.type({ 'Name Of Mosque': 'Al Noor', 'Official entity name': 'A school' });
+  const total = form.root.locator('output');
+  await form.fill({ 'Applicant Name': 'Sara', 'Mobile Number': '0501234567', City: 'Amman' });
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInDropdown('State', 'Jordan');
+  await form.selectInDropdown('Distributor', 'Mosque', 'Official entity');
+  await form.fill({ 'Name Of Mosque': 'Al Noor', 'Official entity name': 'A school' });
   await form.submit();
   await expect(page.locator('ion-toast')).toContainText('at least one Quran');
   await expect(form.field('Large')).toBeFocused();
 
-  await form.type({ Large: '12', Small: '3' });
+  await form.fill({ Large: '12', Small: '3' });
   await expect(total).toHaveText('15');
-  await form.type({ Large: '' });
+  await form.fill({ Large: '' });
   await expect(total).toHaveText('3');
-  await form.type({ Small: '٣٤' });
+  await form.fill({ Small: '٣٤' });
   await expect(form.field('Large')).toHaveValue('0');
-  await form.type({ Large: '2.5', Medium: '' });
+  await form.fill({ Large: '2.5', Medium: '' });
   await expect(total).toHaveText('34');
-  await expect(form.form.getByText('Only numbers are allowed')).toBeVisible();
+  await expect(form.root.getByText('Only numbers are allowed')).toBeVisible();
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Quantity must be only numbers');
   await expect(form.field('Large')).toBeFocused();
-  expect(await barriers(page)).toEqual([]);
+  expect(await getAccessibilityViolations(page)).toEqual([]);
 
-  await form.type({ Large: '007' });
+  await form.fill({ Large: '007' });
   await expect(total).toHaveText('41');
-  await office.fault('RequestForQuranClient.createOrModifyOrRenewRequest', 'refused');
+  await backOffice.mockResponse('RequestForQuranClient.createOrModifyOrRenewRequest', 'rejected');
   await form.submit();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(form.field('Large')).toHaveValue('007');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [, { body }] = await office.calls('RequestForQuranClient.createOrModifyOrRenewRequest');
+  const [, { body }] = await backOffice.getCalls('RequestForQuranClient.createOrModifyOrRenewRequest');
   expect(body).toMatchObject({
     requester: 'Sara',
     nationality: expect.any(String),
@@ -232,29 +238,29 @@ test('a visitor asks for copies of the Quran', async ({ office, page }) => {
     totalNumber: 41,
     documents: [],
   });
-  await form.startAnother();
+  await form.startNextRequest();
   await expect(total).toHaveText('0');
 });
 
 test('a donation to a mosque is offered for oneself, for a donor or for an unnamed benefactor', async ({
-  office,
+  backOffice,
   page,
 }) => {
-  await office.open(page, '/services/forms/1/6/register-in-donate-to-masjid', { as: 'donor', language: 'en' });
+  await backOffice.openApp(page, '/services/forms/1/6/register-in-donate-to-masjid', { as: 'donor', language: 'en' });
   const form = new Form(page);
   const donor = form.field('Donor');
   await expect(donor).toHaveValue('فاطمة الهاشمي');
   await expect(donor).toBeDisabled();
 
   const [forDonor, benefactor, anyMosque] = ['Submitting an application', 'Benefactor', 'Donate to any mosque'].map(
-    (name) => form.form.getByRole('checkbox', { name }),
+    (name) => form.root.getByRole('checkbox', { name }),
   );
   await forDonor.check();
   await expect(donor).toHaveValue('');
-  await expect(form.form).not.toContainText('donor@example.com');
+  await expect(form.root).not.toContainText('donor@example.com');
   await benefactor.check();
   await expect(donor).toHaveValue('philanthropist');
-  await expect(form.form.getByText('philanthropist')).toBeVisible();
+  await expect(form.root.getByText('philanthropist')).toBeVisible();
   await expect(donor).toBeDisabled();
   await benefactor.uncheck();
   await forDonor.uncheck();
@@ -263,19 +269,19 @@ test('a donation to a mosque is offered for oneself, for a donor or for an unnam
 
   await forDonor.check();
   await expect(donor).toHaveValue('');
-  await form.type({ Donor: 'Sara', 'Mobile Number': '0501234567', 'Email Address': 'donor@example.com' });
-  await form.pick('Nationality', 'Jordan');
-  await form.turn('Region', 'Al Marsa');
-  await form.pick('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
-  await form.turn('Region', 'Al Waha');
-  await form.turn('Donation Type', 'Other');
-  await form.type({ 'Other Donation': 'Shelves' });
+  await form.fill({ Donor: 'Sara', 'Mobile Number': '0501234567', 'Email Address': 'donor@example.com' });
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInPicker('Region', 'Al Marsa');
+  await form.selectInDropdown('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
+  await form.selectInPicker('Region', 'Al Waha');
+  await form.selectInPicker('Donation Type', 'Other');
+  await form.fill({ 'Other Donation': 'Shelves' });
   await form.submit();
-  expect(await office.calls('DonateToMasjidClient.createOrModifyOrRenewRequest')).toEqual([]);
+  expect(await backOffice.getCalls('DonateToMasjidClient.createOrModifyOrRenewRequest')).toEqual([]);
   await anyMosque.check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls('DonateToMasjidClient.createOrModifyOrRenewRequest');
+  const [{ body }] = await backOffice.getCalls('DonateToMasjidClient.createOrModifyOrRenewRequest');
   expect(body).toMatchObject({
     applyRequest: true,
     benefactor: false,
@@ -288,50 +294,50 @@ test('a donation to a mosque is offered for oneself, for a donor or for an unnam
     documents: [],
   });
   expect(body).not.toHaveProperty('mosqueName');
-  await form.startAnother();
+  await form.startNextRequest();
   await expect(donor).toHaveValue('فاطمة الهاشمي');
 });
 
-test('a guardian registers a student in an initiative, once', async ({ office, page }) => {
+test('a guardian registers a student in an initiative, once', async ({ backOffice, page }) => {
   const create = 'RegistrationForTheDepartmentsInitiativesClient.createOrModifyOrRenewRequest';
   const path = '/services/forms/1/26/registration-for-the-department-s-initiatives';
-  await office.open(page, path, { as: 'individual', language: 'en' });
+  await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
   const form = new Form(page);
-  await expect(form.form.getByRole('button', { name: 'Date of birth of the guardian' })).toBeDisabled();
-  expect(await office.calls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
-  await form.form.getByRole('combobox').fill('Villa 12, Deira, Dubai');
-  await form.pick('List of Initiatives', 'Ambassadors of values');
-  await form.form.getByRole('button', { name: 'The applicant wishes to register' }).click();
+  await expect(form.root.getByRole('button', { name: 'Date of birth of the guardian' })).toBeDisabled();
+  expect(await backOffice.getCalls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
+  await form.root.getByRole('combobox').fill('Villa 12, Deira, Dubai');
+  await form.selectInDropdown('List of Initiatives', 'Ambassadors of values');
+  await form.root.getByRole('button', { name: 'The applicant wishes to register' }).click();
   await expect(page.getByText('A student', { exact: true })).toBeVisible();
   await expect(page.getByText('Himself', { exact: true })).toHaveCount(0);
   await page.keyboard.press('Escape');
   await expect(page.locator('ion-modal')).toHaveCount(0);
-  await form.turn('The applicant wishes to register', 'A student');
+  await form.selectInPicker('The applicant wishes to register', 'A student');
   await expect(form.field('School')).toHaveCount(0);
-  await form.pick('List of Initiatives', 'The young memorizer');
-  await form.type({
+  await form.selectInDropdown('List of Initiatives', 'The young memorizer');
+  await form.fill({
     'Mobile Number': '0501234567',
     'Type of relationship': 'Father',
     'Full Name': 'Omar',
     School: 'Al Waha School',
     'Emirates Id No': '784198512345671',
   });
-  await form.turn('Gender', 'Male');
-  await form.pick('Nationality', 'Jordan');
+  await form.selectInPicker('Gender', 'Male');
+  await form.selectInDropdown('Nationality', 'Jordan');
   await form.setDate('Date of Birth');
-  await form.turn('Does the participant suffer from any form of disability?', 'Yes');
-  await form.type({ 'Indicate the type of disability': 'Hearing' });
-  await form.turn('Does the participant suffer from any diseases?', 'No');
-  await form.attach('Identity photo for Student', 'omar.png');
-  await form.form.getByRole('checkbox').check();
+  await form.selectInPicker('Does the participant suffer from any form of disability?', 'Yes');
+  await form.fill({ 'Indicate the type of disability': 'Hearing' });
+  await form.selectInPicker('Does the participant suffer from any diseases?', 'No');
+  await form.attachFiles('Identity photo for Student', 'omar.png');
+  await form.root.getByRole('checkbox').check();
 
   await form.submit();
   await expect(dialog(page)).toContainText('already registered');
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-  await form.type({ 'Emirates Id No': '784201212345671' });
+  await form.fill({ 'Emirates Id No': '784201212345671' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [, { body }] = await office.calls(create);
+  const [, { body }] = await backOffice.getCalls(create);
   expect(body).toMatchObject({
     fullName: 'أحمد المنصوري',
     emailAddress: 'individual@example.com',
@@ -344,13 +350,13 @@ test('a guardian registers a student in an initiative, once', async ({ office, p
     documents: [expect.any(String)],
     previousDocuments: [],
   });
-  await form.closeAnswer();
+  await form.closeConfirmation();
   await expect(dialog(page)).toContainText('add more Children');
 
   // the initiative has closed
-  await office.fault('RegistrationForTheDepartmentsInitiativesClient.getLookups', { body: [] });
+  await backOffice.mockResponse('RegistrationForTheDepartmentsInitiativesClient.getLookups', { body: [] });
   const sent = '/auth/dashboard/registration-for-the-department-s-initiatives/INITIATIVE-APPROVED/preview';
-  await office.open(page, sent, { as: 'individual', language: 'en' });
+  await backOffice.openApp(page, sent, { as: 'individual', language: 'en' });
   await expect(form.field('School')).toHaveValue('مدرسة الواحة');
 });
 
@@ -398,10 +404,10 @@ const previews = [
   ['issuance-of-a-certificate-declaring-islam/ISLAM-PROGRESS', 'Passport No.', 'N1234567'],
 ];
 for (const [request, caption, value] of previews)
-  test(`${request} is shown as it was sent, and cannot be sent again`, async ({ office, page }) => {
-    await office.open(page, `/auth/dashboard/${request}/preview`, { as: 'individual', language: 'en' });
+  test(`${request} is shown as it was sent, and cannot be sent again`, async ({ backOffice, page }) => {
+    await backOffice.openApp(page, `/auth/dashboard/${request}/preview`, { as: 'individual', language: 'en' });
     const form = new Form(page);
     await expect(form.field(caption)).toHaveValue(value);
-    await expect(form.form.locator(':is(input, textarea, .velmo-box):enabled:visible')).toHaveCount(0);
-    await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+    await expect(form.root.locator(':is(input, textarea, .velmo-box):enabled:visible')).toHaveCount(0);
+    await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
   });

@@ -1,4 +1,4 @@
-import { barriers, expect, test } from './fixtures';
+import { expect, getAccessibilityViolations, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const portal = [
@@ -7,24 +7,27 @@ const portal = [
 ];
 
 for (const [path, operation, title] of portal)
-  test(`a policy comes from the portal, and stays when it cannot be read again: ${path}`, async ({ office, page }) => {
-    await office.fault(`PortalContentClient.${operation}`, 'nothing');
-    await office.open(page, path, { language: 'en' });
+  test(`a policy comes from the portal, and stays when it cannot be read again: ${path}`, async ({
+    backOffice,
+    page,
+  }) => {
+    await backOffice.mockResponse(`PortalContentClient.${operation}`, 'noContent');
+    await backOffice.openApp(page, path, { language: 'en' });
     await expect(page.getByText('No results were found')).toBeVisible();
     await page.reload();
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
 
-    await office.fault(`PortalContentClient.${operation}`, 'failed');
+    await backOffice.mockResponse(`PortalContentClient.${operation}`, 'serverError');
     await page.getByRole('tab', { name: 'Home' }).click();
     await page.goBack();
     await expect(dialog(page)).toContainText('Something went wrong');
     await closeDialog(page);
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
-    expect(await office.calls(`PortalContentClient.${operation}`)).toHaveLength(3);
+    expect(await backOffice.getCalls(`PortalContentClient.${operation}`)).toHaveLength(3);
   });
 
-test('a question leads to the contact page, which tells how each office is reached', async ({ office, page }) => {
-  await office.open(page, '/faq', { language: 'en' });
+test('a question leads to the contact page, which tells how each office is reached', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/faq', { language: 'en' });
   const question = (text: string) => page.getByRole('button', { name: text });
   const answers = page.locator('app-faq .velmo-prose:visible');
   await question('7. How do I donate').click();
@@ -32,17 +35,17 @@ test('a question leads to the contact page, which tells how each office is reach
   await expect(answers).toHaveCount(2);
   await question('3. How can I get').click();
   await expect(answers).toHaveText([/through the service/, /They are welcome/]);
-  expect(await barriers(page, 'app-faq')).toEqual([]);
+  expect(await getAccessibilityViolations(page, 'app-faq')).toEqual([]);
   await answers.first().getByRole('link', { name: 'Contact Us' }).click();
 
   const rows = page.locator('app-contact-us dt');
   await expect(rows).toHaveCount(7);
   const form = new Form(page);
-  await form.pick('Centers Names', 'Contact and Service Center');
+  await form.selectInDropdown('Centers Names', 'Contact and Service Center');
   await expect(rows).toHaveText(['Unified call center number', 'Working Time']);
-  await form.pick('Centers Names', 'Orvandel Center');
+  await form.selectInDropdown('Centers Names', 'Orvandel Center');
   await expect(page.getByRole('link', { name: 'orvandel@velmo.example' })).toHaveAttribute('href', /^mailto:orvandel@/);
-  expect(await barriers(page, 'app-contact-us')).toEqual([]);
+  expect(await getAccessibilityViolations(page, 'app-contact-us')).toEqual([]);
 
   await page.getByRole('button', { name: 'To contact us' }).click();
   await expect(page).toHaveURL(/#\/global-case-mangment$/);
@@ -53,17 +56,17 @@ test('a question leads to the contact page, which tells how each office is reach
   await expect(answers).toHaveCount(2);
 });
 
-test('a page that only has text is read with the keyboard', async ({ office, page }) => {
-  await office.open(page, '/mission-and-vission', { language: 'en' });
+test('a page that only has text is read with the keyboard', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/mission-and-vission', { language: 'en' });
   await page.getByRole('region', { name: 'About Us' }).focus();
   await page.keyboard.press('End');
   await expect(page.locator('app-mission-and-vission p').last()).toBeInViewport();
-  expect(await barriers(page, 'app-mission-and-vission')).toEqual([]);
+  expect(await getAccessibilityViolations(page, 'app-mission-and-vission')).toEqual([]);
 });
 
-test('a page is printed as long as it is', async ({ browserName, office, page }) => {
+test('a page is printed as long as it is', async ({ browserName, backOffice, page }) => {
   test.skip(browserName !== 'chromium', 'only Chromium prints in a test');
-  await office.open(page, '/faq');
+  await backOffice.openApp(page, '/faq');
   const paper = (await page.pdf({ format: 'A5' })).toString('latin1');
   expect(paper.match(/\/Type \/Page\b/g)!.length).toBeGreaterThan(2);
 });

@@ -4,42 +4,42 @@ import { dialog, Form } from './form';
 
 const CLIENT = 'IslamicInstitutionEventEstablishmentClient';
 const CREATE = `${CLIENT}.createOrModifyOrRenewRequest`;
-const ASK = 'EstablishReligiousActivityClient.mosqueAvailabity';
+const CHECK_MOSQUE = 'EstablishReligiousActivityClient.mosqueAvailabity';
 const institute = { as: 'institute', language: 'en' } as const;
 
 test.slow();
 
-const dismiss = (page: Page) => dialog(page).getByRole('button', { name: 'Confirm' }).click();
+const confirmDialog = (page: Page) => dialog(page).getByRole('button', { name: 'Confirm' }).click();
 
-test('an event is held in a mosque that is free', async ({ office, page }) => {
-  await office.open(page, '/services/forms/4/15/new-event', institute);
+test('an event is held in a mosque that is free', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/4/15/new-event', institute);
   const form = new Form(page);
-  const isFree = form.form.getByRole('button', { name: 'Check Availability' });
-  await form.turn('Type of Activity', 'Lecture');
-  await form.turn('Activity Language', 'Other');
-  await form.pick('Region', 'Al Marsa');
+  const isFree = form.root.getByRole('button', { name: 'Check Availability' });
+  await form.selectInPicker('Type of Activity', 'Lecture');
+  await form.selectInPicker('Activity Language', 'Other');
+  await form.selectInDropdown('Region', 'Al Marsa');
   await expect(isFree).toHaveCount(0);
-  expect(await office.calls('LookupsClient.getMosquesByRegionId')).toHaveLength(0);
-  await form.turn('Activity Place of Residence', 'Mosque');
+  expect(await backOffice.getCalls('LookupsClient.getMosquesByRegionId')).toHaveLength(0);
+  await form.selectInPicker('Activity Place of Residence', 'Mosque');
   await isFree.click();
-  expect(await office.calls(ASK)).toHaveLength(0);
+  expect(await backOffice.getCalls(CHECK_MOSQUE)).toHaveLength(0);
 
-  await form.pick('Mosque Name / No.', 'Al Salam Mosque - Al Marsa');
+  await form.selectInDropdown('Mosque Name / No.', 'Al Salam Mosque - Al Marsa');
   // a question that fails can be asked again
-  await office.fault(ASK, 'failed');
+  await backOffice.mockResponse(CHECK_MOSQUE, 'serverError');
   await isFree.click();
   await isFree.click();
   await expect(dialog(page)).toContainText('is occupied');
-  await dismiss(page);
-  await form.pick('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
-  await form.pick('Days Holding The Activity', 'Sunday', 'Daily');
+  await confirmDialog(page);
+  await form.selectInDropdown('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
+  await form.selectInDropdown('Days Holding The Activity', 'Sunday', 'Daily');
   await form.setTime('Activity Time from', '2:30 PM');
   await form.setTime('Activity Time to', '4:05 PM');
   await isFree.click();
   await expect(dialog(page)).toContainText('Masjid Available');
-  await dismiss(page);
+  await confirmDialog(page);
   const noTime = { mosqueNameNumber: expect.any(String), activityStartTime: null, id: null, activityEndTime: null };
-  expect((await office.calls(ASK)).map(({ body }) => body)).toEqual([
+  expect((await backOffice.getCalls(CHECK_MOSQUE)).map(({ body }) => body)).toEqual([
     noTime,
     noTime,
     {
@@ -53,9 +53,9 @@ test('an event is held in a mosque that is free', async ({ office, page }) => {
 
   await form.setDate('Activity Start Date');
   await form.setDate('Activity End Date');
-  await form.turn('Target Audience', 'Youth');
-  await form.pick('Activity Announcement', 'Radio');
-  await form.type({
+  await form.selectInPicker('Target Audience', 'Youth');
+  await form.selectInDropdown('Activity Announcement', 'Radio');
+  await form.fill({
     'Lecturer Name (As per the passport)': 'Ahmed Saleh',
     'Lecturer ID Number': '784198512345671',
     'Activity Subject': 'Mercy',
@@ -65,33 +65,33 @@ test('an event is held in a mosque that is free', async ({ office, page }) => {
     'Email Address': 'khaled@example.com',
     'Mobile Number': '0501234567',
   });
-  await form.attach('CV Of The Lecturer', 'cv.pdf');
-  await form.attach('Passport copy for lecturers', 'passport.pdf');
-  await form.form.getByRole('checkbox').click();
+  await form.attachFiles('CV Of The Lecturer', 'cv.pdf');
+  await form.attachFiles('Passport copy for lecturers', 'passport.pdf');
+  await form.root.getByRole('checkbox').click();
   await form.submit();
-  await expect(form.form.getByText('10 days in advance')).toBeVisible();
+  await expect(form.root.getByText('10 days in advance')).toBeVisible();
 });
 
-test('a permit is renewed, but not while its mosque is booked', async ({ office, page }) => {
-  await office.open(page, '/services/forms/4/15/renew-event', institute);
+test('a permit is renewed, but not while its mosque is booked', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/4/15/renew-event', institute);
   const form = new Form(page);
   const search = async (number: string) => {
-    await form.type({ 'Permit Number': number });
-    await form.form.getByRole('button', { name: 'Search' }).click();
+    await form.fill({ 'Permit Number': number });
+    await form.root.getByRole('button', { name: 'Search' }).click();
   };
   await search('EVENT-PROGRESS');
   await expect(dialog(page)).toContainText('not approved yet');
-  await dismiss(page);
+  await confirmDialog(page);
 
   await search('EVENT-APPROVED');
-  await form.type({ 'Activity Subject': 'Mercy' });
-  await office.fault(CREATE, 'booked');
+  await form.fill({ 'Activity Subject': 'Mercy' });
+  await backOffice.mockResponse(CREATE, 'alreadyBooked');
   await form.submit();
   await expect(dialog(page)).toContainText('is occupied');
-  await dismiss(page);
+  await confirmDialog(page);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [first, { body }] = await office.calls(CREATE);
+  const [first, { body }] = await backOffice.getCalls(CREATE);
   expect(body).toEqual(first.body);
   expect(body).toMatchObject({
     actionNeeded: '2',
@@ -105,23 +105,23 @@ test('a permit is renewed, but not while its mosque is booked', async ({ office,
   });
 });
 
-test('a returned event is corrected, and a cancelled one can still be read', async ({ office, page }) => {
+test('a returned event is corrected, and a cancelled one can still be read', async ({ backOffice, page }) => {
   const opened = '/auth/dashboard/holding-an-religious-event-islamic-institutes-and-memorization-centers';
-  await office.open(page, `${opened}/EVENT-CANCELLED/preview`, institute);
+  await backOffice.openApp(page, `${opened}/EVENT-CANCELLED/preview`, institute);
   const form = new Form(page);
   await expect(form.field('Activity Subject')).toBeDisabled();
-  await expect(form.form.getByRole('button', { name: 'Check Availability' })).toHaveCount(0);
+  await expect(form.root.getByRole('button', { name: 'Check Availability' })).toHaveCount(0);
 
   // it was asked for in time, ten days ahead
   const activityStartDate = `${new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)}T08:00:00.000Z`;
   const values = { activityStartDate, activityEndDate: activityStartDate };
-  const number = await office.request(CLIENT, { account: 'institute', state: 'returned', values });
-  await office.open(page, `${opened}/${number}/update`, institute);
-  await form.type({ 'Activity Subject': 'Mercy' });
-  await form.form.getByRole('checkbox').click();
+  const number = await backOffice.createRequest(CLIENT, { account: 'institute', state: 'returned', values });
+  await backOffice.openApp(page, `${opened}/${number}/update`, institute);
+  await form.fill({ 'Activity Subject': 'Mercy' });
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     ...values,
     activitySubject: 'Mercy',

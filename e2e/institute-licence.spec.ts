@@ -7,25 +7,25 @@ const institute = { as: 'institute', language: 'en' } as const;
 // fifty fields take their time
 test.slow();
 
-test('an institute applies for a licence', async ({ office, page }) => {
-  await office.open(page, '/services/forms/4/14/new-license-registration', institute);
+test('an institute applies for a licence', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/4/14/new-license-registration', institute);
   const form = new Form(page);
   await expect(form.field('Email Address')).toHaveValue('institute@example.com');
 
-  await form.pick('Working Days', 'Sunday', 'Monday');
-  await form.pick('Working Times', 'Evening');
-  await expect(form.form.getByText('Working Start Time(Morning)')).toHaveCount(0);
+  await form.selectInDropdown('Working Days', 'Sunday', 'Monday');
+  await form.selectInDropdown('Working Times', 'Evening');
+  await expect(form.root.getByText('Working Start Time(Morning)')).toHaveCount(0);
   await form.setTime('Working Start Time(Evening)', '4:30 PM');
   await form.setTime('Working End Time(Evening)', '4:30 PM');
-  await form.pick('Administrator Working Times', 'Morning');
-  await form.pick('Associate Working Time', 'Morning');
-  await form.turn('Center Activity', 'Quran memorization');
-  await form.pick('Owner Nationality', 'Other');
-  await form.pick('Manager/Supervisor Nationality', 'Jordan');
-  await form.turn('Building Type', 'Villa');
-  await form.turn('Building Description', 'Rented');
-  await form.pick('Website / Social Media', 'None');
-  await form.type({
+  await form.selectInDropdown('Administrator Working Times', 'Morning');
+  await form.selectInDropdown('Associate Working Time', 'Morning');
+  await form.selectInPicker('Center Activity', 'Quran memorization');
+  await form.selectInDropdown('Owner Nationality', 'Other');
+  await form.selectInDropdown('Manager/Supervisor Nationality', 'Jordan');
+  await form.selectInPicker('Building Type', 'Villa');
+  await form.selectInPicker('Building Description', 'Rented');
+  await form.selectInDropdown('Website / Social Media', 'None');
+  await form.fill({
     'Administrator Female Employee Number(Morning)': '2',
     'Administrator Male Employee Number(Morning)': '3',
     'Associate Female Employee Number(Morning)': '40',
@@ -47,20 +47,20 @@ test('an institute applies for a licence', async ({ office, page }) => {
     'Annual Budget': '800000',
     'Employees Total Salaries': '300000',
   });
-  await form.attach('Valid Passport Copy', 'passport.pdf');
-  await form.attach('Resume', 'cv.pdf');
-  await form.attach('ID Card Copy', 'card.pdf');
-  await form.attach('Letter For The Party', 'letter.pdf');
+  await form.attachFiles('Valid Passport Copy', 'passport.pdf');
+  await form.attachFiles('Resume', 'cv.pdf');
+  await form.attachFiles('ID Card Copy', 'card.pdf');
+  await form.attachFiles('Letter For The Party', 'letter.pdf');
   await form.submit();
   for (const fault of ['End time should be more', 'should not be less than 0', 'Required field'])
-    await expect(form.form.locator('.velmo-error', { hasText: fault })).toHaveCount(1);
+    await expect(form.root.locator('.velmo-error', { hasText: fault })).toHaveCount(1);
 
   await form.setTime('Working End Time(Evening)', '8:00 PM');
-  await form.type({ 'Associate Male Employee Number(Morning)': '35' });
-  await form.form.getByRole('checkbox').click();
+  await form.fill({ 'Associate Male Employee Number(Morning)': '35' });
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     workingDays: [266990001, 266990002],
@@ -78,12 +78,12 @@ test('an institute applies for a licence', async ({ office, page }) => {
   for (const key of ['workingStartTimeMorning', 'email', 'terms', 'cv']) expect(body).not.toHaveProperty(key);
 });
 
-test('a licence is found by its number and renewed', async ({ office, page }) => {
-  await office.open(page, '/services/forms/4/14/renew-license-registration', institute);
+test('a licence is found by its number and renewed', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/4/14/renew-license-registration', institute);
   const form = new Form(page);
   const search = async (number: string) => {
-    await form.type({ 'Permit Number': number });
-    await form.form.getByRole('button', { name: 'Search' }).click();
+    await form.fill({ 'Permit Number': number });
+    await form.root.getByRole('button', { name: 'Search' }).click();
   };
   for (const [number, reason] of [
     ['LICENCE-0', 'Invalid permit'],
@@ -99,12 +99,12 @@ test('a licence is found by its number and renewed', async ({ office, page }) =>
   // a licence need not be approved yet
   await search('LICENCE-PROGRESS');
   await expect(form.field('Permit Number')).toBeDisabled();
-  await form.form.getByRole('button', { name: /^Remove.* CV.pdf/ }).click();
-  await form.attach('Resume', 'new-cv.pdf');
-  await form.type({ 'Bank Name': 'Harbour Bank' });
+  await form.root.getByRole('button', { name: /^Remove.* CV.pdf/ }).click();
+  await form.attachFiles('Resume', 'new-cv.pdf');
+  await form.fill({ 'Bank Name': 'Harbour Bank' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '2',
     mainRequestId: expect.any(String),
@@ -114,25 +114,25 @@ test('a licence is found by its number and renewed', async ({ office, page }) =>
   });
   expect(body).not.toHaveProperty('permitNumber');
   await dialog(page).getByRole('button', { name: 'Ok' }).click();
-  await expect(form.form.locator('input')).toHaveCount(1);
-  await expect(form.form.locator('input')).toHaveValue('');
+  await expect(form.root.locator('input')).toHaveCount(1);
+  await expect(form.root.locator('input')).toHaveValue('');
 });
 
-test('a submitted application can be read, and corrected once it is returned', async ({ office, page }) => {
-  const opened = '/auth/dashboard/licensing-islamic-institutions-and-memorization-centers';
-  await office.open(page, `${opened}/LICENCE-APPROVED/preview`, institute);
+test('a submitted application can be read, and corrected once it is returned', async ({ backOffice, page }) => {
+  const dashboardPath = '/auth/dashboard/licensing-islamic-institutions-and-memorization-centers';
+  await backOffice.openApp(page, `${dashboardPath}/LICENCE-APPROVED/preview`, institute);
   const form = new Form(page);
   await expect(form.field('Bank Name')).toBeDisabled();
-  await expect(form.form.getByText('LICENCE-APPROVED.pdf')).toBeVisible();
-  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+  await expect(form.root.getByText('LICENCE-APPROVED.pdf')).toBeVisible();
+  await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
 
-  await office.open(page, `${opened}/LICENCE-RETURNED/update`, institute);
+  await backOffice.openApp(page, `${dashboardPath}/LICENCE-RETURNED/update`, institute);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
-  await form.type({ 'Bank Name': 'Harbour Bank' });
-  await form.form.getByRole('checkbox').click();
+  await form.fill({ 'Bank Name': 'Harbour Bank' });
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body, path }] = await office.calls(`${CLIENT}.reviewRequest`);
+  const [{ body, path }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
   expect(path).toContain('LICENCE-RETURNED');
   expect(body).toMatchObject({
     actionNeeded: '2',

@@ -1,22 +1,22 @@
-import { expect, test, turnTo } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { dialog, Form } from './form';
 
 const CLIENT = 'IslamicInstitutionsEmployeeRecruitmentsClient';
 const CREATE = `${CLIENT}.createOrModifyOrRenewRequest`;
-const opened = '/auth/dashboard/employee-recruitment-of-islamic-institutions-and-centers-of-memorization';
+const dashboardPath = '/auth/dashboard/employee-recruitment-of-islamic-institutions-and-centers-of-memorization';
 const institute = { as: 'institute', language: 'en' } as const;
 
 test.slow();
 
-test('an institute employs a part-time teacher', async ({ office, page }) => {
-  await office.open(page, '/services/forms/4/16/new-recruitment', institute);
+test('an institute employs a part-time teacher', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/4/16/new-recruitment', institute);
   const form = new Form(page);
-  await form.pick('Nationality', 'Other');
-  await form.turn('Gender', 'Female');
-  await form.turn('Marital Status', 'Married');
+  await form.selectInDropdown('Nationality', 'Other');
+  await form.selectInPicker('Gender', 'Female');
+  await form.selectInPicker('Marital Status', 'Married');
   await form.setDate('Date of Birth');
-  await form.form.getByText('Part time').click();
-  await form.type({
+  await form.root.getByText('Part time').click();
+  await form.fill({
     'Full Name On Passport': 'Maryam Saleh',
     'Other Nationality': 'Elsewhere',
     'Mobile Number In Country': '0501234567',
@@ -27,16 +27,16 @@ test('an institute employs a part-time teacher', async ({ office, page }) => {
     'Current Work': 'Librarian',
     Job: 'Tutor',
   });
-  await form.form.getByRole('button', { name: '+ Previous Experiences' }).click();
+  await form.root.getByRole('button', { name: '+ Previous Experiences' }).click();
   await form.field('Job').nth(1).fill('Writer');
-  await form.attach('Valid Passport Copy', 'passport.pdf');
-  await form.attach('Copy Of The Academic Certificate', 'certificate.pdf');
-  await form.attach('Personal Photo', 'photo.png');
-  await form.attach('Resume', 'cv.pdf');
-  await form.form.getByRole('checkbox').click();
+  await form.attachFiles('Valid Passport Copy', 'passport.pdf');
+  await form.attachFiles('Copy Of The Academic Certificate', 'certificate.pdf');
+  await form.attachFiles('Personal Photo', 'photo.png');
+  await form.attachFiles('Resume', 'cv.pdf');
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(CREATE);
+  const [{ body }] = await backOffice.getCalls(CREATE);
   expect(body).toMatchObject({
     actionNeeded: '1',
     fullName: 'Maryam Saleh',
@@ -50,14 +50,14 @@ test('an institute employs a part-time teacher', async ({ office, page }) => {
   for (const key of ['companyName', 'otherNationality', 'mainRequestId']) expect(body).not.toHaveProperty(key);
 });
 
-test('the details of an employee are found by the permit and changed', async ({ office, page }) => {
+test('the details of an employee are found by the permit and changed', async ({ backOffice, page }) => {
   const path = '/services/forms/4/16/modify-employee-information';
-  await office.open(page, path, institute);
+  await backOffice.openApp(page, path, institute);
   const form = new Form(page);
   const search = async (number: string) => {
-    await expect(form.form).toHaveCount(1);
-    await form.type({ 'Permit Number': number });
-    await form.form.getByRole('button', { name: 'Search' }).click();
+    await expect(form.root).toHaveCount(1);
+    await form.fill({ 'Permit Number': number });
+    await form.root.getByRole('button', { name: 'Search' }).click();
   };
   const dismiss = () => dialog(page).getByRole('button', { name: 'Confirm' }).click();
 
@@ -66,25 +66,25 @@ test('the details of an employee are found by the permit and changed', async ({ 
   await dismiss();
   await expect(page).toHaveURL(/dashboard$/);
 
-  await office.open(page, path, institute);
+  await backOffice.openApp(page, path, institute);
   await search('RECRUITMENT-0');
   await expect(dialog(page)).toContainText('Invalid permit');
   await dismiss();
   await search('RECRUITMENT-APPROVED');
   await expect(page).toHaveURL(/modify-details\?permitNumber=RECRUITMENT-APPROVED$/);
-  await turnTo(page);
+  await navigate(page);
   await expect(form.field('Permit Number')).toHaveValue('RECRUITMENT-APPROVED');
-  await form.form.getByRole('button', { name: 'Search' }).click();
-  await expect(form.form).toHaveCount(1);
+  await form.root.getByRole('button', { name: 'Search' }).click();
+  await expect(form.root).toHaveCount(1);
   await expect(form.field('Permit Number')).toBeDisabled();
-  await form.type({ 'Job Title': 'Headmaster' });
+  await form.fill({ 'Job Title': 'Headmaster' });
   await form.submit();
-  await expect(form.form.locator('.velmo-error')).toHaveCount(1);
-  await expect(form.form.locator('.is-error')).toHaveCount(0);
-  await form.form.getByRole('checkbox').click();
+  await expect(form.root.locator('.velmo-error')).toHaveCount(1);
+  await expect(form.root.locator('.is-error')).toHaveCount(0);
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(CREATE);
+  const [{ body }] = await backOffice.getCalls(CREATE);
   expect(body).toMatchObject({
     actionNeeded: '4',
     mainRequestId: expect.any(String),
@@ -92,44 +92,48 @@ test('the details of an employee are found by the permit and changed', async ({ 
     documents: [],
     previousDocuments: Array(5).fill(expect.any(String)),
   });
-  await form.startAnother();
-  await turnTo(page, '/settings');
-  await turnTo(page);
+  await form.startNextRequest();
+  await navigate(page, '/settings');
+  await navigate(page);
   await expect(form.field('Permit Number')).toHaveValue('');
 
-  await office.open(page, path, institute);
+  await backOffice.openApp(page, path, institute);
   await search('RECRUITMENT-CANCELLED');
   await expect(dialog(page)).toContainText('canceled before');
   await dismiss();
   await expect(page).toHaveURL(/modify-employee-information$/);
 
   const details = 'employee-recruitment/new-recruitment/modify-recruitment-details';
-  await turnTo(page, `/services/forms/4/16/${details}?permitNumber=RECRUITMENT-APPROVED`);
+  await navigate(page, `/services/forms/4/16/${details}?permitNumber=RECRUITMENT-APPROVED`);
   await expect(form.field('Permit Number')).toBeDisabled();
   await expect(form.field('Job Title')).toBeEnabled();
 });
 
-test('a returned recruitment is corrected, and a termination shows its reason', async ({ office, page }) => {
-  await office.open(page, `${opened}/RECRUITMENT-RETURNED/update`, institute);
+test('a returned recruitment is corrected, and a termination shows its reason', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, `${dashboardPath}/RECRUITMENT-RETURNED/update`, institute);
   const form = new Form(page);
-  await form.type({ 'Job Title': 'Headmaster' });
-  await form.form.getByRole('checkbox').click();
+  await form.fill({ 'Job Title': 'Headmaster' });
+  await form.root.getByRole('checkbox').click();
   // a file that still waits for its date or its upload is not left behind
   const clearer = { name: 'clearer.pdf', mimeType: 'application/pdf', buffer: Buffer.from('clearer') };
-  await form.form.locator('app-file-date-field input').setInputFiles(clearer);
+  await form.root.locator('app-file-date-field input').setInputFiles(clearer);
   await form.submit();
   await expect(page.locator('ion-toast')).toContainText('press upload button');
-  expect(await office.calls(`${CLIENT}.reviewRequest`)).toEqual([]);
-  await form.form.getByRole('button', { name: 'Remove button clearer.pdf' }).click();
-  await form.attach('Valid Passport Copy', 'clearer.pdf');
+  expect(await backOffice.getCalls(`${CLIENT}.reviewRequest`)).toEqual([]);
+  await form.root.getByRole('button', { name: 'Remove button clearer.pdf' }).click();
+  await form.attachFiles('Valid Passport Copy', 'clearer.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('successfully submitted');
   await expect(dialog(page)).not.toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(6).fill(expect.any(String)) });
   for (const key of ['actionNeeded', 'previousDocuments']) expect(body).not.toHaveProperty(key);
 
-  await office.open(page, `${opened}-terminate-employee-services/RECRUITMENT-END-PROGRESS/preview`, institute);
+  await backOffice.openApp(
+    page,
+    `${dashboardPath}-terminate-employee-services/RECRUITMENT-END-PROGRESS/preview`,
+    institute,
+  );
   await expect(form.field('Reason for cancellation')).toBeDisabled();
-  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+  await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
 });

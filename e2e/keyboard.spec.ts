@@ -1,11 +1,11 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test, turnTo } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { dialog, Form } from './form';
 
 const hasFocus = (target: Locator) => target.evaluate((element) => element.matches(':focus'));
 
 /** Goes on from field to field until one has the focus. */
-async function reach(page: Page, target: Locator, key = 'Tab') {
+async function tabTo(page: Page, target: Locator, key = 'Tab') {
   await target.waitFor();
   for (let steps = 0; !(await hasFocus(target)); steps++) {
     expect(steps, `${target} cannot be reached`).toBeLessThan(40);
@@ -13,12 +13,12 @@ async function reach(page: Page, target: Locator, key = 'Tab') {
   }
 }
 
-async function press(page: Page, target: Locator) {
-  await reach(page, target);
+async function activate(page: Page, target: Locator) {
+  await tabTo(page, target);
   await page.keyboard.press('Enter');
 }
 
-test('from the sign-in to the number of a request with the keyboard alone', async ({ office, page }) => {
+test('from the sign-in to the number of a request with the keyboard alone', async ({ backOffice, page }) => {
   const { keyboard } = page;
   const role = page.getByRole.bind(page);
   const heading = (name: string) => role('heading', { name, exact: true });
@@ -28,35 +28,35 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
     await expect(name.last()).toBeFocused();
     return page.locator('ion-modal').last();
   };
-  await office.open(page, '/home', { language: 'en' });
+  await backOffice.openApp(page, '/home', { language: 'en' });
 
-  await press(page, role('tab', { name: 'E-Services' }));
+  await activate(page, role('tab', { name: 'E-Services' }));
   await expect(heading('Choose the category you belong to')).toBeFocused();
-  await press(page, role('link', { name: 'Individuals' }));
+  await activate(page, role('link', { name: 'Individuals' }));
   await expect(heading('Individuals')).toBeFocused();
-  await press(page, role('link', { name: 'Fatwa Request' }));
+  await activate(page, role('link', { name: 'Fatwa Request' }));
   await expect(heading('Fatwa Request')).toBeFocused();
-  await reach(page, role('tab', { name: /Personal/ }));
-  await reach(page, role('tab', { name: /Official/ }), 'ArrowRight');
+  await tabTo(page, role('tab', { name: /Personal/ }));
+  await tabTo(page, role('tab', { name: /Official/ }), 'ArrowRight');
   await keyboard.press('Space');
-  await reach(page, role('button', { name: 'Apply for a service' }), 'Shift+Tab');
+  await tabTo(page, role('button', { name: 'Apply for a service' }), 'Shift+Tab');
   await keyboard.press('Enter');
 
   await expect(heading('Login')).toBeFocused();
   await expect(page).toHaveTitle('Login – VELMO');
-  await reach(page, role('textbox', { name: 'Email' }));
+  await tabTo(page, role('textbox', { name: 'Email' }));
   await keyboard.type('individual@example.com');
-  await reach(page, role('textbox', { name: 'Password' }));
+  await tabTo(page, role('textbox', { name: 'Password' }));
   await keyboard.type('Velmo@2025');
   await keyboard.press('Enter');
   await expect(page.locator('app-opt-validation input')).toBeFocused();
-  await keyboard.type((await office.code('individual@example.com'))!);
+  await keyboard.type((await backOffice.getOneTimeCode('individual@example.com'))!);
   await keyboard.press('Enter');
   await expect(heading('Request Fatwa For Official Use')).toBeFocused();
   const form = page.locator('app-request-form');
   const list = (name: string) => form.getByRole('combobox', { name });
   const submit = form.getByRole('button', { name: 'Submit' });
-  await press(page, submit);
+  await activate(page, submit);
   // the first of all that is missing
   await expect(list('Language')).toBeFocused();
   await expect(list('Language')).toHaveAccessibleDescription('Required field');
@@ -66,7 +66,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
 
   // he types on while the list opens
   const country = list('Country');
-  await reach(page, country);
+  await tabTo(page, country);
   await keyboard.press('Space');
   await keyboard.type('Oman');
   await expect(role('searchbox')).toHaveValue('Oman');
@@ -80,34 +80,34 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await keyboard.press('Space');
   const countries = await opened(heading('Country'));
   await keyboard.type('Oman');
-  await press(page, countries.getByRole('button', { name: 'Clear Search' }));
+  await activate(page, countries.getByRole('button', { name: 'Clear Search' }));
   await expect(countries.getByRole('searchbox')).toBeFocused();
   await keyboard.type('Jordan');
   await expect(countries.locator('[aria-live]')).toHaveText('Results found: 1');
   await keyboard.press('Enter');
   await expect(countries.getByRole('radio', { name: 'Jordan' })).toBeFocused();
   await keyboard.press('Space');
-  await press(page, countries.getByRole('button', { name: 'Confirm' }));
+  await activate(page, countries.getByRole('button', { name: 'Confirm' }));
   await expect(country).toBeFocused();
   await expect(country.locator(':checked')).toHaveText('Jordan');
 
-  await reach(page, form.getByRole('textbox', { name: 'City' }));
+  await tabTo(page, form.getByRole('textbox', { name: 'City' }));
   await keyboard.type('Amman');
-  await reach(page, form.getByRole('textbox', { name: 'Question', exact: true }));
+  await tabTo(page, form.getByRole('textbox', { name: 'Question', exact: true }));
   await keyboard.type('Is zakat due on a salary?');
 
   const upload = form.getByRole('button', { name: /^Upload File/ });
   const chooser = page.waitForEvent('filechooser');
-  await press(page, upload);
+  await activate(page, upload);
   await (await chooser).setFiles({ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') });
   await expect(form.getByRole('status')).toHaveText('The file has been uploaded');
 
-  const answer = await office.hold('FatwaForOfficialUseClient.createOrModifyOrRenewRequest');
-  await press(page, submit);
+  const releaseResponse = await backOffice.delayResponse('FatwaForOfficialUseClient.createOrModifyOrRenewRequest');
+  await activate(page, submit);
   await expect(role('status', { name: 'Loading' })).toBeVisible();
   for (const key of ['Tab', 'Tab', 'Enter', 'Escape']) await keyboard.press(key);
   await expect(submit).toBeFocused();
-  await answer();
+  await releaseResponse();
   const number = await opened(role('dialog', { name: 'working days. Request Number: ' }));
   // one press too many takes nothing away that nobody has read
   await keyboard.press('Enter');
@@ -117,13 +117,16 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   const survey = await opened(role('dialog', { name: 'Happiness Meter' }));
   await survey.frameLocator('iframe').getByRole('link').first().focus();
   await keyboard.press('Escape');
-  await press(page, dialog(page).getByRole('button', { name: 'Confirm' }));
+  await activate(page, dialog(page).getByRole('button', { name: 'Confirm' }));
   // the next request
   await expect(heading('Request Fatwa For Official Use')).toBeFocused();
 });
 
-test('a search leads to what it has found, or back to the number that was refused', async ({ office, page }) => {
-  await office.open(page, '/services/forms/4/14/cancel-license-registration', { as: 'institute', language: 'en' });
+test('a search leads to what it has found, or back to the number that was refused', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/4/14/cancel-license-registration', {
+    as: 'institute',
+    language: 'en',
+  });
   const number = page.getByRole('textbox', { name: 'Permit Number' });
   await number.fill('LICENCE-CANCELLED');
   await number.press('Enter');
@@ -138,7 +141,7 @@ test('a search leads to what it has found, or back to the number that was refuse
   await expect(page.locator('.velmo-form-title')).toBeFocused();
   await expect(page.locator('.velmo-form-title')).toBeInViewport({ ratio: 1 });
 
-  await office.open(page, '/services/forms/6/17/modify-event-information', { as: 'charity', language: 'en' });
+  await backOffice.openApp(page, '/services/forms/6/17/modify-event-information', { as: 'charity', language: 'en' });
   await number.fill('CHARITY-EVENT-APPROVED');
   await number.press('Enter');
   const place = page.getByRole('textbox', { name: 'Event Location' });
@@ -147,39 +150,39 @@ test('a search leads to what it has found, or back to the number that was refuse
 });
 
 test('a removed file leaves the focus with its field, and a page that is returned to is as it was', async ({
-  office,
+  backOffice,
   page,
 }) => {
-  await office.open(page, '/new-request-fatwa-for-official-use', { as: 'individual', language: 'en' });
-  await new Form(page).attach('Other Document', 'letter.pdf');
-  await press(page, page.getByRole('button', { name: 'Remove button letter.pdf' }));
+  await backOffice.openApp(page, '/new-request-fatwa-for-official-use', { as: 'individual', language: 'en' });
+  await new Form(page).attachFiles('Other Document', 'letter.pdf');
+  await activate(page, page.getByRole('button', { name: 'Remove button letter.pdf' }));
   await expect(page.getByRole('button', { name: /^Upload File/ })).toBeFocused();
   await expect(page.locator('body > [aria-live]')).toHaveText('The file letter.pdf has been removed');
 
-  await office.open(page, '/faq', { language: 'en' });
+  await backOffice.openApp(page, '/faq', { language: 'en' });
   const faq = page.locator('app-faq');
   const lastQuestion = faq.locator('ion-accordion').last();
   await lastQuestion.scrollIntoViewIfNeeded();
   const search = faq.getByRole('link', { name: 'search' });
-  await press(page, search);
-  await reach(page, page.locator('app-search').getByRole('button', { name: 'Back' }), 'Shift+Tab');
+  await activate(page, search);
+  await tabTo(page, page.locator('app-search').getByRole('button', { name: 'Back' }), 'Shift+Tab');
   await page.keyboard.press('Enter');
   await expect(search).toBeFocused();
   await expect(lastQuestion).toBeInViewport();
 
   const menu = faq.getByRole('button', { name: 'menu' });
-  await press(page, menu);
+  await activate(page, menu);
   await expect(page.locator('ion-menu:visible')).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(menu).toBeFocused();
 });
 
-test('a ring shows where the focus is to those who use keys, not to those who tap', async ({ office, page }) => {
-  await office.open(page, '/e-services', { language: 'en' });
+test('a ring shows where the focus is to those who use keys, not to those who tap', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/e-services', { language: 'en' });
   const link = page.getByRole('link', { name: 'Individuals' });
   await link.click();
   await expect(page.locator('app-cards')).toBeVisible();
-  await turnTo(page);
+  await navigate(page);
   await expect(link).toBeFocused();
   await expect(link).toHaveCSS('outline-style', 'none');
   await page.keyboard.press('Tab');
@@ -187,9 +190,9 @@ test('a ring shows where the focus is to those who use keys, not to those who ta
   await expect(link).toHaveCSS('outline-style', 'solid');
 });
 
-test('what takes the focus away with it leaves it nearby', async ({ office, page }) => {
+test('what takes the focus away with it leaves it nearby', async ({ backOffice, page }) => {
   const nearby = (place: string) => page.locator(`${place}:focus-within`);
-  await office.open(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
+  await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
   const nearest = page.getByRole('button', { name: 'Nearest Mosque' });
   await page.getByRole('button', { name: /^Filter/ }).press('Enter');
   await nearest.press('Enter');
@@ -217,8 +220,8 @@ test('what takes the focus away with it leaves it nearby', async ({ office, page
 
   await page.evaluate(() => (location.hash = '/services/forms/6/24/request-business-travel'));
   const form = new Form(page);
-  await form.pick('Full Name', 'Mariam Al Kaabi');
-  await form.form.getByRole('button', { name: 'Add New Visitor' }).click();
+  await form.selectInDropdown('Full Name', 'Mariam Al Kaabi');
+  await form.root.getByRole('button', { name: 'Add New Visitor' }).click();
   await page.locator('app-rows').getByRole('button', { name: 'Remove' }).press('Enter');
   await dialog(page).getByRole('button', { name: 'Confirm' }).press('Enter');
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(0);
@@ -229,22 +232,22 @@ test.describe('at a desk', () => {
   test.use({ hasTouch: false });
 
   test('whoever types on while a question closes is back on his page, and a held key presses nothing there', async ({
-    office,
+    backOffice,
     page,
   }) => {
     const { keyboard } = page;
-    await office.open(page, '/new-request-fatwa-for-official-use', { as: 'individual', language: 'en' });
-    const { form } = new Form(page);
-    await form.getByRole('textbox', { name: 'City' }).fill('Amman');
-    await form.getByRole('button', { name: 'Cancel' }).press('Enter');
+    await backOffice.openApp(page, '/new-request-fatwa-for-official-use', { as: 'individual', language: 'en' });
+    const { root } = new Form(page);
+    await root.getByRole('textbox', { name: 'City' }).fill('Amman');
+    await root.getByRole('button', { name: 'Cancel' }).press('Enter');
     await expect(page.locator('ion-modal')).toBeFocused();
     await dialog(page).getByRole('button', { name: 'No', exact: true }).focus();
     await keyboard.down('Enter');
-    await expect(form.getByRole('button', { name: 'Cancel' })).toBeFocused();
+    await expect(root.getByRole('button', { name: 'Cancel' })).toBeFocused();
     await page.waitForTimeout(600);
     for (let times = 0; times < 4; times++) await keyboard.down('Enter');
     await keyboard.press('Shift+Tab');
-    await expect(form.getByRole('button', { name: 'Submit' })).toBeFocused();
+    await expect(root.getByRole('button', { name: 'Submit' })).toBeFocused();
     await expect(dialog(page)).toHaveCount(0);
   });
 });

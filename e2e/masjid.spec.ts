@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { identifier } from '../backoffice/text';
-import { expect, test, turnTo } from './fixtures';
-import { describeWorker, dialog, Form, noon, swipeAway } from './form';
+import { createStableId } from '../backoffice/text';
+import { expect, navigate, test } from './fixtures';
+import { anyDate, dialog, fillWorkerDetails, Form, swipeToClose } from './form';
 
 const worker = {
   plotNumber: '214-7',
@@ -22,26 +22,26 @@ test.describe('a contract with a mosque worker', () => {
   const client = 'NewMasjidWorkerContractClient';
   const stored = '/auth/dashboard/masjid-worker-contracts-new-contract';
 
-  test('is requested, and the next one starts empty', async ({ office, page }) => {
-    await office.open(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
+  test('is requested, and the next one starts empty', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
-    await describeWorker(form);
+    await fillWorkerDetails(form);
     await expect(form.field('Mosque Type')).toHaveValue('Friday mosque');
-    await form.turn('Region', 'Al Waha');
+    await form.selectInPicker('Region', 'Al Waha');
     await expect(form.field('Mosque Type')).toHaveValue('');
-    await form.type({ 'Second Party Passport No.': 'N' });
+    await form.fill({ 'Second Party Passport No.': 'N' });
     await form.submit();
-    await expect(form.form.getByText('Enter at least 2 letter')).toBeVisible();
-    expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(0);
+    await expect(form.root.getByText('Enter at least 2 letter')).toBeVisible();
+    expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 
-    await describeWorker(form);
-    await form.turn('Residence Renewal For', 'New contract');
-    await form.attach('Mosque Sponsorship Document', 'sponsor.pdf', 'more.pdf');
-    await form.attach('Test Result', 'test.pdf');
-    await form.attach('Administrative Interviews Form', 'interview.pdf');
+    await fillWorkerDetails(form);
+    await form.selectInPicker('Residence Renewal For', 'New contract');
+    await form.attachFiles('Mosque Sponsorship Document', 'sponsor.pdf', 'more.pdf');
+    await form.attachFiles('Test Result', 'test.pdf');
+    await form.attachFiles('Administrative Interviews Form', 'interview.pdf');
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+    const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
     expect(body).toMatchObject({
       ...worker,
       donor: 'فاطمة الهاشمي',
@@ -51,23 +51,23 @@ test.describe('a contract with a mosque worker', () => {
     });
     expect(body).not.toHaveProperty('previousDocuments');
 
-    await form.startAnother();
+    await form.startNextRequest();
     await expect(form.field('Second Party Name')).toHaveValue('');
     await expect(form.field('Donor')).toHaveValue('فاطمة الهاشمي');
   });
 
-  test('is corrected with its mosque and its documents', async ({ office, page }) => {
-    await office.open(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
+  test('is corrected with its mosque and its documents', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
-    await expect(form.form.getByRole('button', { name: 'Mosque Al Noor Mosque' })).toBeVisible();
+    await expect(form.root.getByRole('button', { name: 'Mosque Al Noor Mosque' })).toBeVisible();
     await expect(form.field('Mosque Type')).toHaveValue('Friday mosque');
-    await expect(form.form.getByText('Add New Contract')).toHaveCount(0);
-    await form.type({ 'Monthly Income': '5000' });
-    await form.attach('Test Result', 'test.pdf');
+    await expect(form.root.getByText('Add New Contract')).toHaveCount(0);
+    await form.fill({ 'Monthly Income': '5000' });
+    await form.attachFiles('Test Result', 'test.pdf');
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    const [{ body, path }] = await office.calls(`${client}.reviewRequest`);
+    const [{ body, path }] = await backOffice.getCalls(`${client}.reviewRequest`);
     expect(path).toMatch(/CONTRACT-RETURNED$/);
     expect(Object.keys(body as object)).not.toContain('donor');
     expect(body).toMatchObject({
@@ -80,44 +80,44 @@ test.describe('a contract with a mosque worker', () => {
     });
 
     // its address then leads to the signature
-    await office.move('CONTRACT-RETURNED', 'execution');
-    await office.open(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
+    await backOffice.setRequestState('CONTRACT-RETURNED', 'execution');
+    await backOffice.openApp(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
-  test('is signed in its preview', async ({ office, page }) => {
-    const number = await office.request(client, { account: 'donor', state: 'execution' });
-    await office.open(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
+  test('is signed in its preview', async ({ backOffice, page }) => {
+    const number = await backOffice.createRequest(client, { account: 'donor', state: 'execution' });
+    await backOffice.openApp(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
-    const signed = form.form.locator('.velmo-field').filter({ hasText: 'Add New Contract' });
+    const signed = form.root.locator('.velmo-field').filter({ hasText: 'Add New Contract' });
     await expect(dialog(page)).toContainText('download the new contract');
     await dialog(page).getByRole('button').first().click();
-    await expect(form.form.getByRole('button', { name: 'Submit' })).toBeInViewport({ ratio: 1 });
-    await expect(form.form.getByText('Max size for each attachment').last()).toBeInViewport();
+    await expect(form.root.getByRole('button', { name: 'Submit' })).toBeInViewport({ ratio: 1 });
+    await expect(form.root.getByText('Max size for each attachment').last()).toBeInViewport();
     await expect(signed).toBeInViewport({ ratio: 1 });
     await expect(form.field('Second Party Name')).toBeDisabled();
 
     await form.submit();
     await expect(dialog(page)).toContainText('download the new contract');
     await dialog(page).getByRole('button').first().click();
-    await form.attach('Add New Contract', 'signed.pdf');
+    await form.attachFiles('Add New Contract', 'signed.pdf');
     await form.submit();
     await expect(page.locator('ion-toast')).toContainText('only one contract');
     await signed.getByRole('button', { name: `Remove button ${number}.pdf` }).click();
-    expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(0);
+    expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(0);
 
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    const [{ body }] = await office.calls(`${client}.updateAttachement`);
+    const [{ body }] = await backOffice.getCalls(`${client}.updateAttachement`);
     expect(body).toEqual({ requesterId: expect.any(String), documents: [expect.any(String)] });
-    expect(await office.calls('DocumentsClient.deleteAttachment')).toHaveLength(1);
+    expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
   });
 
-  test('is only shown in any other preview', async ({ office, page }) => {
-    await office.open(page, `${stored}/CONTRACT-PROGRESS/preview`, { as: 'donor', language: 'en' });
+  test('is only shown in any other preview', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, `${stored}/CONTRACT-PROGRESS/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(form.field('Second Party Name')).toBeDisabled();
-    await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+    await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
     await expect(dialog(page)).toHaveCount(0);
   });
 });
@@ -125,77 +125,79 @@ test.describe('a contract with a mosque worker', () => {
 test.describe('the end of a contract with a mosque worker', () => {
   const client = 'TerminateMasjidWorkerContractClient';
 
-  test('is requested with its day and reason', async ({ office, page }) => {
-    await office.open(page, '/services/forms/7/21/terminate-contract', { as: 'donor', language: 'en' });
+  test('is requested with its day and reason', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/services/forms/7/21/terminate-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
-    await describeWorker(form);
+    await fillWorkerDetails(form);
     await form.setDate('Termination Date');
-    await form.type({ 'Termination Reason': 'He moves away' });
+    await form.fill({ 'Termination Reason': 'He moves away' });
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+    const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
     expect(body).toMatchObject({
       ...worker,
-      terminationDate: noon,
+      terminationDate: anyDate,
       terminationReason: 'He moves away',
     });
   });
 
-  test('is not before its beginning', async ({ office, page }) => {
+  test('is not before its beginning', async ({ backOffice, page }) => {
     const values = { mosqueJoiningDate: '2024-05-02T08:00:00Z', terminationDate: '2024-05-01T08:00:00Z' };
-    const number = await office.request(client, { account: 'donor', state: 'returned', values });
-    await office.open(page, `/auth/dashboard/masjid-worker-contracts-terminate-contract/${number}/update`, {
+    const number = await backOffice.createRequest(client, { account: 'donor', state: 'returned', values });
+    await backOffice.openApp(page, `/auth/dashboard/masjid-worker-contracts-terminate-contract/${number}/update`, {
       as: 'donor',
       language: 'en',
     });
     await new Form(page).submit();
     await expect(page.getByText('Joining Date Cant Be Bigger Then Terminate Date')).toBeVisible();
-    expect(await office.calls(`${client}.reviewRequest`)).toEqual([]);
+    expect(await backOffice.getCalls(`${client}.reviewRequest`)).toEqual([]);
   });
 });
 
 test('a governmental entity asks for somebody to stand in for a worker, and corrects the request', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const client = 'ProvideAnAlternativeMasjidWorkerClient';
   const path = '/services/forms/7/22/request-to-provide-an-alternative-masjid-worker';
-  await office.open(page, path, { as: 'official', language: 'en' });
+  await backOffice.openApp(page, path, { as: 'official', language: 'en' });
   const form = new Form(page);
-  await form.turn('Request Type', 'Illness');
-  await form.turn('Category', 'Imam');
+  await form.selectInPicker('Request Type', 'Illness');
+  await form.selectInPicker('Category', 'Imam');
   await form.setDate('Start Date');
   await form.setDate('End Date');
-  await form.turn('Region', 'Al Waha');
-  await form.pick('Mosque Name / No.', 'Al Noor Mosque - Al Waha');
-  await form.type({
+  await form.selectInPicker('Region', 'Al Waha');
+  await form.selectInDropdown('Mosque Name / No.', 'Al Noor Mosque - Al Waha');
+  await form.fill({
     'Employee Name': 'Bilal Khan',
     Job: 'Imam',
     'Employee Mobile Number': '0507654321',
     'Employee Email Address': 'worker@example.com',
   });
-  await form.turn('Company Classification', 'Governmental entity');
+  await form.selectInPicker('Company Classification', 'Governmental entity');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [number] = /V-\d+/.exec((await dialog(page).textContent())!)!;
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     dateOfApplication: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     requesterName: expect.any(String),
     mosqueName: expect.any(String),
-    useStartDate: noon,
+    useStartDate: anyDate,
     JobTitleEmployeeInMosque: 'Imam',
     MobileNumberOfEmployeeInMosque: '0507654321',
     EmailOfEmployeeInMosque: 'worker@example.com',
   });
 
-  await office.move(number, 'returned');
-  await office.open(page, `/auth/dashboard/provide-an-alternative-masjid-worker/${number}/update`, { as: 'official' });
+  await backOffice.setRequestState(number, 'returned');
+  await backOffice.openApp(page, `/auth/dashboard/provide-an-alternative-masjid-worker/${number}/update`, {
+    as: 'official',
+  });
   const correction = new Form(page, { select: 'اختيار', confirm: 'تأكيد', submit: 'تقديم الطلب' });
-  await correction.type({ الوظيفة: 'مؤذن' });
+  await correction.fill({ الوظيفة: 'مؤذن' });
   await correction.submit();
   await expect(dialog(page)).toContainText('رقم الطلب');
-  expect((await office.calls(`${client}.reviewRequest`))[0].body).toMatchObject({
+  expect((await backOffice.getCalls(`${client}.reviewRequest`))[0].body).toMatchObject({
     id: expect.any(String),
     customerId: expect.any(String),
     mosqueName: expect.any(String),
@@ -204,34 +206,34 @@ test('a governmental entity asks for somebody to stand in for a worker, and corr
   });
 });
 
-test('a donor renews the residence of a worker or of his family', async ({ office, page }) => {
+test('a donor renews the residence of a worker or of his family', async ({ backOffice, page }) => {
   const client = 'RenewVisaResidenceMasjidWorkerClient';
   const family = '/services/forms/7/23/renew-visa-residence-for-masjid-worker-s-family';
-  await office.open(page, family, { as: 'donor', language: 'en' });
+  await backOffice.openApp(page, family, { as: 'donor', language: 'en' });
   const form = new Form(page);
-  await expect(form.form.getByRole('button', { name: 'Residence Renewal For The worker’s family' })).toBeDisabled();
-  await describeWorker(form);
+  await expect(form.root.getByRole('button', { name: 'Residence Renewal For The worker’s family' })).toBeDisabled();
+  await fillWorkerDetails(form);
   await form.field('Job Title').fill('Imam');
-  await form.attach('Copy Of The Mutual Agreement', 'agreement.png');
+  await form.attachFiles('Copy Of The Mutual Agreement', 'agreement.png');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({ ...worker, residenceRenewalfor: '266990001', jobTitle: 'Imam' });
-  await form.startAnother();
-  const [survey] = await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest');
+  await form.startNextRequest();
+  const [survey] = await backOffice.getCalls('HappinessMeterClient.createOrModifyOrRenewRequest');
   expect(survey.body).toMatchObject({ serviceCode: '6398' });
-  await expect(form.form.getByRole('button', { name: 'Residence Renewal For The worker’s family' })).toBeDisabled();
+  await expect(form.root.getByRole('button', { name: 'Residence Renewal For The worker’s family' })).toBeDisabled();
 
   const values = { residenceRenewalfor: 266990001 };
-  const number = await office.request(client, { account: 'donor', state: 'returned', values });
-  await office.open(page, `/auth/dashboard/renew-visa-residence-masjid-worker/${number}/update`, {
+  const number = await backOffice.createRequest(client, { account: 'donor', state: 'returned', values });
+  await backOffice.openApp(page, `/auth/dashboard/renew-visa-residence-masjid-worker/${number}/update`, {
     as: 'donor',
     language: 'en',
   });
-  await form.attach('Copy Of The Mutual Agreement', 'newer.pdf');
+  await form.attachFiles('Copy Of The Mutual Agreement', 'newer.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [review] = await office.calls(`${client}.reviewRequest`);
+  const [review] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(review.body).toMatchObject({ residenceRenewalfor: 266990001, documents: Array(2).fill(expect.any(String)) });
   expect(review.body).not.toHaveProperty('jobTitle');
 });
@@ -242,38 +244,38 @@ test.describe('a plot of land for a mosque', () => {
   const plots = (page: Page) => page.locator('app-plot-list .velmo-card');
   const plot = (page: Page, number: string) => page.getByRole('button', { name: `Land No. ${number}` });
 
-  test('is chosen from the catalogue', async ({ office, page }) => {
-    await office.open(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', {
+  test('is chosen from the catalogue', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', {
       as: 'individual',
       language: 'en',
     });
     const form = new Form(page);
-    await form.type({ 'Fax Number': '04123456' });
-    await form.attach('Emirates ID Copy', 'id.png');
-    await form.form.getByRole('checkbox').click();
+    await form.fill({ 'Fax Number': '04123456' });
+    await form.attachFiles('Emirates ID Copy', 'id.png');
+    await form.root.getByRole('checkbox').click();
     await form.submit();
     await expect(page.locator('ion-toast')).toContainText('Please choose a plot of land.');
 
     await page.getByRole('button', { name: 'last page' }).click();
     await expect(plots(page)).toHaveCount(3);
-    await form.turn('Mosque Type', 'Friday mosque');
+    await form.selectInPicker('Mosque Type', 'Friday mosque');
     const filtered = `${client}.filterLocationOfPlotEntity`;
     // there is no last page any more, so that the first one is asked for
-    await expect.poll(() => office.calls(filtered)).toHaveLength(3);
-    const tell = await office.hold(filtered);
-    await form.turn('Region', 'Al Waha');
+    await expect.poll(() => backOffice.getCalls(filtered)).toHaveLength(3);
+    const releaseResponse = await backOffice.delayResponse(filtered);
+    await form.selectInPicker('Region', 'Al Waha');
     const overlay = page.locator('#loader-overlay');
     await expect(overlay).toBeVisible();
     await form.field('Fax Number').press('End');
     await page.keyboard.type('7');
-    const [query] = (await office.calls(filtered)).map(({ path }) => path).slice(-1);
-    await turnTo(page, '/settings');
+    const [query] = (await backOffice.getCalls(filtered)).map(({ path }) => path).slice(-1);
+    await navigate(page, '/settings');
     await expect(overlay).toHaveCount(0);
-    await tell();
-    await turnTo(page);
-    await expect.poll(async () => (await office.calls()).slice(-9).map(({ path }) => path)).toContain(query);
+    await releaseResponse();
+    await navigate(page);
+    await expect.poll(async () => (await backOffice.getCalls()).slice(-9).map(({ path }) => path)).toContain(query);
     await expect(plots(page)).toHaveCount(1);
-    await office.fault(`${client}.getLocationOfPlotEntityById`, 'failed');
+    await backOffice.mockResponse(`${client}.getLocationOfPlotEntityById`, 'serverError');
     await plot(page, '412-2010').click();
     await expect(page.locator('ion-toast').last()).toContainText('Something went wrong');
     const hint = page.getByText('Tap a plot to choose it.');
@@ -283,13 +285,13 @@ test.describe('a plot of land for a mosque', () => {
     await expect(plot(page, '412-2010')).toBeFocused();
     await expect(plots(page)).toHaveCount(1);
     // it stays in sight when it does not fit any more
-    await form.turn('Mosque Type', 'Prayer room');
+    await form.selectInPicker('Mosque Type', 'Prayer room');
     await expect(plots(page).first()).toContainText('412-2010');
     await expect(hint).toHaveCount(0);
 
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+    const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
     expect(body).toMatchObject({
       fullName: 'أحمد المنصوري',
       nationality: expect.any(String),
@@ -298,45 +300,45 @@ test.describe('a plot of land for a mosque', () => {
       landnumberId: expect.any(String),
       documents: [expect.any(String)],
     });
-    await form.startAnother();
+    await form.startNextRequest();
     await expect(page.locator('[aria-pressed=true]')).toHaveCount(0);
     await expect(plots(page), 'The filter has gone with the request.').toHaveCount(10);
   });
 
-  test('is changed in a correction, and shown alone in a preview', async ({ office, page }) => {
-    const values = { landnumberId: identifier('plot', '20') };
-    const number = await office.request(client, { account: 'donor', state: 'returned', values });
-    await office.open(page, `${stored}/${number}/update`, { as: 'donor', language: 'en' });
+  test('is changed in a correction, and shown alone in a preview', async ({ backOffice, page }) => {
+    const values = { landnumberId: createStableId('plot', '20') };
+    const number = await backOffice.createRequest(client, { account: 'donor', state: 'returned', values });
+    await backOffice.openApp(page, `${stored}/${number}/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(plots(page).first().getByRole('button', { pressed: true })).toHaveAccessibleName(/415-2021/);
     // a correction would not carry it
     await expect(form.field('Fax Number')).toBeDisabled();
-    await form.attach('Emirates ID Copy', 'id.png');
-    await form.form.getByRole('checkbox').click();
+    await form.attachFiles('Emirates ID Copy', 'id.png');
+    await form.root.getByRole('checkbox').click();
     await plot(page, '413-2003').click();
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    const [{ body }] = await office.calls(`${client}.reviewRequest`);
+    const [{ body }] = await backOffice.getCalls(`${client}.reviewRequest`);
     expect(Object.keys(body as object)).toEqual(['id', 'requesterId', 'documents', 'landnumberId']);
 
-    await office.open(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
+    await backOffice.openApp(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
     await expect(plots(page)).toHaveCount(1);
     await expect(plot(page, '413-2003')).toBeDisabled();
     await page.getByRole('button', { name: 'Show Details' }).click();
     const details = page.locator('app-land-details');
     await expect(details).toContainText('Mosque Capacity');
     await expect(details.locator('app-map')).toBeVisible();
-    await swipeAway(details);
+    await swipeToClose(details);
 
     // of a plot that the record does not name there is nothing to show, and nothing to ask for
     const nothing = { landnumberId: null };
-    const nameless = await office.request(client, { account: 'donor', state: 'progress', values: nothing });
-    await office.open(page, `${stored}/${nameless}/preview`, { as: 'donor', language: 'en' });
+    const nameless = await backOffice.createRequest(client, { account: 'donor', state: 'progress', values: nothing });
+    await backOffice.openApp(page, `${stored}/${nameless}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No items are available');
 
     const unnumbered = { landnumberId: { value: 'x' } };
-    const gone = await office.request(client, { account: 'donor', state: 'progress', values: unnumbered });
-    await office.open(page, `${stored}/${gone}/preview`, { as: 'donor', language: 'en' });
+    const gone = await backOffice.createRequest(client, { account: 'donor', state: 'progress', values: unnumbered });
+    await backOffice.openApp(page, `${stored}/${gone}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No results were found');
   });
 });

@@ -1,42 +1,42 @@
-import { expect, test, turnTo } from './fixtures';
-import { closeDialog, dialog, Form, noon, uploads } from './form';
+import { expect, navigate, test } from './fixtures';
+import { anyDate, anyFileIds, closeDialog, dialog, Form } from './form';
 
 const CLIENT = 'RequestForIssuingTentPermitClient';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-async function choosePlace(form: Form) {
-  await form.form.getByRole('combobox').fill('Villa 12, Al Barsha');
-  await form.form.getByRole('option').first().click();
+async function selectLocation(form: Form) {
+  await form.root.getByRole('combobox').fill('Villa 12, Al Barsha');
+  await form.root.getByRole('option').first().click();
 }
 
-test('a charity asks for a tent, with and without electricity', async ({ office, page }) => {
-  await office.open(page, '/services/forms/6/17/fasting-breaking-tent', charity);
+test('a charity asks for a tent, with and without electricity', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/17/fasting-breaking-tent', charity);
   const form = new Form(page);
-  await form.turn('Request Type', 'Fasting-breaking tent');
+  await form.selectInPicker('Request Type', 'Fasting-breaking tent');
   await expect(form.field('Applicant Name')).toBeDisabled();
   await expect(form.field('Emirates Id No')).toBeDisabled();
-  await form.type({ 'Number Of Daily Meals': '1.000', 'Land Number': 'A' });
+  await form.fill({ 'Number Of Daily Meals': '1.000', 'Land Number': 'A' });
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
-  await choosePlace(form);
-  await form.attach('ID Card Copy', 'id.pdf');
-  await form.attach('Site Map', 'map.pdf');
-  const [electricity, pledge] = [0, 1].map((index) => form.form.getByRole('checkbox').nth(index));
+  await selectLocation(form);
+  await form.attachFiles('ID Card Copy', 'id.pdf');
+  await form.attachFiles('Site Map', 'map.pdf');
+  const [electricity, pledge] = [0, 1].map((index) => form.root.getByRole('checkbox').nth(index));
   await pledge.check();
   await electricity.check();
-  await form.type({ 'Number of Lights': '12' });
+  await form.fill({ 'Number of Lights': '12' });
   await form.submit();
-  await expect(form.form.locator('.velmo-error', { hasText: 'Required field' })).toHaveCount(4);
+  await expect(form.root.locator('.velmo-error', { hasText: 'Required field' })).toHaveCount(4);
   await electricity.uncheck();
   await form.submit();
-  await expect(form.form.getByText('Enter at least 2 letter')).toBeVisible();
-  await form.type({ 'Land Number': '7' });
+  await expect(form.root.getByText('Enter at least 2 letter')).toBeVisible();
+  await form.fill({ 'Land Number': '7' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const [{ body }] = await office.calls(`${CLIENT}.create`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.create`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     requestTypes: 266990000,
@@ -48,47 +48,47 @@ test('a charity asks for a tent, with and without electricity', async ({ office,
     numberOfDailyMeals: '1000',
     location: { lat: expect.any(Number), long: expect.any(Number), address: 'Villa 12, Al Barsha, Dubai' },
     doYouNeedElectricityService: false,
-    documents: uploads(2),
+    documents: anyFileIds(2),
     previousDocuments: [],
     terms: true,
   });
   expect(body).not.toHaveProperty('mainRequestId');
   expect(body).not.toHaveProperty('numberOfLights');
-  expect(body).toHaveProperty('eventEndDate', noon);
+  expect(body).toHaveProperty('eventEndDate', anyDate);
 
   // the next one begins with the same type
-  await form.startAnother();
+  await form.startNextRequest();
   await expect(form.field('Land Number')).toHaveValue('');
   await expect(form.field('Applicant Name')).toHaveValue('سالم الشامسي');
   await expect(page.getByText('Fasting-breaking tent')).toBeInViewport();
 });
 
-test('somebody asks for a distribution of meals', async ({ office, page }) => {
+test('somebody asks for a distribution of meals', async ({ backOffice, page }) => {
   const path = '/services/forms/1/17/fasting-breaking-tent';
-  await office.open(page, path, { as: 'individual', language: 'en' });
+  await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
   const form = new Form(page);
-  await form.turn('Request Type', 'Fasting-breaking tent');
-  await form.type({ 'Land Number': '7' });
-  await form.turn('Request Type', 'Meals distribution');
+  await form.selectInPicker('Request Type', 'Fasting-breaking tent');
+  await form.fill({ 'Land Number': '7' });
+  await form.selectInPicker('Request Type', 'Meals distribution');
   await expect(form.field('Land Number')).toHaveCount(0);
   await expect(form.field('Address')).toHaveCount(0);
-  await form.type({ 'Event Name': 'Evening meals', 'Donor Name': 'Salem', 'Number Of Daily Meals': '80' });
+  await form.fill({ 'Event Name': 'Evening meals', 'Donor Name': 'Salem', 'Number Of Daily Meals': '80' });
   // a look at the other kind takes nothing from either
-  await form.turn('Request Type', 'Fasting-breaking tent');
+  await form.selectInPicker('Request Type', 'Fasting-breaking tent');
   await expect(form.field('Land Number')).toHaveValue('7');
-  await form.turn('Request Type', 'Meals distribution');
+  await form.selectInPicker('Request Type', 'Meals distribution');
   await page.evaluate(() => (location.hash = '/settings'));
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
   await page.goBack();
   await expect(form.field('Event Name')).toHaveValue('Evening meals');
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
-  await choosePlace(form);
-  await form.attach('ID Card Copy', 'id.pdf');
-  await form.form.getByRole('checkbox').check();
+  await selectLocation(form);
+  await form.attachFiles('ID Card Copy', 'id.pdf');
+  await form.root.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.create`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.create`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     requestTypes: 266990001,
@@ -96,26 +96,26 @@ test('somebody asks for a distribution of meals', async ({ office, page }) => {
     customerEmail: 'individual@example.com',
     eventName: 'Evening meals',
     donorName: 'Salem',
-    documents: uploads(1),
+    documents: anyFileIds(1),
   });
   expect(body).not.toHaveProperty('landNumber');
   expect(body).not.toHaveProperty('doYouNeedElectricityService');
 
   // the other kind, out of sight, keeps nobody from the survey and the next form
-  await form.startAnother();
-  await form.type({ 'Event Name': 'Late meals' });
+  await form.startNextRequest();
+  await form.fill({ 'Event Name': 'Late meals' });
   await page.goBack();
   await closeDialog(page, 'Yes');
-  await turnTo(page, path);
-  await form.turn('Request Type', 'Fasting-breaking tent');
+  await navigate(page, path);
+  await form.selectInPicker('Request Type', 'Fasting-breaking tent');
   await expect(form.field('Land Number'), 'all that was begun there is given up').toHaveValue('');
 });
 
 test.describe('at a desk', () => {
   test.use({ hasTouch: false });
 
-  test('Tab goes on in the form that a choice has opened', async ({ office, page }) => {
-    await office.open(page, '/services/forms/6/17/fasting-breaking-tent', charity);
+  test('Tab goes on in the form that a choice has opened', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/services/forms/6/17/fasting-breaking-tent', charity);
     await page.locator('app-fasting-breaking-tent form').waitFor({ state: 'attached' });
     await page.getByRole('combobox', { name: 'Request Type' }).press('ArrowDown');
     await page.keyboard.press('Tab');
@@ -124,34 +124,34 @@ test.describe('at a desk', () => {
   });
 });
 
-test('sent requests open on their own pages', async ({ office, page }) => {
+test('sent requests open on their own pages', async ({ backOffice, page }) => {
   const stored = '/auth/dashboard/request-to-issue-a-tent-permit';
-  await office.open(page, `${stored}/TENT-APPROVED/preview`, charity);
+  await backOffice.openApp(page, `${stored}/TENT-APPROVED/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Land Number')).toBeDisabled();
   await expect(page.getByRole('heading', { name: 'Certification' })).toBeVisible();
-  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+  await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
 
-  await office.open(page, `${stored}/TENT-RETURNED/update`, charity);
+  await backOffice.openApp(page, `${stored}/TENT-RETURNED/update`, charity);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
-  await form.type({ 'Land Number': '118' });
-  await form.form.getByRole('checkbox').last().check();
+  await form.fill({ 'Land Number': '118' });
+  await form.root.getByRole('checkbox').last().check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const number = await office.request(CLIENT, {
+  const number = await backOffice.createRequest(CLIENT, {
     account: 'charity',
     state: 'returned',
     values: { requestTypes: 266990001 },
   });
-  await office.open(page, `/auth/dashboard/meals-distribution/${number}/update`, charity);
-  await form.type({ 'Donor Name': 'Salem' });
-  await form.form.getByRole('checkbox').check();
+  await backOffice.openApp(page, `/auth/dashboard/meals-distribution/${number}/update`, charity);
+  await form.fill({ 'Donor Name': 'Salem' });
+  await form.root.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const [tent, meals] = (await office.calls(`${CLIENT}.review`)).map(({ body }) => body);
-  expect(tent).toMatchObject({ requestTypes: 266990000, landNumber: '118', documents: uploads(4) });
+  const [tent, meals] = (await backOffice.getCalls(`${CLIENT}.review`)).map(({ body }) => body);
+  expect(tent).toMatchObject({ requestTypes: 266990000, landNumber: '118', documents: anyFileIds(4) });
   expect(tent).not.toHaveProperty('actionNeeded');
-  expect(meals).toMatchObject({ requestTypes: 266990001, donorName: 'Salem', documents: uploads(3) });
+  expect(meals).toMatchObject({ requestTypes: 266990001, donorName: 'Salem', documents: anyFileIds(3) });
 });

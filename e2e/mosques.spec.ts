@@ -1,12 +1,12 @@
-import { expect, test, turnTo } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { Form, openFilter } from './form';
 
 const list = '/list-of-mosques-and-search-mosque';
 
-test('a visitor finds the nearest mosque and sees it on a map', async ({ office, page, context }) => {
+test('a visitor finds the nearest mosque and sees it on a map', async ({ backOffice, page, context }) => {
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: 25.1301, longitude: 55.3801 });
-  await office.open(page, list, { language: 'en' });
+  await backOffice.openApp(page, list, { language: 'en' });
   const distance = page
     .getByRole('listitem')
     .nth(1)
@@ -23,7 +23,7 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ office,
     [{ status: 500 }, 'Something went wrong'],
     [{ body: { items: [{ id: '1' }] } }, 'No results were found'],
   ] as const) {
-    await office.fault('MosqueClient.filterMosque', answer);
+    await backOffice.mockResponse('MosqueClient.filterMosque', answer);
     await nearest.click();
     await expect(page.locator('ion-toast', { hasText: told })).toBeVisible();
   }
@@ -33,50 +33,50 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ office,
   await expect(page.locator('app-map').getByRole('button', { name: 'Al Noor Mosque' })).toBeVisible();
 });
 
-test('the nearest mosque is near to where somebody is now, and fits his filter', async ({ office, page }) => {
+test('the nearest mosque is near to where somebody is now, and fits his filter', async ({ backOffice, page }) => {
   await page.addInitScript(() => {
     const ask = (found: unknown) => Object.assign(window, { found });
     Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: ask });
   });
-  const stand = (latitude: number, longitude: number) =>
+  const setPosition = (latitude: number, longitude: number) =>
     page.evaluate((coords) => (window as unknown as { found(at: object): void }).found({ coords }), {
       latitude,
       longitude,
     });
   const distance = page.getByRole('listitem').nth(1).getByText(/\skm$/);
   const nearest = page.getByText('Nearest Mosque');
-  const waits = page.getByRole('status', { name: 'Loading' });
-  await office.open(page, list, { language: 'en' });
+  const loadingStatus = page.getByRole('status', { name: 'Loading' });
+  await backOffice.openApp(page, list, { language: 'en' });
   await expect(page.getByRole('listitem').first()).toBeVisible();
-  await stand(25.1301, 55.3801);
+  await setPosition(25.1301, 55.3801);
   const before = await distance.innerText();
 
-  await turnTo(page, '/settings');
-  await turnTo(page);
+  await navigate(page, '/settings');
+  await navigate(page);
   await expect(distance).toHaveText(before);
   await openFilter(page);
-  await new Form(page).pick("Women's Prayer Place", 'Yes');
+  await new Form(page).selectInDropdown("Women's Prayer Place", 'Yes');
   await nearest.click();
-  await expect(waits).toBeVisible();
-  await turnTo(page, '/settings');
-  await expect(waits).toHaveCount(0);
-  await stand(25.13, 55.38);
-  await turnTo(page);
+  await expect(loadingStatus).toBeVisible();
+  await navigate(page, '/settings');
+  await expect(loadingStatus).toHaveCount(0);
+  await setPosition(25.13, 55.38);
+  await navigate(page);
 
   await nearest.click();
-  await expect(waits).toBeVisible();
-  await stand(24.6, 55.1);
+  await expect(loadingStatus).toBeVisible();
+  await setPosition(24.6, 55.1);
   await page.waitForURL(/details/);
   await expect(page.getByText("Women's Capacity")).toBeVisible();
-  const asked = (await office.calls('MosqueClient.filterMosque')).at(-1);
+  const asked = (await backOffice.getCalls('MosqueClient.filterMosque')).at(-1);
   expect(asked?.body).toMatchObject({ femalPrayer: '0' });
-  await stand(24.6, 55.1);
-  await turnTo(page);
+  await setPosition(24.6, 55.1);
+  await navigate(page);
   await expect(distance).not.toHaveText(before);
 });
 
-test('the list is filtered and turned page by page, also without a position', async ({ office, page }) => {
-  await office.open(page, list);
+test('the list is filtered and turned page by page, also without a position', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, list);
   await expect(page.getByText('يرجى تشغيل خدمة تحديد الموقع')).toHaveCount(1);
   await expect(page.getByText('1 / 29')).toBeVisible();
 
@@ -88,8 +88,8 @@ test('the list is filtered and turned page by page, also without a position', as
   await expect(page.locator('app-pager *')).toHaveCount(0);
   const told = page.locator('app-filter > p');
   await page.getByLabel('الاسم').fill('مسجد الواحة');
-  await turnTo(page, '/settings');
-  await turnTo(page);
+  await navigate(page, '/settings');
+  await navigate(page);
   await expect(page.getByRole('listitem')).toHaveCount(8);
   await expect(told, 'not what has been typed since').toHaveText('مسجد النور');
 
@@ -102,7 +102,7 @@ test('the list is filtered and turned page by page, also without a position', as
 
   await page.getByRole('listitem').filter({ hasText: 'M-1014' }).getByText('عرض التفاصيل').click();
   await page.waitForURL(/details/);
-  await turnTo(page);
+  await navigate(page);
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toContainText('M-1011');
 
@@ -112,38 +112,38 @@ test('the list is filtered and turned page by page, also without a position', as
   await expect(told, 'and in which box it was typed').toHaveText('رمز المسجد: X-1');
 });
 
-test('a position that is refused late concerns no other page', async ({ office, page }) => {
+test('a position that is refused late concerns no other page', async ({ backOffice, page }) => {
   await page.addInitScript(() => {
     const refuse = (_: unknown, refused: () => void) => Object.assign(window, { refused });
     Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: refuse });
   });
   const refused = () => page.evaluate(() => (window as unknown as { refused(): void }).refused());
   const message = page.getByText('Please turn on the location service');
-  await office.open(page, list, { language: 'en' });
+  await backOffice.openApp(page, list, { language: 'en' });
   await expect(page.getByRole('listitem').first()).toBeVisible();
-  await turnTo(page, '/settings');
+  await navigate(page, '/settings');
   await refused();
   await page.waitForTimeout(500);
   await expect(message).toHaveCount(0);
-  await turnTo(page);
+  await navigate(page);
   await refused();
   await expect(message).toHaveCount(1);
 });
 
-test('however often a field is tapped, one sheet opens, and none on another page', async ({ office, page }) => {
+test('however often a field is tapped, one sheet opens, and none on another page', async ({ backOffice, page }) => {
   const region = page.getByRole('button', { name: 'Region' });
   const tapTwice = () => region.evaluate((button: HTMLElement) => (button.click(), button.click()));
   const sheet = page.locator('ion-modal');
-  const answer = await office.hold('LookupsClient.getAllRegion');
-  await office.open(page, list, { language: 'en' });
+  const answer = await backOffice.delayResponse('LookupsClient.getAllRegion');
+  await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
   await tapTwice();
-  await turnTo(page, '/settings');
+  await navigate(page, '/settings');
   await answer();
   await page.waitForTimeout(500);
   await expect(sheet).toHaveCount(0);
 
-  await turnTo(page);
+  await navigate(page);
   await tapTwice();
   await expect(sheet).toHaveCount(1);
   await page.getByRole('radio', { name: 'Al Marsa' }).click();
@@ -152,30 +152,32 @@ test('however often a field is tapped, one sheet opens, and none on another page
   await expect(region).toContainText('Al Marsa');
 });
 
-test('whoever fills the filter before its choices have come waits for them', async ({ office, page }) => {
-  const answer = await office.hold('LookupsClient.getAllRegion', { every: true });
-  await office.open(page, list, { language: 'en' });
+test('whoever fills the filter before its choices have come waits for them', async ({ backOffice, page }) => {
+  const answer = await backOffice.delayResponse('LookupsClient.getAllRegion', { every: true });
+  await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
   const form = new Form(page);
-  const chosen = form.pick('Region', 'Al Marsa');
+  const chosen = form.selectInDropdown('Region', 'Al Marsa');
   await expect(page.getByRole('status', { name: 'Loading' })).toBeVisible();
   await answer();
   await chosen;
-  await form.pick("Women's Prayer Place", 'Yes');
+  await form.selectInDropdown("Women's Prayer Place", 'Yes');
   await page.getByRole('button', { name: 'Find a Mosque' }).click();
   await expect(page.locator('app-filter > p')).toHaveText("Women's Prayer Place: Yes · Al Marsa");
-  await expect.poll(async () => (await office.calls('MosqueClient.filterMosque')).at(-1)?.body).toHaveProperty('area');
+  await expect
+    .poll(async () => (await backOffice.getCalls('MosqueClient.filterMosque')).at(-1)?.body)
+    .toHaveProperty('area');
 });
 
-test('a page or a search that fails leaves the list as it was, and where it was', async ({ office, page }) => {
-  await office.open(page, list, { language: 'en' });
+test('a page or a search that fails leaves the list as it was, and where it was', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, list, { language: 'en' });
   const next = page.getByRole('button', { name: 'Next' });
   const place = async () => Math.round((await next.boundingBox())!.y);
   await next.scrollIntoViewIfNeeded();
   const before = await place();
   const failure = page.locator('ion-toast').filter({ hasText: 'Something went wrong' });
 
-  const answer = await office.hold('MosqueClient.filterMosque', { status: 500 });
+  const answer = await backOffice.delayResponse('MosqueClient.filterMosque', { status: 500 });
   await next.click();
   await expect(page.locator('app-list app-skeleton-loader')).toBeVisible();
   await answer();
@@ -184,7 +186,7 @@ test('a page or a search that fails leaves the list as it was, and where it was'
   await expect(page.getByText('1 / 29')).toBeVisible();
   await expect(failure).toHaveCount(0);
 
-  await office.fault('MosqueClient.filterMosque', { body: { items: [], totalCountRecords: 0 } });
+  await backOffice.mockResponse('MosqueClient.filterMosque', { body: { items: [], totalCountRecords: 0 } });
   await next.click();
   await expect(page.getByRole('listitem').first(), 'the first page in place of an empty one').toContainText('M-1001');
   await next.click();
@@ -192,12 +194,14 @@ test('a page or a search that fails leaves the list as it was, and where it was'
   await expect(page.getByRole('listitem').first()).toBeInViewport();
 
   const name = 'Sheikh Rashid bin Saeed Grand Mosque of the Northern Harbour and the Old Market';
-  await office.fault('MosqueClient.filterMosque', { body: { items: [{ id: '1', name }], totalCountRecords: 99 } });
+  await backOffice.mockResponse('MosqueClient.filterMosque', {
+    body: { items: [{ id: '1', name }], totalCountRecords: 99 },
+  });
   await next.click();
   const heading = page.getByRole('heading', { name });
   expect(await heading.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth), 'no name is cut').toBe(0);
 
-  await office.fault('MosqueClient.filterMosque', { body: { items: [{ id: '1' }], totalCountRecords: 1 } });
+  await backOffice.mockResponse('MosqueClient.filterMosque', { body: { items: [{ id: '1' }], totalCountRecords: 1 } });
   await next.click();
   await expect(page.getByRole('listitem').getByRole('link')).toHaveAccessibleName('Details');
 });

@@ -1,19 +1,20 @@
-import { expect, test, turnTo } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, findRequests } from './form';
 
-test('a visitor looks up his requests with a one-time code', async ({ office, page }) => {
+test('a visitor looks up his requests with a one-time code', async ({ backOffice, page }) => {
   const mobile = '0507654321';
-  for (let count = 0; count < 11; count++) await office.request('CasesClient', { values: { mobileNumber: mobile } });
-  await office.open(page, '/my-requests', { language: 'en' });
-  await findRequests(page, office, mobile);
+  for (let count = 0; count < 11; count++)
+    await backOffice.createRequest('CasesClient', { values: { mobileNumber: mobile } });
+  await backOffice.openApp(page, '/my-requests', { language: 'en' });
+  await findRequests(page, backOffice, mobile);
   const rows = page.locator('app-request-row');
   await expect(rows).toHaveCount(10);
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows).toHaveCount(1);
-  await office.fault('AnonymousRequestClient.getSubmittedServices', 'failed');
+  await backOffice.mockResponse('AnonymousRequestClient.getSubmittedServices', 'serverError');
   await page.getByRole('button', { name: 'Previous' }).click();
   await expect(page.getByText('Something went wrong')).toBeVisible();
-  await office.do('expireCode', { address: mobile });
+  await backOffice.runCommand('expireCode', { address: mobile });
   const renewed = page.waitForResponse(/getsubmittedservices/);
   await page.evaluate(() => dispatchEvent(new Event('online')));
   await renewed;
@@ -25,9 +26,9 @@ test('a visitor looks up his requests with a one-time code', async ({ office, pa
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
 
-  await turnTo(page, '/my-requests');
-  await office.fault('AnonymousRequestClient.createOTP', 'empty');
-  await findRequests(page, office, mobile, '000000');
+  await navigate(page, '/my-requests');
+  await backOffice.mockResponse('AnonymousRequestClient.createOTP', 'emptyBody');
+  await findRequests(page, backOffice, mobile, '000000');
   await expect(page.getByText('Wrong Otp number')).toBeVisible();
   await page.locator('ion-modal').getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL(/#\/home$/);

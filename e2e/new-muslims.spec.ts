@@ -1,29 +1,29 @@
 import type { Page } from '@playwright/test';
-import { abroad, expect, test } from './fixtures';
+import { expect, test, useForeignTimeZone } from './fixtures';
 import { dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
 /** What is sent for the day on which a wheel stands when it opens. */
 const today = `${new Date().toISOString().slice(0, 10)}T08:00:00.000Z`;
 
-abroad();
+useForeignTimeZone();
 
-test('an institute asks for the certificate of somebody who has embraced Islam', async ({ office, page }) => {
-  await office.open(page, '/services/forms/1/8/issuance-of-a-certificate-declaring-islam', {
+test('an institute asks for the certificate of somebody who has embraced Islam', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/1/8/issuance-of-a-certificate-declaring-islam', {
     as: 'institute',
     language: 'en',
   });
   const form = new Form(page);
-  await form.pick('Nationality', 'Other');
+  await form.selectInDropdown('Nationality', 'Other');
   await expect(form.field('Other Nationality')).toBeDisabled();
-  await form.pick('Nationality', 'Jordan');
-  await form.turn('Gender', 'Female');
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInPicker('Gender', 'Female');
   await form.setDate('Date of Birth', '1990');
-  await form.turn('Marital Status', 'Single');
-  await form.turn('Previous Religion', 'None');
-  await form.turn('Language', 'Other');
-  await form.turn('Requestor Type', 'Resident');
-  await form.type({
+  await form.selectInPicker('Marital Status', 'Single');
+  await form.selectInPicker('Previous Religion', 'None');
+  await form.selectInPicker('Language', 'Other');
+  await form.selectInPicker('Requestor Type', 'Resident');
+  await form.fill({
     'Full Name': 'Sara',
     'Name After Islam': 'Maryam',
     'Email Address': 'sara@example.com',
@@ -35,16 +35,18 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
     City: 'Karsa',
     'What is the Reason for Converting into Islam?': 'Peace',
   });
-  await form.mark('How did you know about Islam?', 'Other');
-  await form.type({ 'Specify how did you know about Islam (others)': 'A neighbour' });
-  await form.mark('Do you want the story', 'No');
-  await form.attach('Passport & Visa Copy', 'passport.pdf', 'visa.pdf');
-  await form.attach('Personal Photo', 'photo.png');
-  await form.attach('ID Card Copy', 'card.pdf');
-  await form.form.getByRole('checkbox').check();
+  await form.checkRadio('How did you know about Islam?', 'Other');
+  await form.fill({ 'Specify how did you know about Islam (others)': 'A neighbour' });
+  await form.checkRadio('Do you want the story', 'No');
+  await form.attachFiles('Passport & Visa Copy', 'passport.pdf', 'visa.pdf');
+  await form.attachFiles('Personal Photo', 'photo.png');
+  await form.attachFiles('ID Card Copy', 'card.pdf');
+  await form.root.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls('IssuanceOfCertificateDeclaringIslamClient.createOrModifyOrRenewRequest');
+  const [{ body }] = await backOffice.getCalls(
+    'IssuanceOfCertificateDeclaringIslamClient.createOrModifyOrRenewRequest',
+  );
   expect(body).toEqual({
     actionNeeded: '1',
     idCardNumber: '784-1985-1234567-1',
@@ -71,27 +73,30 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
   });
 });
 
-test('choices in sight that could not be read are asked for again', async ({ office, page }) => {
+test('choices in sight that could not be read are asked for again', async ({ backOffice, page }) => {
   await page.route(/optionsets\/all\/qz_ric_convertingtoislam/, (route) => route.abort(), { times: 1 });
-  await office.open(page, '/new-issuance-of-a-certificate-declaring-islam', { as: 'individual', language: 'en' });
+  await backOffice.openApp(page, '/new-issuance-of-a-certificate-declaring-islam', {
+    as: 'individual',
+    language: 'en',
+  });
   const form = new Form(page);
-  await form.form.getByRole('button', { name: /^How did you know about Islam/ }).click();
-  await form.mark('How did you know about Islam?', 'Other');
+  await form.root.getByRole('button', { name: /^How did you know about Islam/ }).click();
+  await form.checkRadio('How did you know about Islam?', 'Other');
 });
 
-test('a person corrects his request for the certificate declaring Islam', async ({ office, page }) => {
-  await office.open(
+test('a person corrects his request for the certificate declaring Islam', async ({ backOffice, page }) => {
+  await backOffice.openApp(
     page,
     '/auth/dashboard/issuance-of-a-certificate-declaring-islam/ISLAM-RETURNED/update',
     individual,
   );
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
-  await expect(form.form.getByRole('checkbox')).toBeChecked();
-  await form.type({ 'Name After Islam': 'Ahmed', City: 'Karsa' });
+  await expect(form.root.getByRole('checkbox')).toBeChecked();
+  await form.fill({ 'Name After Islam': 'Ahmed', City: 'Karsa' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls('IssuanceOfCertificateDeclaringIslamClient.reviewRequest');
+  const [{ body }] = await backOffice.getCalls('IssuanceOfCertificateDeclaringIslamClient.reviewRequest');
   expect(body).toMatchObject({
     city: 'Karsa',
     fullName: 'أحمد المنصوري',
@@ -101,31 +106,31 @@ test('a person corrects his request for the certificate declaring Islam', async 
   expect(body).not.toHaveProperty('actionNeeded');
 });
 
-test('parents ask for the certificate of their child, a person for a copy of his own', async ({ office, page }) => {
+test('parents ask for the certificate of their child, a person for a copy of his own', async ({ backOffice, page }) => {
   const client = 'CertificateToWhomItConcernClient';
-  await office.open(page, '/services/forms/1/9/to-whom-it-may-concern-for-muslim-children', individual);
+  await backOffice.openApp(page, '/services/forms/1/9/to-whom-it-may-concern-for-muslim-children', individual);
   const form = new Form(page);
-  await form.pick('Nationality', 'Jordan');
-  await form.turn('Gender', 'Female');
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInPicker('Gender', 'Female');
   await form.setDate('Date of Birth');
-  await form.turn('Marital Status', 'Single');
+  await form.selectInPicker('Marital Status', 'Single');
   await form.setDate('Embracing Islam Date');
-  await form.type({
+  await form.fill({
     'Full Name': 'Sara',
     'Mobile Number': '0501234567',
     'Emirates Id No': '784198512345671',
     'Passport No.': 'N7654321',
     Address: 'Al Marsa',
   });
-  await form.attach('Personal Photo', 'photo.png');
-  await form.attach('Declaring Certificate', 'parents.pdf');
-  await form.attach('Passport Copy of the Child', 'child.pdf');
+  await form.attachFiles('Personal Photo', 'photo.png');
+  await form.attachFiles('Declaring Certificate', 'parents.pdf');
+  await form.attachFiles('Passport Copy of the Child', 'child.pdf');
   await form.submit();
-  await expect(form.form.getByText('fill all the missing fields')).toBeVisible();
-  await form.attach("Father's Passport", 'father.pdf');
+  await expect(form.root.getByText('fill all the missing fields')).toBeVisible();
+  await form.attachFiles("Father's Passport", 'father.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   const { documents, ...sent } = body as Record<string, unknown>;
   const kinds = [
     'copyofthemotherorfatherspassportincludesresidency',
@@ -144,25 +149,29 @@ test('parents ask for the certificate of their child, a person for a copy of his
   });
   expect(sent).not.toHaveProperty('previousDocuments');
 
-  await office.open(page, '/auth/dashboard/individuals/certificate/NEW-MUSLIM-RETURNED/update', individual);
-  await expect(form.form.getByRole('radio', { name: 'True copy' })).toBeChecked();
+  await backOffice.openApp(page, '/auth/dashboard/individuals/certificate/NEW-MUSLIM-RETURNED/update', individual);
+  await expect(form.root.getByRole('radio', { name: 'True copy' })).toBeChecked();
   await expect(form.field('Full Name')).toBeDisabled();
-  await form.type({ Address: 'Al Waha' });
+  await form.fill({ Address: 'Al Waha' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [correction] = await office.calls(`${client}.reviewRequest`);
+  const [correction] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(correction.body).toMatchObject({ requestType: '1', address: 'Al Waha', documents: [expect.any(String)] });
 });
 
-test("the correction of a child's certificate carries the files of the child alone", async ({ office, page }) => {
+test("the correction of a child's certificate carries the files of the child alone", async ({ backOffice, page }) => {
   const client = 'CertificateToWhomItConcernClient';
-  const number = await office.request(client, { account: 'individual', values: { requestType: 2 }, state: 'returned' });
-  await office.open(page, `/auth/dashboard/individuals/certificate/${number}/update`, individual);
+  const number = await backOffice.createRequest(client, {
+    account: 'individual',
+    values: { requestType: 2 },
+    state: 'returned',
+  });
+  await backOffice.openApp(page, `/auth/dashboard/individuals/certificate/${number}/update`, individual);
   const form = new Form(page);
-  await form.type({ 'Full Name': 'Omar' });
+  await form.fill({ 'Full Name': 'Omar' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(body).toMatchObject({ requestType: '2', fullName: 'Omar', documents: Array(4).fill(expect.any(String)) });
 });
 
@@ -170,31 +179,31 @@ for (const [address, title] of [
   ['true-copy-certificate', 'True Copy Certificate'],
   ['lost-of-replacement-request', 'Lost Of Replacement Request'],
 ])
-  test(`${address} is a certificate of one's own`, async ({ office, page }) => {
-    await office.open(page, `/services/forms/1/9/${address}`, individual);
+  test(`${address} is a certificate of one's own`, async ({ backOffice, page }) => {
+    await backOffice.openApp(page, `/services/forms/1/9/${address}`, individual);
     const form = new Form(page);
     await expect(page.getByText(title)).toBeVisible();
     await expect(form.field('Full Name')).toHaveValue('أحمد المنصوري');
-    await expect(form.form.locator('input[type=file]')).toHaveCount(1);
+    await expect(form.root.locator('input[type=file]')).toHaveCount(1);
   });
 
-test('a bank is told more than another authority', async ({ office, page }) => {
+test('a bank is told more than another authority', async ({ backOffice, page }) => {
   const client = 'CertificateForAnAuthorityClient';
-  await office.open(page, '/services/forms/1/9/certificate-for-an-authority', individual);
+  await backOffice.openApp(page, '/services/forms/1/9/certificate-for-an-authority', individual);
   const form = new Form(page);
-  await form.type({ 'Emirates Id No': '784198512345671' });
-  await form.turn('Marital Status', 'Married');
+  await form.fill({ 'Emirates Id No': '784198512345671' });
+  await form.selectInPicker('Marital Status', 'Married');
   await form.setDate('Embracing Islam Date');
-  await form.turn('Authority', 'Bank');
-  await form.type({ 'Account Number': '12345', 'Bank Name': 'Al Marsa' });
-  await form.attach('Valid Residency', 'residency.pdf');
-  await form.turn('Authority', 'Court');
-  await form.attach('Embracing Islam Certificate', 'certificate.pdf');
-  await form.attach('Valid Passport Copy', 'passport.pdf');
-  await form.attach('Emirates ID Card', 'card.pdf');
+  await form.selectInPicker('Authority', 'Bank');
+  await form.fill({ 'Account Number': '12345', 'Bank Name': 'Al Marsa' });
+  await form.attachFiles('Valid Residency', 'residency.pdf');
+  await form.selectInPicker('Authority', 'Court');
+  await form.attachFiles('Embracing Islam Certificate', 'certificate.pdf');
+  await form.attachFiles('Valid Passport Copy', 'passport.pdf');
+  await form.attachFiles('Emirates ID Card', 'card.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   expect(body).toEqual({
     idNumber: '784-1985-1234567-1',
     islamConversionDate: expect.any(String),
@@ -206,11 +215,15 @@ test('a bank is told more than another authority', async ({ office, page }) => {
     targetAuthority: 266990002,
   });
 
-  await office.open(page, '/auth/dashboard/individuals/certification-authority/AUTHORITY-RETURNED/update', individual);
-  await form.type({ Details: 'For my salary' });
+  await backOffice.openApp(
+    page,
+    '/auth/dashboard/individuals/certification-authority/AUTHORITY-RETURNED/update',
+    individual,
+  );
+  await form.fill({ Details: 'For my salary' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [correction] = await office.calls(`${client}.reviewRequest`);
+  const [correction] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(correction.body).toMatchObject({
     accountNumber: '1020304050',
     details: 'For my salary',
@@ -220,12 +233,12 @@ test('a bank is told more than another authority', async ({ office, page }) => {
   expect(correction.body).not.toHaveProperty('dateOfBirth');
 });
 
-const introduction = 'IntroduceIslamicCultureClient.createOrModifyOrRenewRenewRequest';
-const askForIntroduction = async (page: Page) => {
+const CREATE_INTRODUCTION = 'IntroduceIslamicCultureClient.createOrModifyOrRenewRenewRequest';
+const submitIntroduction = async (page: Page) => {
   const form = new Form(page);
-  await form.turn('Language', 'Other');
-  await form.turn('Region', 'Other');
-  await form.type({
+  await form.selectInPicker('Language', 'Other');
+  await form.selectInPicker('Region', 'Other');
+  await form.fill({
     'Specify Languages(Others)': 'Urdu',
     'Specify Region(Others)': 'Waha',
     'About The Request': 'A visit',
@@ -233,13 +246,13 @@ const askForIntroduction = async (page: Page) => {
   return form;
 };
 
-test('a person asks for an introduction to Islam', async ({ office, page }) => {
-  await office.open(page, '/services/forms/1/7/request-for-identification-of-the-muslim-faith', individual);
-  const form = await askForIntroduction(page);
-  await expect(form.form.getByRole('checkbox')).toHaveCount(0);
+test('a person asks for an introduction to Islam', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/1/7/request-for-identification-of-the-muslim-faith', individual);
+  const form = await submitIntroduction(page);
+  await expect(form.root.getByRole('checkbox')).toHaveCount(0);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(introduction);
+  const [{ body }] = await backOffice.getCalls(CREATE_INTRODUCTION);
   expect(body).toEqual({
     date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
     time: expect.stringMatching(/^\d\d:\d\d[AP]M$/),
@@ -256,12 +269,12 @@ test('a person asks for an introduction to Islam', async ({ office, page }) => {
   });
 });
 
-test('a visitor asks for it once his device has shown that he is no machine', async ({ office, page }) => {
-  await office.open(page, '/new-identification-of-the-muslim-faith', { language: 'en' });
-  const form = await askForIntroduction(page);
-  await form.type({ Name: 'Sara', 'Mobile Number': '0501234567' });
-  await form.pick('Nationality', 'Jordan');
-  const check = form.form.getByRole('checkbox', { name: "I'm not a robot" });
+test('a visitor asks for it once his device has shown that he is no machine', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/new-identification-of-the-muslim-faith', { language: 'en' });
+  const form = await submitIntroduction(page);
+  await form.fill({ Name: 'Sara', 'Mobile Number': '0501234567' });
+  await form.selectInDropdown('Nationality', 'Jordan');
+  const check = form.root.getByRole('checkbox', { name: "I'm not a robot" });
   await form.submit();
   await expect(check).toBeFocused();
   await expect(check).toHaveAccessibleDescription(/Please confirm that you are not a robot/);
@@ -277,7 +290,7 @@ test('a visitor asks for it once his device has shown that he is no machine', as
   await expect(check).not.toBeChecked();
   await form.submit();
   await expect(check).toBeFocused();
-  expect(await office.calls(introduction)).toEqual([]);
+  expect(await backOffice.getCalls(CREATE_INTRODUCTION)).toEqual([]);
 
   // nor does one while the phone sleeps
   await page.unroute(riddles);
@@ -297,7 +310,7 @@ test('a visitor asks for it once his device has shown that he is no machine', as
   await form.submit();
   await check.click();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ path, body }] = await office.calls(introduction);
+  const [{ path, body }] = await backOffice.getCalls(CREATE_INTRODUCTION);
   expect(body).toMatchObject({ fullName: 'Sara', otherLanguages: 'Urdu', humanCheck: expect.any(String) });
   const again = await page.request.post(path, { data: body });
   expect(again.status()).toBe(403);

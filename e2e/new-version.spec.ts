@@ -1,28 +1,28 @@
 import type { Page, Route } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
-import { expect, test, turnTo } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 /** The code, the texts and the menu of a version. */
-const ofThisVersion = /-[\w-]{8}\.js(on)?$/;
+const versionedFiles = /-[\w-]{8}\.js(on)?$/;
 
 /** The start page is also asked whether the server answers. */
-const isStart = (route: Route) => route.request().resourceType() === 'document';
+const isDocumentRequest = (route: Route) => route.request().resourceType() === 'document';
 
 /** Waits until the app has fetched all that it fetches ahead. */
-async function untilQuiet(page: Page) {
+async function waitForPreloading(page: Page) {
   let last = Date.now();
   page.on('request', () => (last = Date.now()));
   await expect.poll(() => Date.now() - last, { timeout: 80_000 }).toBeGreaterThan(6000);
 }
 
-test('whoever has the app open goes on when the server has lost its files', async ({ page, office }) => {
+test('whoever has the app open goes on when the server has lost its files', async ({ page, backOffice }) => {
   test.slow();
   // its countdown goes on all the time
-  await office.open(page, '/prayer-time', { language: 'en' });
-  await untilQuiet(page);
+  await backOffice.openApp(page, '/prayer-time', { language: 'en' });
+  await waitForPreloading(page);
   const missed: string[] = [];
-  await page.route(ofThisVersion, (route) => {
+  await page.route(versionedFiles, (route) => {
     missed.push(route.request().url());
     return route.fulfill({ status: 404 });
   });
@@ -30,9 +30,9 @@ test('whoever has the app open goes on when the server has lost its files', asyn
   await page.evaluate(() => void (location.hash = '/sign-in'));
   await expect(page.getByRole('textbox', { name: 'Email' })).toBeVisible();
 
-  await turnTo(page, '/new-request-personal-fatwa');
+  await navigate(page, '/new-request-personal-fatwa');
   const form = new Form(page);
-  await form.turn('Gender', 'Female');
+  await form.selectInPicker('Gender', 'Female');
   for (const address of [
     '/register',
     '/my-requests',
@@ -43,7 +43,7 @@ test('whoever has the app open goes on when the server has lost its files', asyn
     '/ramadan/media',
     '/settings',
   ])
-    await turnTo(page, address);
+    await navigate(page, address);
   await page.getByRole('button', { name: 'Press to Change Language' }).click();
   await expect(page.getByRole('heading', { name: ar.header.settings.label })).toBeVisible();
   expect(missed).toEqual([]);
@@ -51,24 +51,24 @@ test('whoever has the app open goes on when the server has lost its files', asyn
 
 test('a page that only the new version can show starts the app anew there, and takes no form away', async ({
   page,
-  office,
+  backOffice,
 }) => {
   let starts = 0;
   // before the app can fetch them ahead
   await page.route(/\/chunk-/, (route) => (starts ? route.continue() : route.fulfill({ status: 404 })));
-  await office.open(page, '/home', { language: 'en' });
+  await backOffice.openApp(page, '/home', { language: 'en' });
   await page.route('/', async (route) => {
-    if (isStart(route)) starts++;
+    if (isDocumentRequest(route)) starts++;
     const response = await route.fetch();
     const body = await response.text();
-    await route.fulfill({ response, body: isStart(route) ? body : body.replace(/main-\w+/, 'main-NEWER') });
+    await route.fulfill({ response, body: isDocumentRequest(route) ? body : body.replace(/main-\w+/, 'main-NEWER') });
   });
-  const press = () => page.evaluate(() => void (location.hash = '/faq'));
+  const openFaq = () => page.evaluate(() => void (location.hash = '/faq'));
 
-  await turnTo(page, '/sign-in');
+  await navigate(page, '/sign-in');
   const email = page.getByRole('textbox', { name: 'Email' });
   await email.fill('sara@example.com');
-  await press();
+  await openFaq();
   await expect(dialog(page)).toContainText('Something went wrong');
   await closeDialog(page);
   await expect(email).toHaveValue('sara@example.com');
@@ -76,7 +76,7 @@ test('a page that only the new version can show starts the app anew there, and t
 
   await page.goBack();
   await page.waitForURL(/home$/);
-  await press();
+  await openFaq();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   expect(starts).toBe(1);
   await page.goBack();
@@ -92,7 +92,7 @@ for (const [what, file, isMended] of [
   test(`an old start page whose ${what}`, async ({ page }) => {
     let starts = 0;
     await page.route('/', async (route) => {
-      if (!isStart(route)) return route.continue();
+      if (!isDocumentRequest(route)) return route.continue();
       const response = await route.fetch();
       const body = await response.text();
       const isOld = !starts++ || !isMended;
@@ -115,32 +115,32 @@ for (const [what, file, isMended] of [
 const texts = /\/ar-[\w-]+\.json$/;
 const abort = (route: Route) => route.abort();
 /** What the network of a hotel does. */
-const greet = (route: Route) => route.fulfill({ contentType: 'text/html', body: '<p>Welcome' });
-for (const [what, file, losses, starts, lose] of [
+const respondWithCaptivePortal = (route: Route) => route.fulfill({ contentType: 'text/html', body: '<p>Welcome' });
+for (const [what, file, losses, starts, failRequest] of [
   ['texts are lost twice asks for them again', texts, 2, 1, abort],
   ['texts stay away says so, and starts anew once they are back', texts, Infinity, 3, abort],
   ['look stays away does so, too', /\/styles-[\w-]+\.css$/, Infinity, 3, abort],
-  ['code is kept back by the network does so, too', /\/main-[\w-]+\.js$/, Infinity, 3, greet],
+  ['code is kept back by the network does so, too', /\/main-[\w-]+\.js$/, Infinity, 3, respondWithCaptivePortal],
 ] as const) {
   test(`an app whose ${what}`, async ({ page }) => {
-    let begun = 0;
-    let left: number = losses;
+    let startCount = 0;
+    let remainingLosses: number = losses;
     await page.route('/', (route) => {
-      if (isStart(route)) begun++;
+      if (isDocumentRequest(route)) startCount++;
       // the second start asks for the lost file alone, until somebody presses
-      return begun < 2 || isStart(route) ? route.continue() : route.abort();
+      return startCount < 2 || isDocumentRequest(route) ? route.continue() : route.abort();
     });
-    await page.route(file, (route) => (left-- > 0 ? lose(route) : route.continue()));
+    await page.route(file, (route) => (remainingLosses-- > 0 ? failRequest(route) : route.continue()));
     await page.goto('/');
     if (losses === Infinity) {
-      const again = page.getByRole('button', { name: 'Try again' });
-      await expect(again).toBeVisible();
+      const retryButton = page.getByRole('button', { name: 'Try again' });
+      await expect(retryButton).toBeVisible();
       await page.evaluate(() => void Object.defineProperty(navigator, 'onLine', { value: false }));
-      await again.click();
-      expect(begun).toBe(2);
-      left = 0;
+      await retryButton.click();
+      expect(startCount).toBe(2);
+      remainingLosses = 0;
     }
     await expect(page.locator('app-tutorial')).toBeVisible();
-    expect(begun).toBe(starts);
+    expect(startCount).toBe(starts);
   });
 }

@@ -2,40 +2,40 @@ import { expect, test } from './fixtures';
 import { dialog, Form } from './form';
 
 const official = { as: 'official', language: 'en' } as const;
-const opened = '/auth/dashboard/request-for-mufti-muslim-scholar-muslim-lecturer-preacher';
+const dashboardPath = '/auth/dashboard/request-for-mufti-muslim-scholar-muslim-lecturer-preacher';
 
 test.slow();
 
-async function timesOf(form: Form) {
+async function fillSchedule(form: Form) {
   await form.setDate('Activity Start Date');
   await form.setDate('Activity End Date');
-  await form.pick('Days Holding The Activity', 'Sunday');
+  await form.selectInDropdown('Days Holding The Activity', 'Sunday');
   await form.setTime('Activity Time from', '9:30 AM');
   await form.setTime('Activity Time to', '1:00 PM');
 }
 
-test('an official party asks for a mufti', async ({ office, page }) => {
-  await office.open(page, '/services/forms/2/2/mufti-muslim-scholar', official);
+test('an official party asks for a mufti', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/2/2/mufti-muslim-scholar', official);
   const form = new Form(page);
-  await form.turn('Session Type', 'Open meeting');
-  await form.turn('Target Catagory', 'Students');
-  await form.turn('Target Catagory Gender', 'Everybody');
-  await timesOf(form);
-  await form.type({
+  await form.selectInPicker('Session Type', 'Open meeting');
+  await form.selectInPicker('Target Catagory', 'Students');
+  await form.selectInPicker('Target Catagory Gender', 'Everybody');
+  await fillSchedule(form);
+  await form.fill({
     'Landline Number': '043456789',
     'Organization Address': 'Street 12',
     'Session Subject': 'Fasting',
     'Estimated Attendance': '120',
   });
-  const place = form.form.getByRole('combobox');
+  const place = form.root.getByRole('combobox');
   await place.fill('Somewhere');
   await form.submit();
-  await expect(form.form.getByText('Please enter a valid location')).toBeVisible();
+  await expect(form.root.getByText('Please enter a valid location')).toBeVisible();
   await place.fill('Al Barsha');
-  await form.form.getByRole('option').first().click();
+  await form.root.getByRole('option').first().click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls('MuftiMuslimScholarClient.createOrModifyOrRenewRequest');
+  const [{ body }] = await backOffice.getCalls('MuftiMuslimScholarClient.createOrModifyOrRenewRequest');
   expect(body).toMatchObject({
     requestProvider: expect.any(String),
     applicantName: expect.any(String),
@@ -47,41 +47,41 @@ test('an official party asks for a mufti', async ({ office, page }) => {
   });
 });
 
-test('the department names the mufti; a returned request is corrected', async ({ office, page }) => {
-  await office.open(page, `${opened}-mufti-muslim-scholar/MUFTI-APPROVED/preview`, official);
+test('the department names the mufti; a returned request is corrected', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, `${dashboardPath}-mufti-muslim-scholar/MUFTI-APPROVED/preview`, official);
   const form = new Form(page);
   await expect(form.field('Executive Mufti')).toBeDisabled();
   await expect(form.field('Proposed Mufti')).toHaveCount(0);
 
-  await office.open(page, `${opened}-mufti-muslim-scholar/MUFTI-RETURNED/update`, official);
+  await backOffice.openApp(page, `${dashboardPath}-mufti-muslim-scholar/MUFTI-RETURNED/update`, official);
   await expect(form.field('Executive Mufti')).toHaveCount(0);
-  await form.type({ 'Session Subject': 'Fasting' });
+  await form.fill({ 'Session Subject': 'Fasting' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls('MuftiMuslimScholarClient.reviewRequest');
+  const [{ body }] = await backOffice.getCalls('MuftiMuslimScholarClient.reviewRequest');
   expect(body).toMatchObject({ sessionSubject: 'Fasting', materialNeeded: expect.any(Array) });
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('an official party asks for a lecturer, and corrects the request', async ({ office, page }) => {
-  await office.open(page, '/services/forms/2/2/muslim-lecturer-preacher', official);
+test('an official party asks for a lecturer, and corrects the request', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/2/2/muslim-lecturer-preacher', official);
   const form = new Form(page);
-  await form.turn('Specify Activity Type (others)', 'Lecture');
-  const nationality = form.form.getByRole('button', { name: /^Nationality Of Lecturer/ });
+  await form.selectInPicker('Specify Activity Type (others)', 'Lecture');
+  const nationality = form.root.getByRole('button', { name: /^Nationality Of Lecturer/ });
   await expect(nationality).toHaveCount(0);
-  await form.form.getByRole('button', { name: /^Name of Lecturer/ }).click();
+  await form.root.getByRole('button', { name: /^Name of Lecturer/ }).click();
   await page.getByRole('button', { name: 'Clear' }).click();
   await expect(nationality).toBeVisible();
-  await form.pick('Name of Lecturer', 'Other');
+  await form.selectInDropdown('Name of Lecturer', 'Other');
   await expect(nationality).toHaveCount(0);
-  await form.pick('Other Targets', 'School students');
-  await form.turn('Target Catagory Gender', 'Men');
-  await timesOf(form);
-  await form.turn('Emirate', 'Karsa');
-  await form.turn('Activity Language', 'Arabic');
-  await form.turn('Auxiliaries for presenting', 'Online');
-  await form.turn('Presenting Program Name', 'Zoom');
-  await form.type({
+  await form.selectInDropdown('Other Targets', 'School students');
+  await form.selectInPicker('Target Catagory Gender', 'Men');
+  await fillSchedule(form);
+  await form.selectInPicker('Emirate', 'Karsa');
+  await form.selectInPicker('Activity Language', 'Arabic');
+  await form.selectInPicker('Auxiliaries for presenting', 'Online');
+  await form.selectInPicker('Presenting Program Name', 'Zoom');
+  await form.fill({
     'Name of Other Lecturer': 'Ahmed Saleh',
     'Organization Address': 'Street 12',
     'Type Of Activity Title': 'Mercy',
@@ -93,7 +93,7 @@ test('an official party asks for a lecturer, and corrects the request', async ({
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const client = 'MuslimLecturerPreacherClient';
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     lecturerName: 'a6da158c-773c-ec11-a975-00505697235d',
     otherLecturerName: 'Ahmed Saleh',
@@ -104,32 +104,32 @@ test('an official party asks for a lecturer, and corrects the request', async ({
   expect(body).not.toHaveProperty('applicantName');
 
   const values = { lecturerName: null };
-  const number = await office.request(client, { account: 'official', state: 'returned', values });
-  await office.open(page, `${opened}-muslim-lecturer-preacher/${number}/update`, official);
+  const number = await backOffice.createRequest(client, { account: 'official', state: 'returned', values });
+  await backOffice.openApp(page, `${dashboardPath}-muslim-lecturer-preacher/${number}/update`, official);
   await nationality.click();
   await page.getByRole('button', { name: 'Clear' }).click();
   await expect(nationality).toHaveText(/Select$/);
 
-  await office.open(page, `${opened}-muslim-lecturer-preacher/LECTURER-RETURNED/update`, official);
-  await form.type({ 'Type Of Activity Title': 'Patience' });
+  await backOffice.openApp(page, `${dashboardPath}-muslim-lecturer-preacher/LECTURER-RETURNED/update`, official);
+  await form.fill({ 'Type Of Activity Title': 'Patience' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [correction] = await office.calls(`${client}.reviewRequest`);
+  const [correction] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(correction.body).toMatchObject({ activitySuggestedTitle: 'Patience', lecturerName: expect.any(String) });
 });
 
 const activity = 'EstablishReligiousActivityClient';
 
 test('a religious activity is asked for, returned twice, approved, changed, renewed twice and ended', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const form = new Form(page);
   const reason = form.field('Reason for cancellation');
-  const open = (path: string) => office.open(page, path, official);
+  const open = (path: string) => backOffice.openApp(page, path, official);
   const search = async (path: string, permit: string) => {
     await open(`/services/forms/2/13/${path}`);
-    await form.search('Permit Number', {}, permit);
+    await form.searchPermit('Permit Number', {}, permit);
   };
   const sent = async () => {
     await expect(dialog(page)).toContainText('Request Number');
@@ -139,28 +139,28 @@ test('a religious activity is asked for, returned twice, approved, changed, rene
     await form.submit();
     return sent();
   };
-  const end = async (why: string) => {
-    await reason.fill(why);
+  const end = async (reasonText: string) => {
+    await reason.fill(reasonText);
     await form.submit();
     await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     return sent();
   };
   const approve = async (number: string) => {
-    await office.move(number, 'approved');
+    await backOffice.setRequestState(number, 'approved');
     return number.replace('V', 'P');
   };
 
   await open('/services/forms/2/13/new-event');
-  await form.turn('Type of Activity', 'Lecture');
-  await form.turn('Activity Language', 'Arabic');
-  await form.turn('Activity Place of Residence', 'The entity’s premises');
-  await form.pick('Region', 'Al Marsa');
-  await timesOf(form);
-  await form.turn('Activity subscription fees', 'With a fee');
-  await form.turn('Attendance Type', 'Everybody');
-  await form.turn('Invitation Type', 'Private');
-  await form.pick('Activity Announcement', 'Social media');
-  await form.type({
+  await form.selectInPicker('Type of Activity', 'Lecture');
+  await form.selectInPicker('Activity Language', 'Arabic');
+  await form.selectInPicker('Activity Place of Residence', 'The entity’s premises');
+  await form.selectInDropdown('Region', 'Al Marsa');
+  await fillSchedule(form);
+  await form.selectInPicker('Activity subscription fees', 'With a fee');
+  await form.selectInPicker('Attendance Type', 'Everybody');
+  await form.selectInPicker('Invitation Type', 'Private');
+  await form.selectInDropdown('Activity Announcement', 'Social media');
+  await form.fill({
     'Activity Owner': 'Khaled',
     'Activity Title': 'Mercy',
     'About Activity': 'A lecture',
@@ -169,15 +169,15 @@ test('a religious activity is asked for, returned twice, approved, changed, rene
     'Specify Invitation Type (Private For)': 'Employees',
     'Social media (mention it)': 'Our page',
   });
-  await form.attach('A Colored Copy Of The Passport', 'passport.pdf');
-  await form.attach('CV Of The Lecturer', 'cv.pdf');
-  await form.attach('Copy of the Emirates ID', 'id.pdf');
-  await form.attach('Copies Of The Scientific', 'certificate.pdf');
-  await form.attach('Copy Of Residency', 'residency.pdf');
-  await form.attach('Colored Personal Photo', 'photo.png');
-  await form.form.getByRole('checkbox').click();
+  await form.attachFiles('A Colored Copy Of The Passport', 'passport.pdf');
+  await form.attachFiles('CV Of The Lecturer', 'cv.pdf');
+  await form.attachFiles('Copy of the Emirates ID', 'id.pdf');
+  await form.attachFiles('Copies Of The Scientific', 'certificate.pdf');
+  await form.attachFiles('Copy Of Residency', 'residency.pdf');
+  await form.attachFiles('Colored Personal Photo', 'photo.png');
+  await form.root.getByRole('checkbox').click();
   const number = await send();
-  const [{ body }] = await office.calls(`${activity}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${activity}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     activityStartTime: ' 09:30 AM',
@@ -188,60 +188,60 @@ test('a religious activity is asked for, returned twice, approved, changed, rene
   });
   for (const key of ['email', 'mosqueNameNumber']) expect(body).not.toHaveProperty(key);
 
-  for (const [was, title] of [
+  for (const [previous, title] of [
     ['Mercy', 'Patience'],
     ['Patience', 'Hope'],
   ]) {
-    await office.move(number, 'returned', `Not ${was}`);
+    await backOffice.setRequestState(number, 'returned', `Not ${previous}`);
     await open(`/auth/dashboard/holding-an-religious-event/${number}/update`);
-    await expect(page.getByText(`Not ${was}`)).toBeVisible();
-    await expect(form.field('Activity Title')).toHaveValue(was);
-    await form.type({ 'Activity Title': title });
-    await form.form.getByRole('checkbox').click();
+    await expect(page.getByText(`Not ${previous}`)).toBeVisible();
+    await expect(form.field('Activity Title')).toHaveValue(previous);
+    await form.fill({ 'Activity Title': title });
+    await form.root.getByRole('checkbox').click();
     expect(await send()).toBe(number);
   }
   let permit = await approve(number);
 
   await search('modify-event-information', permit);
   await expect(form.field('Activity Title')).toHaveValue('Hope');
-  await form.type({ 'Activity Title': 'Charity' });
+  await form.fill({ 'Activity Title': 'Charity' });
   await approve(await send());
 
   for (const copy of ['first.pdf', 'second.pdf']) {
     await search('renew-event', permit);
     await expect(form.field('Activity Title')).toHaveValue('Charity');
-    await expect(form.form.getByText(/(first|second)\.pdf/)).toHaveCount(0);
-    await form.attach('Copy Of The Previous Permit', copy);
+    await expect(form.root.getByText(/(first|second)\.pdf/)).toHaveCount(0);
+    await form.attachFiles('Copy Of The Previous Permit', copy);
     permit = await approve(await send());
   }
 
   await search('cancel-event', permit);
   let cancellation = await end('Rain');
-  for (const [was, why] of [
+  for (const [previous, reasonText] of [
     ['Rain', 'Storm'],
     ['Storm', 'Flood'],
   ]) {
-    await office.move(cancellation, 'returned', `Why ${was}?`);
+    await backOffice.setRequestState(cancellation, 'returned', `Why ${previous}?`);
     await open(`/auth/dashboard/holding-an-religious-event-cancel-event/${cancellation}/update`);
-    await expect(page.getByText(`Why ${was}?`)).toBeVisible();
-    await expect(reason).toHaveValue(was);
-    cancellation = await end(why);
+    await expect(page.getByText(`Why ${previous}?`)).toBeVisible();
+    await expect(reason).toHaveValue(previous);
+    cancellation = await end(reasonText);
   }
   await approve(cancellation);
   await open('/services/forms/2/13/renew-event');
-  await form.search('Permit Number', { [permit]: 'canceled before' });
+  await form.searchPermit('Permit Number', { [permit]: 'canceled before' });
 });
 
-test('a renewal brings the previous permit, a correction only new files', async ({ office, page }) => {
-  await office.open(page, '/services/forms/2/13/renew-event', official);
+test('a renewal brings the previous permit, a correction only new files', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/2/13/renew-event', official);
   const form = new Form(page);
-  await form.type({ 'Permit Number': 'ACTIVITY-APPROVED' });
-  await form.form.getByRole('button', { name: 'Search' }).click();
+  await form.fill({ 'Permit Number': 'ACTIVITY-APPROVED' });
+  await form.root.getByRole('button', { name: 'Search' }).click();
   await expect(form.field('Lecturers Names')).toBeDisabled();
-  await form.attach('Copy Of The Previous Permit', 'stamped.pdf');
+  await form.attachFiles('Copy Of The Previous Permit', 'stamped.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${activity}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${activity}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '2',
     mainRequestId: expect.any(String),
@@ -249,18 +249,18 @@ test('a renewal brings the previous permit, a correction only new files', async 
     previousDocuments: expect.arrayContaining([expect.any(String)]),
   });
 
-  await office.open(page, '/auth/dashboard/holding-an-religious-event/ACTIVITY-RETURNED/update', official);
-  await form.type({ 'Activity Title': 'Mercy' });
-  await form.attach('Other Attachments', 'plan.pdf');
-  await form.form.getByRole('checkbox').click();
+  await backOffice.openApp(page, '/auth/dashboard/holding-an-religious-event/ACTIVITY-RETURNED/update', official);
+  await form.fill({ 'Activity Title': 'Mercy' });
+  await form.attachFiles('Other Attachments', 'plan.pdf');
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [correction] = await office.calls(`${activity}.reviewRequest`);
+  const [correction] = await backOffice.getCalls(`${activity}.reviewRequest`);
   expect(correction.body).toMatchObject({ activityTitle: 'Mercy', documents: [expect.any(String)] });
 });
 
-test('a correction takes back what belonged to a former choice', async ({ office, page }) => {
-  const number = await office.request(activity, {
+test('a correction takes back what belonged to a former choice', async ({ backOffice, page }) => {
+  const number = await backOffice.createRequest(activity, {
     account: 'official',
     state: 'returned',
     values: {
@@ -270,15 +270,15 @@ test('a correction takes back what belonged to a former choice', async ({ office
       invitationTo: 'Staff',
     },
   });
-  await office.open(page, `/auth/dashboard/holding-an-religious-event/${number}/update`, official);
+  await backOffice.openApp(page, `/auth/dashboard/holding-an-religious-event/${number}/update`, official);
   const form = new Form(page);
   await expect(form.field('Other fees(AED)')).toHaveValue('50');
-  await form.turn('Activity subscription fees', 'Free');
-  await form.turn('Activity Place of Residence', 'The entity’s premises');
-  await form.form.getByRole('checkbox').click();
+  await form.selectInPicker('Activity subscription fees', 'Free');
+  await form.selectInPicker('Activity Place of Residence', 'The entity’s premises');
+  await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${activity}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${activity}.reviewRequest`);
   expect(body).toMatchObject({ subscriptionFees: null, mosqueNameNumber: null });
   expect(body, 'what the form did not show from the start').toMatchObject({ invitationTo: 'Staff' });
   expect(body, 'what the record lacks').not.toHaveProperty('otherPlace');

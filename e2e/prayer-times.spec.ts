@@ -1,17 +1,17 @@
 import type { Page } from '@playwright/test';
-import { barriers, expect, test, turnTo } from './fixtures';
+import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
 test('the countdown runs to the next prayer, and a new day begins at midnight, without a call', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const at = (time: string) => new Date(`2025-03-${time}+04:00`);
   const left = page.getByRole('timer');
   const next = page.locator('app-day .next').first();
-  await office.do('clock', { time: '2025-03-07T15:50' });
+  await backOffice.runCommand('clock', { time: '2025-03-07T15:50' });
   await page.clock.install({ time: at('07T15:50') });
-  await office.open(page, '/prayer-time', { language: 'en' });
+  await backOffice.openApp(page, '/prayer-time', { language: 'en' });
   await expect(left).toBeVisible();
   await openFilter(page);
   await page.getByRole('button', { name: 'City' }).click();
@@ -19,7 +19,7 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.getByText('Search', { exact: true }).click();
   await expect(next).toContainText(/Al Asr Pray\s*4:03.PM/);
-  const months = async () => (await office.calls('PrayerTimeClient.getPrayerFromLink')).length;
+  const months = async () => (await backOffice.getCalls('PrayerTimeClient.getPrayerFromLink')).length;
   const asked = await months();
   await page.clock.pauseAt(at('07T16:02:45'));
   await page.clock.runFor(5_000);
@@ -27,7 +27,7 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
   await page.clock.runFor(11_000);
   await expect(next).toContainText('Al Maghrib Pray');
 
-  await office.do('clock', { time: '2025-03-08T00:01' });
+  await backOffice.runCommand('clock', { time: '2025-03-08T00:01' });
   await page.clock.resume();
   await page.clock.fastForward('07:58:00');
   await expect(next).toContainText(/Al Fajr Pray\s*5:29.AM/);
@@ -41,15 +41,17 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
   await expect(next).toContainText(/5:29.AM/);
   await expect(page.locator('app-filter > p'), 'in the calendar that was chosen').toContainText('Ramadan 1446');
   const conversions = async () =>
-    (await office.calls('PrayerTimeClient.converterGregorianDatesToHijriFromLink')).map(({ path }) => path.slice(-14));
+    (await backOffice.getCalls('PrayerTimeClient.converterGregorianDatesToHijriFromLink')).map(({ path }) =>
+      path.slice(-14),
+    );
   await expect.poll(conversions).toEqual(['2025%2F03%2F07', '2025%2F03%2F08', '2025%2F03%2F08']);
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
-test('a month on the screen goes on at midnight, and folds the day before away', async ({ office, page }) => {
-  await office.do('clock', { time: '2025-04-01T23:59' });
+test('a month on the screen goes on at midnight, and folds the day before away', async ({ backOffice, page }) => {
+  await backOffice.runCommand('clock', { time: '2025-04-01T23:59' });
   await page.clock.install({ time: new Date('2025-04-01T23:59:00+04:00') });
-  await office.open(page, '/prayer-time', { language: 'en' });
+  await backOffice.openApp(page, '/prayer-time', { language: 'en' });
   await page.locator('ion-segment-button', { hasText: 'Month' }).click();
   const first = page.getByRole('listitem').first().getByRole('heading');
   await expect(first).toHaveText('Today · Tuesday 1 April');
@@ -64,12 +66,12 @@ for (const [tab, card, asked] of [
   ['Month', 'dl:visible', 'getPrayerFromLink'],
   ['Use the Hijri Date', 'dl:visible', 'getHijriMonth'],
 ]) {
-  test(`a search brings new times into sight, below the name of their city (${tab})`, async ({ office, page }) => {
+  test(`a search brings new times into sight, below the name of their city (${tab})`, async ({ backOffice, page }) => {
     await page.setViewportSize({ width: 360, height: 640 });
-    await office.open(page, '/prayer-time', { language: 'en' });
+    await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     if (tab !== 'Day') await page.locator('ion-segment-button', { hasText: 'Month' }).click();
     if (tab !== 'Month') await page.locator('ion-segment-button', { hasText: tab }).last().click();
-    const told = page.locator('app-filter > p');
+    const filterSummary = page.locator('app-filter > p');
     const first = page.locator(card).first();
     await expect(first).toBeVisible();
     await openFilter(page);
@@ -78,34 +80,34 @@ for (const [tab, card, asked] of [
     await page.getByText('Western Oasis').click();
     await page.getByRole('button', { name: 'Confirm' }).click();
 
-    const answer = await office.hold(`PrayerTimeClient.${asked}`, { status: 500 });
+    const releaseResponse = await backOffice.delayResponse(`PrayerTimeClient.${asked}`, { status: 500 });
     const search = page.getByText('Search', { exact: true });
     await search.click();
-    await answer();
+    await releaseResponse();
     await expect(page.locator('ion-toast')).toContainText('Something went wrong');
     await expect(search, 'the old times have not moved').toBeInViewport();
-    await expect(told).not.toContainText('Western Oasis');
+    await expect(filterSummary).not.toContainText('Western Oasis');
     await search.click();
-    await expect(told).toContainText('Western Oasis');
+    await expect(filterSummary).toContainText('Western Oasis');
     await expect(first).toBeInViewport({ ratio: 1 });
   });
 }
 
 test('times can be read before today is converted, and lost ones are asked for at a press on their tab', async ({
-  office,
+  backOffice,
   page,
 }) => {
-  await office.hold('PrayerTimeClient.converterGregorianDatesToHijriFromLink', { every: true });
+  await backOffice.delayResponse('PrayerTimeClient.converterGregorianDatesToHijriFromLink', { every: true });
   const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });
   const lost = page.getByRole('alert');
-  await office.fault('PrayerTimeClient.getPrayerFromLink', 'failed');
-  await office.open(page, '/prayer-time', { language: 'en', storage: { prayerTimesCity: '4' } });
+  await backOffice.mockResponse('PrayerTimeClient.getPrayerFromLink', 'serverError');
+  await backOffice.openApp(page, '/prayer-time', { language: 'en', storage: { prayerTimesCity: '4' } });
   await expect(lost).toBeVisible();
   await tab('Day').click();
   await expect(page.getByRole('heading', { name: 'Western Oasis' })).toBeVisible();
 
   await tab('Month').click();
-  await office.fault('PrayerTimeClient.getHijriMonth', 'failed');
+  await backOffice.mockResponse('PrayerTimeClient.getHijriMonth', 'serverError');
   await tab('Use the Hijri Date').click();
   await expect(lost).toBeVisible();
   await tab('Use the Hijri Date').click();
@@ -113,8 +115,8 @@ test('times can be read before today is converted, and lost ones are asked for a
   await expect(lost).toHaveCount(0);
 });
 
-for (const what of ['failed', 'nothing'] as const) {
-  test(`no tab waits for ever when the answer is ${what}`, async ({ office, page }) => {
+for (const what of ['serverError', 'noContent'] as const) {
+  test(`no tab waits for ever when the answer is ${what}`, async ({ backOffice, page }) => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
     for (const operation of [
@@ -126,8 +128,8 @@ for (const what of ['failed', 'nothing'] as const) {
       'converterGregorianDatesToHijriFromLink',
       'converterHijriToGregorianDatesFromLink',
     ])
-      await office.fault(`PrayerTimeClient.${operation}`, what, { every: true });
-    await office.open(page, '/prayer-time', { language: 'en' });
+      await backOffice.mockResponse(`PrayerTimeClient.${operation}`, what, { every: true });
+    await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     for (const tab of ['Day', 'Month', 'Ramadan Emsakiah', 'Occasions', 'Date conversion', 'Hijri Dates']) {
       await page.locator('.tabs ion-segment-button', { hasText: tab }).click();
       if (tab === 'Date conversion') {
@@ -136,7 +138,7 @@ for (const what of ['failed', 'nothing'] as const) {
       }
       await expect(page.locator('app-skeleton-loader:visible'), tab).toHaveCount(0);
       await expect(page.getByText('No results were found')).toHaveCount(
-        what === 'nothing' && tab !== 'Date conversion' ? 1 : 0,
+        what === 'noContent' && tab !== 'Date conversion' ? 1 : 0,
       );
     }
     expect(errors).toEqual([]);
@@ -147,30 +149,30 @@ test.describe('on a Friday in Ramadan', () => {
   const time = '2025-03-07T14:00';
   const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
 
-  test.beforeEach(async ({ office, page }) => {
-    await office.do('clock', { time });
+  test.beforeEach(async ({ backOffice, page }) => {
+    await backOffice.runCommand('clock', { time });
     await page.clock.install({ time: new Date(`${time}+04:00`) });
   });
 
-  test('the timetable stays over night, also where the line is down in the morning', async ({ office, page }) => {
-    await office.open(page, '/prayer-time', { language: 'en' });
+  test('the timetable stays over night, also where the line is down in the morning', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     await tab(page, 'Ramadan Emsakiah');
     const today = page.getByRole('listitem').first();
     await expect(today).toContainText(/Friday 7 March.*Imsak/s);
-    await office.fault('PrayerTimeClient.ramadanTimesFromLink', 'failed');
-    await office.do('clock', { time: '2025-03-08T04:30' });
+    await backOffice.mockResponse('PrayerTimeClient.ramadanTimesFromLink', 'serverError');
+    await backOffice.runCommand('clock', { time: '2025-03-08T04:30' });
     await page.clock.fastForward('14:30:00');
     await page.mouse.move(100, 100);
-    await expect.poll(async () => (await office.calls('PrayerTimeClient.ramadanTimesFromLink')).length).toBe(2);
+    await expect.poll(async () => (await backOffice.getCalls('PrayerTimeClient.ramadanTimesFromLink')).length).toBe(2);
     await expect(today).toContainText(/Saturday 8 March.*Imsak/s);
     await expect(page.getByRole('alert')).toHaveCount(0);
   });
 
-  test('the timetable of a city is printed, and months are read in either calendar', async ({ office, page }) => {
+  test('the timetable of a city is printed, and months are read in either calendar', async ({ backOffice, page }) => {
     await page.addInitScript(() => {
       window.print = () => Object.assign(window.top!, { printed: document.body.textContent });
     });
-    await office.open(page, '/prayer-time', { language: 'en' });
+    await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     await tab(page, 'Ramadan Emsakiah');
     const day = page.locator('app-timetable dl');
     await expect(day.first()).toContainText(/Greg\s*01 March 2025\s*Imsak\s*5:14.AM/);
@@ -179,10 +181,10 @@ test.describe('on a Friday in Ramadan', () => {
     await page.getByText('Western Oasis').click();
     await page.getByRole('button', { name: 'Confirm' }).click();
     // what is printed is what the filter says, also before a search
-    const answer = await office.hold('PrayerTimeClient.ramadanTimesFromLink');
+    const releaseResponse = await backOffice.delayResponse('PrayerTimeClient.ramadanTimesFromLink');
     await page.getByText('Print').click();
     await expect(page.locator('#loader-overlay')).toBeVisible();
-    await answer();
+    await releaseResponse();
     const printed = () => page.evaluate(() => (window as { printed?: string }).printed);
     await expect
       .poll(printed)
@@ -191,7 +193,7 @@ test.describe('on a Friday in Ramadan', () => {
     await page.evaluate(() => Object.assign(window, { printed: '' }));
     await page.getByText('Print').click();
     await expect.poll(printed).toContain('Western Oasis');
-    expect(await office.calls('PrayerTimeClient.ramadanTimesFromLink')).toHaveLength(2);
+    expect(await backOffice.getCalls('PrayerTimeClient.ramadanTimesFromLink')).toHaveLength(2);
 
     await tab(page, 'Month');
     await expect(day).toHaveCount(31);
@@ -218,8 +220,8 @@ test.describe('on a Friday in Ramadan', () => {
     expect(height, 'the captions that stay there take one line').toBeLessThan(50);
   });
 
-  test('dates are converted, and occasions listed in the order of either calendar', async ({ office, page }) => {
-    await office.open(page, '/prayer-time', { language: 'en' });
+  test('dates are converted, and occasions listed in the order of either calendar', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     await tab(page, 'Date conversion');
     const result = page.getByRole('status');
     await page.getByText('Search', { exact: true }).click();
@@ -235,7 +237,7 @@ test.describe('on a Friday in Ramadan', () => {
     await tab(page, 'Occasions');
     await expect(first).toHaveText('Hijri New Year');
     await tab(page, 'Occasions By Hijri Date');
-    await expect.poll(async () => (await office.calls('PrayerTimeClient.occasionsURLFromLink')).length).toBe(2);
+    await expect.poll(async () => (await backOffice.getCalls('PrayerTimeClient.occasionsURLFromLink')).length).toBe(2);
     await expect(first).toHaveText('Hijri New Year');
     await expect(page.locator('app-occasions app-facts').first()).toContainText(
       /1\/1\/1446\s*Gregorian Date\s*7\/7\/2024/,
@@ -248,8 +250,8 @@ test.describe('on a Friday in Ramadan', () => {
     // whoever returns begins with the first tab, at its top
     await page.setViewportSize({ width: 320, height: 568 });
     await page.locator('app-facts').last().scrollIntoViewIfNeeded();
-    await turnTo(page, '/contact-us');
-    await turnTo(page);
+    await navigate(page, '/contact-us');
+    await navigate(page);
     await expect(page.getByText('Remaining time')).toBeAttached();
     await expect(page.getByText('Use the Gregorian Date')).toBeInViewport({ ratio: 1 });
   });
@@ -258,15 +260,15 @@ test.describe('on a Friday in Ramadan', () => {
     ['ar', 'defaultTheme'],
     ['en', 'blackTheme'],
   ] as const) {
-    test(`every tab can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+    test(`every tab can be used by everybody (${language}, ${theme})`, async ({ backOffice, page }) => {
       test.slow();
-      await office.open(page, '/prayer-time', { language, storage: { theme, themeChanged: 'false' } });
+      await backOffice.openApp(page, '/prayer-time', { language, storage: { theme, themeChanged: 'false' } });
       const tabs = page.locator('.tabs ion-segment-button');
       await expect(tabs).toHaveCount(7);
       for (const one of await tabs.all()) {
         await one.click();
         await expect(page.locator('app-prayer-time app-skeleton-loader')).toHaveCount(0);
-        expect(await barriers(page), (await one.textContent())!).toEqual([]);
+        expect(await getAccessibilityViolations(page), (await one.textContent())!).toEqual([]);
       }
     });
   }

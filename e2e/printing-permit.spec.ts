@@ -17,30 +17,30 @@ const article = {
   'Number of Pages': '120',
 };
 
-test('one article is printed, and its copy delivered by hand', async ({ office, page }) => {
-  await office.open(page, `/services/forms/2/3/new-${slug}`, official);
+test('one article is printed, and its copy delivered by hand', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, `/services/forms/2/3/new-${slug}`, official);
   const form = new Form(page);
-  const add = form.form.getByRole('button', { name: 'Add Scientific Article' });
+  const add = form.root.getByRole('button', { name: 'Add Scientific Article' });
   await form.submit();
   await expect(page.getByText('Please fill at least one Scientific Article')).toBeVisible();
-  await form.turn('Request Type', 'Printing');
-  await form.turn('Article Type', 'Other');
-  await form.type(article);
-  await form.turn('Language', 'Arabic');
+  await form.selectInPicker('Request Type', 'Printing');
+  await form.selectInPicker('Article Type', 'Other');
+  await form.fill(article);
+  await form.selectInPicker('Language', 'Arabic');
   await add.click();
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
-  await form.type({ 'Other Article Type': 'Calendar', 'Place of publication / Emirate': 'Karsa' });
+  await form.fill({ 'Other Article Type': 'Calendar', 'Place of publication / Emirate': 'Karsa' });
   await add.click();
-  await expect(form.form.locator('app-rows')).toContainText('Harbour Press');
+  await expect(form.root.locator('app-rows')).toContainText('Harbour Press');
   await expect(page.getByText('You can add only 1')).toBeVisible();
   await expect(page.getByText('add at least 1 item')).toHaveCount(0);
   await expect(form.field('Author')).toHaveCount(0);
 
-  await form.form.getByRole('checkbox').click();
-  await expect(form.form.getByRole('link', { name: 'view on map' })).toBeVisible();
+  await form.root.getByRole('checkbox').click();
+  await expect(form.root.getByRole('link', { name: 'view on map' })).toBeVisible();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     authorMaterialType: 266990007,
     receivedByHand: true,
@@ -49,24 +49,24 @@ test('one article is printed, and its copy delivered by hand', async ({ office, 
   });
 });
 
-test('a returned request gets another article and sends only new files', async ({ office, page }) => {
-  await office.open(page, `/auth/dashboard/${slug}/PRINTING-REJECTED/preview`, official);
+test('a returned request gets another article and sends only new files', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, `/auth/dashboard/${slug}/PRINTING-REJECTED/preview`, official);
   const form = new Form(page);
-  await expect(form.form.getByText('Rejection Document')).toBeVisible();
+  await expect(form.root.getByText('Rejection Document')).toBeVisible();
 
-  await office.open(page, `/auth/dashboard/${slug}/PRINTING-RETURNED/update`, official);
-  await form.form.locator('app-rows').getByRole('button').click();
+  await backOffice.openApp(page, `/auth/dashboard/${slug}/PRINTING-RETURNED/update`, official);
+  await form.root.locator('app-rows').getByRole('button').click();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-  await expect(form.form.locator('app-rows dd')).toHaveCount(0);
-  expect(await office.calls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(0);
-  await form.type(article);
-  await form.turn('Language', 'English');
-  await form.form.getByRole('button', { name: 'Add Scientific Article' }).click();
-  await form.attach('Copy Of The Quran', 'copy.pdf');
+  await expect(form.root.locator('app-rows dd')).toHaveCount(0);
+  expect(await backOffice.getCalls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(0);
+  await form.fill(article);
+  await form.selectInPicker('Language', 'English');
+  await form.root.getByRole('button', { name: 'Add Scientific Article' }).click();
+  await form.attachFiles('Copy Of The Quran', 'copy.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  expect(await office.calls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(1);
-  const [{ body }] = await office.calls(`${CLIENT}.reviewRequest`);
+  expect(await backOffice.getCalls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(1);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     scientificArticle: [{ articleTitle: 'Mercy', isNew: true }],
     documents: [expect.any(String)],
@@ -76,9 +76,9 @@ test('a returned request gets another article and sends only new files', async (
   // one can be added, but more may be on file
   const scientificArticle = ['Mercy', 'Hope'].map((articleTitle) => ({ articleTitle }));
   const values = { scientificArticle, receivedByHand: true };
-  const number = await office.request(CLIENT, { account: 'official', state: 'returned', values });
-  await office.open(page, `/auth/dashboard/${slug}/${number}/update`, official);
-  await expect(form.form.locator('app-rows .velmo-card')).toHaveCount(2);
+  const number = await backOffice.createRequest(CLIENT, { account: 'official', state: 'returned', values });
+  await backOffice.openApp(page, `/auth/dashboard/${slug}/${number}/update`, official);
+  await expect(form.root.locator('app-rows .velmo-card')).toHaveCount(2);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 });

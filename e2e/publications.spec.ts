@@ -1,18 +1,21 @@
-import { expect, test, turnTo } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('a fatwa leads to others of its kind, until the filter is emptied', async ({ office, page }) => {
+test('a fatwa leads to others of its kind, until the filter is emptied', async ({ backOffice, page }) => {
   const searches = async () =>
-    (await office.calls('FatwaArchiveClient.filterFridayKhotba')).map(({ body, path }) => [body, path.split('?')[1]]);
-  await office.open(page, '/fatwa-archive', { language: 'en' });
+    (await backOffice.getCalls('FatwaArchiveClient.filterFridayKhotba')).map(({ body, path }) => [
+      body,
+      path.split('?')[1],
+    ]);
+  await backOffice.openApp(page, '/fatwa-archive', { language: 'en' });
   await page.getByRole('link', { name: 'Praying seated when ill' }).click();
   await expect(page.getByText('After knee surgery I cannot stand.')).toBeVisible();
-  const tellNames = await office.hold('LookupsClient.getMinorFatwaByMajorClassification');
+  const releaseSubCategories = await backOffice.delayResponse('LookupsClient.getMinorFatwaByMajorClassification');
   await page.getByRole('link', { name: 'Prayer', exact: true }).click();
 
   const archive = page.locator('app-fatwa-archive:visible');
   await archive.getByRole('link', { name: 'Praying seated when ill' }).click({ trial: true });
-  await tellNames();
+  await releaseSubCategories();
   await expect(archive.getByRole('button', { name: 'Main Category' })).toContainText('Worship');
   await expect(archive.getByRole('button', { name: 'Sub Category' })).toContainText('Prayer');
   await expect(archive.getByRole('listitem')).toHaveCount(2);
@@ -40,15 +43,15 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
     'pageIndex=2&pageSize=10',
   ]);
 
-  await turnTo(page);
+  await navigate(page);
   await page.getByRole('link', { name: 'Worship', exact: true }).click();
   await archive.getByRole('button', { name: 'Sub Category' }).click();
   await expect(page.locator('ion-modal').getByText('Prayer', { exact: true })).toBeVisible();
   expect((await searches()).at(-1)![0]).toEqual({ classification: expect.any(String), minorClassification: [] });
 });
 
-test('a sermon is read in the size that suits; the list then is where it was', async ({ office, page }) => {
-  await office.open(page, '/friday-sermon', { language: 'en' });
+test('a sermon is read in the size that suits; the list then is where it was', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
   await openFilter(page);
   await page.getByLabel('Search', { exact: true }).fill('gift');
   await page.getByLabel('Search', { exact: true }).press('Enter');
@@ -81,17 +84,17 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByText('Download File as Word').click()]);
   expect(file.suggestedFilename()).toBe('gratitude-en.doc');
 
-  await turnTo(page, '/settings');
-  await turnTo(page);
+  await navigate(page, '/settings');
+  await navigate(page);
   await expect(text).toHaveCSS('font-size', '20px');
   await page.locator('app-friday-sermon-details').getByRole('button', { name: 'Back' }).click();
   await expect(page.getByText('2 / 2')).toBeVisible();
-  const turned = async () => (await office.calls()).filter(({ path }) => path.includes('pageIndex=2'));
+  const turned = async () => (await backOffice.getCalls()).filter(({ path }) => path.includes('pageIndex=2'));
   await expect.poll(turned).toHaveLength(2);
 });
 
-test('one book can be downloaded while another is on its way', async ({ office, page }) => {
-  await office.open(page, '/department-electronic-publication', { language: 'en' });
+test('one book can be downloaded while another is on its way', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/department-electronic-publication', { language: 'en' });
   const download = (title: string) =>
     page.getByRole('listitem').filter({ hasText: title }).getByText('Download', { exact: true }).click();
   let arrive = () => undefined as void;
@@ -108,22 +111,22 @@ test('one book can be downloaded while another is on its way', async ({ office, 
   await download('Tajweed for beginners');
   const [late] = await Promise.all([page.waitForEvent('download'), arrive()]);
   expect(late.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
-  expect(await office.calls('ElectronicPublicationClient.updateNumberOfDownload')).toHaveLength(2);
+  expect(await backOffice.getCalls('ElectronicPublicationClient.updateNumberOfDownload')).toHaveLength(2);
 });
 
-test('a book is counted, rated and downloaded, and leads to others', async ({ office, page }) => {
-  await office.open(page, '/department-electronic-publication', { language: 'en' });
+test('a book is counted, rated and downloaded, and leads to others', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/department-electronic-publication', { language: 'en' });
   const client = 'ElectronicPublicationClient';
   const details = page.locator('app-department-details').last();
-  const count = await office.hold(`${client}.updateNumberOfRead`);
+  const releaseResponse = await backOffice.delayResponse(`${client}.updateNumberOfRead`);
   await page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
   await expect(details.getByText('137'), 'nobody waits for the count').toBeVisible();
-  await count();
-  await office.fault(`${client}.updateRating`, 'empty');
+  await releaseResponse();
+  await backOffice.mockResponse(`${client}.updateRating`, 'emptyBody');
   await details.getByRole('radio', { name: '4' }).click();
-  await expect.poll(() => office.calls(`${client}.getElectronicPublicationById`)).toHaveLength(2);
+  await expect.poll(() => backOffice.getCalls(`${client}.getElectronicPublicationById`)).toHaveLength(2);
   await expect(details.getByText('138')).toBeVisible();
-  const [rating] = await office.calls(`${client}.updateRating`);
+  const [rating] = await backOffice.getCalls(`${client}.updateRating`);
   expect(rating.body).toEqual({ id: expect.any(String), rate: 4, numberForSubmit: 10, totalForRate: 31 });
   await expect(details.getByRole('radio', { name: '4' })).toBeChecked();
 

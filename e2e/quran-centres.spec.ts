@@ -1,25 +1,25 @@
-import { abroad, barriers, expect, test, turnTo } from './fixtures';
-import { closeDialog, dialog, Form, swipeAway } from './form';
+import { expect, getAccessibilityViolations, navigate, test, useForeignTimeZone } from './fixtures';
+import { closeDialog, dialog, Form, swipeToClose } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
 const forms = '/services/forms/1/10';
-const stored = '/auth/dashboard/registration-in-courses-and-competitions-centers';
+const dashboardPath = '/auth/dashboard/registration-in-courses-and-competitions-centers';
 const person = { email: 'individual@example.com', mobileNumber: expect.any(String), age: expect.any(Number) };
 
-abroad();
+useForeignTimeZone();
 
 test('a person takes part in a competition of the Pelvar centre from outside its programme', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const client = 'RegisterInCompetitionsPelvarQuenbyClient';
-  await office.open(page, `${forms}/register-in-competitions-pelvar-quenby-center`, individual);
+  await backOffice.openApp(page, `${forms}/register-in-competitions-pelvar-quenby-center`, individual);
   const form = new Form(page);
-  await form.turn('Competition Type', 'Recitation');
-  await form.turn('Participation Type', 'Group');
-  await form.turn('It is filled out by participants', 'Other');
-  await form.mark('Submitted From outside', 'No');
-  await form.type({
+  await form.selectInPicker('Competition Type', 'Recitation');
+  await form.selectInPicker('Participation Type', 'Group');
+  await form.selectInPicker('It is filled out by participants', 'Other');
+  await form.checkRadio('Submitted From outside', 'No');
+  await form.fill({
     Address: 'Al Marsa',
     'Educational Level': 'School',
     'Workshop Teacher': 'Khaled',
@@ -31,11 +31,11 @@ test('a person takes part in a competition of the Pelvar centre from outside its
     'Responsible Mobile Number': '0501234568',
   });
   await form.submit();
-  await expect(form.form.getByText('Enter at least 1 letter')).toBeVisible();
-  await form.type({ 'Center Area': 'Al Waha' });
+  await expect(form.root.getByText('Enter at least 1 letter')).toBeVisible();
+  await form.fill({ 'Center Area': 'Al Waha' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   expect(body).toEqual({
     ...person,
     requester: 'أحمد المنصوري',
@@ -56,28 +56,28 @@ test('a person takes part in a competition of the Pelvar centre from outside its
     responsibleMobileNumber: '0501234568',
   });
 
-  await office.open(
+  await backOffice.openApp(
     page,
-    `${stored}-register-in-competitions-pelvar-quenby/PELVAR-COMPETITION-RETURNED/update`,
+    `${dashboardPath}-register-in-competitions-pelvar-quenby/PELVAR-COMPETITION-RETURNED/update`,
     individual,
   );
-  await form.turn('It is filled out by participants', 'Other');
+  await form.selectInPicker('It is filled out by participants', 'Other');
   await expect(form.field('Workshop Teacher')).toHaveCount(0);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [correction] = await office.calls(`${client}.reviewRequest`);
+  const [correction] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(correction.body).toMatchObject({ submittedFrom: 266990002, workshopTeacher: null });
 });
 
-test('a person takes part in a course of the Pelvar centre', async ({ office, page }) => {
+test('a person takes part in a course of the Pelvar centre', async ({ backOffice, page }) => {
   const client = 'RegisterInSeminarPelvarQuenbyClient';
-  await office.open(page, `${forms}/register-in-seminar-pelvar-culture-quenby-center`, individual);
+  await backOffice.openApp(page, `${forms}/register-in-seminar-pelvar-culture-quenby-center`, individual);
   const form = new Form(page);
-  await form.turn('Center', 'Quenby centre');
-  await form.turn('Request Type', 'Memorization');
-  await form.turn('Registration Type', 'New');
-  await form.turn('Program', 'Other');
-  await form.type({
+  await form.selectInPicker('Center', 'Quenby centre');
+  await form.selectInPicker('Request Type', 'Memorization');
+  await form.selectInPicker('Registration Type', 'New');
+  await form.selectInPicker('Program', 'Other');
+  await form.fill({
     'Educational Level': 'School',
     Address: 'Al Marsa',
     Profession: 'Teacher',
@@ -88,7 +88,7 @@ test('a person takes part in a course of the Pelvar centre', async ({ office, pa
   });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   expect(body).toEqual({
     ...person,
     name: 'أحمد المنصوري',
@@ -107,38 +107,38 @@ test('a person takes part in a course of the Pelvar centre', async ({ office, pa
     previousWorkshopsParticipatedinIfAny: 'None',
   });
 
-  await office.open(
+  await backOffice.openApp(
     page,
-    `${stored}-register-in-seminar-pelvar-culture-quenby/PELVAR-SEMINAR-RETURNED/update`,
+    `${dashboardPath}-register-in-seminar-pelvar-culture-quenby/PELVAR-SEMINAR-RETURNED/update`,
     individual,
   );
-  await form.turn('Program', 'Other');
+  await form.selectInPicker('Program', 'Other');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [correction] = await office.calls(`${client}.reviewRequest`);
+  const [correction] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(correction.body).toMatchObject({ id: expect.any(String), program: 266990004, requestType: 266990000 });
   expect(correction.body).not.toHaveProperty('name');
 });
 
-test('a competition of the Tolvane centres offers the sub-categories of its category', async ({ office, page }) => {
+test('a competition of the Tolvane centres offers the sub-categories of its category', async ({ backOffice, page }) => {
   const client = 'RegisterInCompetitionTolvaneCentersClient';
-  await office.open(page, `${forms}/register-in-competition-tolvane-centers`, individual);
+  await backOffice.openApp(page, `${forms}/register-in-competition-tolvane-centers`, individual);
   const form = new Form(page);
-  await form.turn('Competition Sub Categories', 'The most beautiful voice');
-  const lists = (await office.calls('LookupsClient.getEntityNameAndId')).map(({ text }) => text);
+  await form.selectInPicker('Competition Sub Categories', 'The most beautiful voice');
+  const lists = (await backOffice.getCalls('LookupsClient.getEntityNameAndId')).map(({ text }) => text);
   expect(new Set(lists).size).toBe(lists.length);
-  await form.turn('Competition Categories', 'Quran memorization');
-  await form.turn('Competition Sub Categories', 'Ten parts');
-  await form.turn('Competition Categories', 'Quran memorization');
-  await form.turn('Did You Participate', 'Yes');
-  await form.pick('Branch Participated In', 'Ten parts', 'Five parts');
-  await form.turn('Center Name', 'Tolvane centre - Al Tilal');
+  await form.selectInPicker('Competition Categories', 'Quran memorization');
+  await form.selectInPicker('Competition Sub Categories', 'Ten parts');
+  await form.selectInPicker('Competition Categories', 'Quran memorization');
+  await form.selectInPicker('Did You Participate', 'Yes');
+  await form.selectInDropdown('Branch Participated In', 'Ten parts', 'Five parts');
+  await form.selectInPicker('Center Name', 'Tolvane centre - Al Tilal');
   await form.setDate('Date of Birth');
-  await form.type({ 'full Name': 'Sara', 'Mobile Number': '0501234567', Region: 'Al Marsa' });
-  await form.attach('Copy Of The Passport', 'passport.pdf');
+  await form.fill({ 'full Name': 'Sara', 'Mobile Number': '0501234567', Region: 'Al Marsa' });
+  await form.attachFiles('Copy Of The Passport', 'passport.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   expect(body).toEqual({
     email: 'individual@example.com',
     nationality: { value: expect.any(String), label: 'United Arab Emirates' },
@@ -158,65 +158,65 @@ test('a competition of the Tolvane centres offers the sub-categories of its cate
   const { dateOfBirth } = body as { dateOfBirth: string };
   expect(new Date().getFullYear() - new Date(dateOfBirth).getFullYear()).toBe(18);
 
-  await office.open(
+  await backOffice.openApp(
     page,
-    `${stored}-register-in-competition-tolvane-centers/TOLVANE-COMPETITION-RETURNED/update`,
+    `${dashboardPath}-register-in-competition-tolvane-centers/TOLVANE-COMPETITION-RETURNED/update`,
     individual,
   );
-  const subCategory = form.form.getByRole('button', { name: 'Competition Sub Categories' });
+  const subCategory = form.root.getByRole('button', { name: 'Competition Sub Categories' });
   await expect(subCategory).toContainText('Five parts');
-  await form.turn('Competition Categories', 'Senior citizens');
+  await form.selectInPicker('Competition Categories', 'Senior citizens');
   await expect(subCategory).toHaveCount(0);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [correction] = await office.calls(`${client}.reviewRequest`);
+  const [correction] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(correction.body).toMatchObject({ documents: [expect.any(String)], competitionSubCategories: null });
 });
 
-test('a person takes one course of a lesson at the Orvandel centre', async ({ office, page }) => {
+test('a person takes one course of a lesson at the Orvandel centre', async ({ backOffice, page }) => {
   const client = 'RegisterInSeminarClient';
-  await office.open(page, `${forms}/register-in-seminars-orvandel-center`, individual);
+  await backOffice.openApp(page, `${forms}/register-in-seminars-orvandel-center`, individual);
   const form = new Form(page);
-  const course = (period: string) => form.form.locator('app-choice-card').getByRole('button', { name: period });
-  await form.turn('List Of Courses', 'Tajweed for beginners');
+  const course = (period: string) => form.root.locator('app-choice-card').getByRole('button', { name: period });
+  await form.selectInPicker('List Of Courses', 'Tajweed for beginners');
   await course('Morning').click();
-  await office.fault('RegisterInSeminarClient.getTeacherAffairsSchedule', 'failed');
-  await form.turn('List Of Courses', 'Course for new Muslims');
+  await backOffice.mockResponse('RegisterInSeminarClient.getTeacherAffairsSchedule', 'serverError');
+  await form.selectInPicker('List Of Courses', 'Course for new Muslims');
   await expect(page.locator('app-course-list')).toContainText('went wrong');
   await expect(course('Morning')).toHaveCount(0);
-  await form.turn('List Of Courses', 'Course for new Muslims');
+  await form.selectInPicker('List Of Courses', 'Course for new Muslims');
   await expect(course('Morning')).toHaveAttribute('aria-pressed', 'false');
   await expect(course('Morning')).toHaveAccessibleName(/Gender/);
   await form.setDate('Date Of Accepting Islam');
-  await form.turn('Educational Level', 'Secondary');
-  await form.turn('Registration Type', 'New');
-  await form.turn('Time', 'Evening');
-  await form.turn('User Type', 'Resident');
-  await form.attach('Copy Of a valid ID', 'id.pdf');
-  await form.turn('User Type', 'New Muslim');
-  await form.attach('Valid Passport Copy', 'passport.pdf');
-  await form.type({ Address: 'Al Marsa' });
-  await form.form.getByRole('checkbox').check();
+  await form.selectInPicker('Educational Level', 'Secondary');
+  await form.selectInPicker('Registration Type', 'New');
+  await form.selectInPicker('Time', 'Evening');
+  await form.selectInPicker('User Type', 'Resident');
+  await form.attachFiles('Copy Of a valid ID', 'id.pdf');
+  await form.selectInPicker('User Type', 'New Muslim');
+  await form.attachFiles('Valid Passport Copy', 'passport.pdf');
+  await form.fill({ Address: 'Al Marsa' });
+  await form.root.getByRole('checkbox').check();
   await course('Evening').click();
   await course('Evening').click();
   await form.submit();
   await expect(page.locator('ion-toast')).toContainText('Select one of the Course options');
-  expect(await barriers(page, 'app-course-list')).toEqual([]);
+  expect(await getAccessibilityViolations(page, 'app-course-list')).toEqual([]);
   await course('Evening').click();
   // what was refused may be full by now
   const schedule = `${client}.getTeacherAffairsSchedule`;
-  await office.fault(`${client}.createOrModifyOrRenewRequest`, { body: { isSuccess: false } });
-  await office.fault(schedule, { body: [] });
+  await backOffice.mockResponse(`${client}.createOrModifyOrRenewRequest`, { body: { isSuccess: false } });
+  await backOffice.mockResponse(schedule, { body: [] });
   await form.submit();
   await expect(page.locator('app-course-list')).toHaveText('No items are available');
   await closeDialog(page);
-  await form.turn('List Of Courses', 'Tajweed for beginners');
-  await form.turn('List Of Courses', 'Course for new Muslims');
+  await form.selectInPicker('List Of Courses', 'Tajweed for beginners');
+  await form.selectInPicker('List Of Courses', 'Course for new Muslims');
   await form.setDate('Date Of Accepting Islam');
   await course('Evening').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const body = (await office.calls(`${client}.createOrModifyOrRenewRequest`)).at(-1)!.body;
+  const body = (await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).at(-1)!.body;
   expect(body).toEqual({
     address: 'Al Marsa',
     coursesList: '382c14f5-7982-eb11-a2c7-00155d006f1c',
@@ -232,24 +232,24 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
     courses: [expect.any(String)],
   });
 
-  await office.open(
+  await backOffice.openApp(
     page,
-    `${stored}-register-in-seminars-orvandel-center/ORVANDEL-SEMINAR-RETURNED/update`,
+    `${dashboardPath}-register-in-seminars-orvandel-center/ORVANDEL-SEMINAR-RETURNED/update`,
     individual,
   );
   await expect(course('Morning')).toHaveAttribute('aria-pressed', 'true');
   await course('Evening').click();
-  await form.form.getByRole('checkbox').check();
+  await form.root.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [correction] = await office.calls(`${client}.reviewRequest`);
+  const [correction] = await backOffice.getCalls(`${client}.reviewRequest`);
   const { courses, previousRegisteredCourses, documents } = correction.body as Record<string, string[]>;
   expect([courses, previousRegisteredCourses, documents].map(({ length }) => length)).toEqual([1, 1, 1]);
   expect(courses).not.toEqual(previousRegisteredCourses);
 
-  await office.open(
+  await backOffice.openApp(
     page,
-    `${stored}-register-in-seminars-orvandel-center/ORVANDEL-SEMINAR-PROGRESS/preview`,
+    `${dashboardPath}-register-in-seminars-orvandel-center/ORVANDEL-SEMINAR-PROGRESS/preview`,
     individual,
   );
   await expect(course('Morning')).toBeDisabled();
@@ -257,19 +257,19 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
 
   // a lesson that is gone from the record is chosen anew
   const values = { coursesList: null, courses: [] };
-  const number = await office.request(client, { account: 'individual', state: 'returned', values });
-  await office.open(page, `${stored}-register-in-seminars-orvandel-center/${number}/update`, individual);
-  await form.turn('List Of Courses', 'Tajweed for beginners');
+  const number = await backOffice.createRequest(client, { account: 'individual', state: 'returned', values });
+  await backOffice.openApp(page, `${dashboardPath}-register-in-seminars-orvandel-center/${number}/update`, individual);
+  await form.selectInPicker('List Of Courses', 'Tajweed for beginners');
   await course('Evening').click();
-  await form.form.getByRole('checkbox').check();
+  await form.root.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
   // a course that is full can still be read and kept
-  await office.fault(schedule, { body: [] }, { every: true });
-  const returned = await office.request(client, { account: 'individual', state: 'returned' });
+  await backOffice.mockResponse(schedule, { body: [] }, { every: true });
+  const returned = await backOffice.createRequest(client, { account: 'individual', state: 'returned' });
   for (const address of [`${returned}/update`, 'ORVANDEL-SEMINAR-PROGRESS/preview']) {
-    await office.open(page, `${stored}-register-in-seminars-orvandel-center/${address}`, individual);
+    await backOffice.openApp(page, `${dashboardPath}-register-in-seminars-orvandel-center/${address}`, individual);
     await expect(course('Morning')).toHaveAttribute('aria-pressed', 'true');
     await expect(page.locator('app-course-list')).toContainText('09:00 - 11:00');
   }
@@ -278,40 +278,40 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ of
 test.describe('a circle in which the Quran is memorized', () => {
   const client = 'RegisterInQuranMemorizationTolvaneCentersClient';
   const address = `${forms}/register-in-quaran-memorization-tolvane-centers`;
-  const request = `${stored}-register-in-quaran-memorization-tolvane-centers/MEMORIZATION`;
+  const request = `${dashboardPath}-register-in-quaran-memorization-tolvane-centers/MEMORIZATION`;
   const refusal = 'your age is under 18';
   const fill = async (form: Form) => {
-    await form.turn('The applicant wishes to register', 'A child');
-    await form.turn('Transportation', 'No');
-    await form.type({
+    await form.selectInPicker('The applicant wishes to register', 'A child');
+    await form.selectInPicker('Transportation', 'No');
+    await form.fill({
       'Student Name': 'Sara',
       'Email (For Student)': 'sara@example.com',
       'Holy Quran Memorized Part': 'Two',
       'Memorization Affirmation': 'One',
     });
-    await form.mark('Are you a person of determination', 'No');
-    await form.mark('Do you suffer from a chronic disease', 'Yes');
-    await form.type({ 'Mention your disease': 'Asthma' });
-    await form.mark('We are very interested', 'No');
-    await form.attach('Personal Photo', 'photo.png');
-    await form.attach('Valid Passport Copy', 'passport.pdf');
-    await form.attach('Copy Of The Emirates ID', 'id.pdf');
+    await form.checkRadio('Are you a person of determination', 'No');
+    await form.checkRadio('Do you suffer from a chronic disease', 'Yes');
+    await form.fill({ 'Mention your disease': 'Asthma' });
+    await form.checkRadio('We are very interested', 'No');
+    await form.attachFiles('Personal Photo', 'photo.png');
+    await form.attachFiles('Valid Passport Copy', 'passport.pdf');
+    await form.attachFiles('Copy Of The Emirates ID', 'id.pdf');
   };
 
-  test('takes a child in a mosque', async ({ office, page }) => {
-    await office.open(page, address, individual);
+  test('takes a child in a mosque', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, address, individual);
     const form = new Form(page);
-    await form.pick('Workshop Type', 'Circle in a mosque');
-    await form.turn('Address', 'Al Marsa');
-    await form.pick('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
+    await form.selectInDropdown('Workshop Type', 'Circle in a mosque');
+    await form.selectInPicker('Address', 'Al Marsa');
+    await form.selectInDropdown('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
     await fill(form);
-    await form.form.getByRole('checkbox').check();
+    await form.root.getByRole('checkbox').check();
     const terms = page.locator('ion-modal.terms-and-conditions');
     await expect(terms.getByRole('listitem').first()).toBeVisible();
     await terms.getByRole('button').first().click();
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+    const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
     expect(body).toMatchObject({
       fullName: 'أحمد المنصوري',
       parentEmail: 'individual@example.com',
@@ -327,13 +327,13 @@ test.describe('a circle in which the Quran is memorized', () => {
       previousDocuments: [],
     });
 
-    await office.open(page, `${request}-RETURNED/update`, individual);
-    await expect(form.form.getByRole('button', { name: 'Mosque Name' })).toContainText('Al Noor Mosque');
-    await form.form.getByRole('checkbox').check();
-    await swipeAway(terms);
+    await backOffice.openApp(page, `${request}-RETURNED/update`, individual);
+    await expect(form.root.getByRole('button', { name: 'Mosque Name' })).toContainText('Al Noor Mosque');
+    await form.root.getByRole('checkbox').check();
+    await swipeToClose(terms);
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    const [correction] = await office.calls(`${client}.reviewRequest`);
+    const [correction] = await backOffice.getCalls(`${client}.reviewRequest`);
     expect(correction.body).toMatchObject({
       dateofBirth: '1990-04-12T08:00:00.000Z',
       mosque: expect.any(String),
@@ -341,32 +341,32 @@ test.describe('a circle in which the Quran is memorized', () => {
     });
   });
 
-  test('is closed to who is under 18, but for reading what he has sent', async ({ office, page }) => {
+  test('is closed to who is under 18, but for reading what he has sent', async ({ backOffice, page }) => {
     for (const path of [address, `${request}-RETURNED/update`]) {
-      await office.open(page, path, { as: 'young', language: 'en' });
+      await backOffice.openApp(page, path, { as: 'young', language: 'en' });
       await expect(dialog(page)).toContainText(refusal);
       await dialog(page).getByRole('button', { name: 'Confirm' }).click();
       await expect(page).toHaveURL(/home$/);
     }
-    await turnTo(page, `${request}-PROGRESS/preview`);
+    await navigate(page, `${request}-PROGRESS/preview`);
     await expect(new Form(page).field('Full Name')).toBeDisabled();
   });
 
-  test('asks for the date of birth that an account does not tell', async ({ office, page }) => {
-    await office.open(page, address, { as: 'undated', language: 'en' });
+  test('asks for the date of birth that an account does not tell', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, address, { as: 'undated', language: 'en' });
     const form = new Form(page);
-    await expect(form.form).toBeVisible();
-    await turnTo(page, '/contact-us');
+    await expect(form.root).toBeVisible();
+    await navigate(page, '/contact-us');
     // whoever comes back does not wait for what is known of him
-    const tell = await office.hold('AuthClient.getAccountOrContactInfo');
-    await turnTo(page);
+    const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
+    await navigate(page);
     await form.submit();
     await expect(page.locator('.velmo-error').first()).toBeVisible();
-    await tell();
+    await releaseAccount();
     // whoever takes what the wheels show at first is old enough, and can go on
     await form.setDate('Date of Birth');
     await expect(form.field('Age')).toHaveValue('18');
-    await form.turn('Date of Birth', '1990');
+    await form.selectInPicker('Date of Birth', '1990');
     await expect(form.field('Age')).toHaveValue(/^3\d$/);
   });
 });

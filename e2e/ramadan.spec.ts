@@ -1,15 +1,15 @@
 import { devices } from '@playwright/test';
-import { barriers, expect, test, turnTo } from './fixtures';
+import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
-test('the Ramadan companion is entered from the home tab and left with a rating', async ({ office, page }) => {
+test('the Ramadan companion is entered from the home tab and left with a rating', async ({ backOffice, page }) => {
   const companion = page.getByRole('button', { name: 'Ramadan Karsa' });
-  await office.open(page, '/home', { language: 'en' });
+  await backOffice.openApp(page, '/home', { language: 'en' });
   await expect(page.getByRole('button', { name: 'Zerim' })).toBeVisible();
   await expect(companion).toHaveCount(0);
 
-  await office.do('ramadan', { publish: true });
+  await backOffice.runCommand('ramadan', { publish: true });
   await page.reload();
   await companion.click();
   await expect(page).toHaveURL(/#\/ramadan\/landing-page$/);
@@ -32,7 +32,7 @@ test('the Ramadan companion is entered from the home tab and left with a rating'
   await page.getByRole('button', { name: 'تم' }).click();
   await expect(page).toHaveURL(/#\/home$/);
   await expect(page.locator('body')).not.toHaveClass(/ramdanApp/);
-  const ratings = await office.calls('RamadanRatingClient.createOrModifyOrRenewRequest');
+  const ratings = await backOffice.getCalls('RamadanRatingClient.createOrModifyOrRenewRequest');
   expect(ratings.map(({ body }) => body)).toEqual([{ entityName: '', entityId: '', rating: 4 }]);
 
   await page.getByRole('button', { name: 'رمضان كارسا' }).click();
@@ -41,29 +41,29 @@ test('the Ramadan companion is entered from the home tab and left with a rating'
 
   await page.getByRole('button', { name: 'رمضان كارسا' }).click();
   await expect(leave).toBeVisible();
-  await office.do('ramadan', { publish: false });
+  await backOffice.runCommand('ramadan', { publish: false });
   await page.goto('/');
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('the companion leads to the department elsewhere', async ({ office, page, context }) => {
-  await office.open(page, '/ramadan', { language: 'en' });
+test('the companion leads to the department elsewhere', async ({ backOffice, page, context }) => {
+  await backOffice.openApp(page, '/ramadan', { language: 'en' });
   for (const [name, address] of [
     ['Contact Us', '/website/en/contact-us'],
     ['Twitter Link', '/social-media/twitter'],
     ['Instagram Link', '/social-media/instagram'],
   ]) {
-    const [opened] = await Promise.all([context.waitForEvent('page'), page.getByRole('button', { name }).click()]);
-    await expect(opened).toHaveURL(new RegExp(`${address}$`));
-    await opened.close();
+    const [newTab] = await Promise.all([context.waitForEvent('page'), page.getByRole('button', { name }).click()]);
+    await expect(newTab).toHaveURL(new RegExp(`${address}$`));
+    await newTab.close();
     await expect(page.locator('ion-toast')).toHaveCount(0);
   }
 });
 
-test('events are found by their kind and by their day', async ({ office, page }) => {
-  await office.do('clock', { time: '2025-03-07T14:00' });
+test('events are found by their kind and by their day', async ({ backOffice, page }) => {
+  await backOffice.runCommand('clock', { time: '2025-03-07T14:00' });
   await page.clock.install({ time: new Date('2025-03-07T14:00+04:00') });
-  await office.open(page, '/ramadan/events-catagories', { language: 'en' });
+  await backOffice.openApp(page, '/ramadan/events-catagories', { language: 'en' });
   await page.getByText('Religious events').click();
   await page.getByRole('link', { name: 'Ramadan lectures' }).click();
 
@@ -73,13 +73,13 @@ test('events are found by their kind and by their day', async ({ office, page })
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('2 / 3')).toBeVisible();
   await expect(cards.first().getByRole('heading'), 'the new page begins at its top').toBeInViewport();
-  await office.fault('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory', 'failed');
+  await backOffice.mockResponse('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory', 'serverError');
   const part = page.getByRole('button', { name: 'In majlis' });
   await part.click();
   await expect(page.getByRole('alert'), 'the events of all kinds are none of this one').toBeVisible();
   await part.click();
   await expect(cards).toHaveCount(8);
-  const questions = await office.calls('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory');
+  const questions = await backOffice.getCalls('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory');
   expect(questions.map(({ body }) => body)).toMatchObject([
     { subCategoryDetailsId: null, pageIndex: 1, pageSize: 10 },
     { subCategoryDetailsId: null, pageIndex: 2 },
@@ -93,22 +93,24 @@ test('events are found by their kind and by their day', async ({ office, page })
   await fourth.click();
   await expect(fourth).toBeChecked();
   const ratings = async () =>
-    (await office.calls('RamadanRatingClient.createOrModifyOrRenewRequest')).map(({ body }) => body);
+    (await backOffice.getCalls('RamadanRatingClient.createOrModifyOrRenewRequest')).map(({ body }) => body);
   await expect
     .poll(ratings)
     .toEqual([1, 2].map(() => ({ entityName: 'qz_event', entityId: expect.any(String), rating: 4 })));
 
-  const place = { eventLink: `${office.address}/portal/`, latitude: 25, longitude: 55 };
-  await office.fault('RamadanEventsClient.getEventById', { body: { hijriDate: '7 Ramadan 1446', ...place } });
+  const place = { eventLink: `${backOffice.url}/portal/`, latitude: 25, longitude: 55 };
+  await backOffice.mockResponse('RamadanEventsClient.getEventById', {
+    body: { hijriDate: '7 Ramadan 1446', ...place },
+  });
   await cards.first().getByRole('link').click();
   const details = page.locator('app-event-details');
   await expect(details.getByRole('heading', { name: 'Date' })).toBeVisible();
-  const [opened] = await Promise.all([page.waitForEvent('popup'), details.locator('app-map button').click()]);
-  await opened.close();
+  const [newTab] = await Promise.all([page.waitForEvent('popup'), details.locator('app-map button').click()]);
+  await newTab.close();
   await details.getByRole('button', { name: 'Event Details' }).click();
   await expect(page.getByRole('button', { name: 'In majlis', pressed: true })).toBeVisible();
 
-  await turnTo(page);
+  await navigate(page);
   await expect(page.getByRole('link', { name: 'Ramadan lectures' }), 'still unfolded').toBeVisible();
 
   await page.evaluate(() => (location.hash = '/ramadan/events-calendar'));
@@ -122,7 +124,7 @@ test('events are found by their kind and by their day', async ({ office, page })
   await expect(listed).toHaveCount(4);
   await calendar.getByRole('button', { name: 'Next', exact: true }).click();
   await expect(calendar.getByText('2 / 4')).toBeVisible();
-  await office.fault('RamadanEventsClient.getEventByCategoryAndDate', 'failed');
+  await backOffice.mockResponse('RamadanEventsClient.getEventByCategoryAndDate', 'serverError');
   await calendar.getByRole('button', { name: 'Saturday 8/3/2025' }).click();
   await expect(calendar.getByRole('heading', { name: '8/3/2025' })).toBeVisible();
   await expect(calendar.locator('app-skeleton-loader')).toHaveCount(0);
@@ -131,7 +133,7 @@ test('events are found by their kind and by their day', async ({ office, page })
   await calendar.getByRole('button', { name: 'Next: April 2025' }).click();
   await expect(calendar.getByRole('heading', { name: 'April 2025' })).toBeVisible();
   await expect(calendar.getByText('No results were found')).toBeVisible();
-  const days = (await office.calls('RamadanEventsClient.getEventByCategoryAndDate')).map(({ body }) => body);
+  const days = (await backOffice.getCalls('RamadanEventsClient.getEventByCategoryAndDate')).map(({ body }) => body);
   expect(days).toEqual(
     [
       ['2025-03-07', 1],
@@ -142,9 +144,9 @@ test('events are found by their kind and by their day', async ({ office, page })
   );
 });
 
-test('media and reciters are found; a list stays where it was left', async ({ office, page }) => {
-  await office.fault('MediaClient.getMediaByType', 'failed');
-  await office.open(page, '/ramadan/media', { language: 'en' });
+test('media and reciters are found; a list stays where it was left', async ({ backOffice, page }) => {
+  await backOffice.mockResponse('MediaClient.getMediaByType', 'serverError');
+  await backOffice.openApp(page, '/ramadan/media', { language: 'en' });
   await expect(page.getByRole('link', { name: 'View All' })).toHaveCount(2);
   await page.getByRole('link', { name: 'Videos' }).click();
   const list = page.locator('app-media-listing');
@@ -167,15 +169,15 @@ test('media and reciters are found; a list stays where it was left', async ({ of
   await expect(page.locator('app-reciter-list article')).toHaveCount(10);
 });
 
-test('a link leads to the events of a kind and to reciters, but writes no headings', async ({ office, page }) => {
-  await office.open(page, '/ramadan', { language: 'en' });
+test('a link leads to the events of a kind and to reciters, but writes no headings', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/ramadan', { language: 'en' });
   for (const [list, kind] of [
     ['events-catagories', 'Ramadan lectures'],
     ['reciter-category', 'Mosques for Tarawih'],
   ]) {
-    await turnTo(page, `/ramadan/${list}`);
+    await navigate(page, `/ramadan/${list}`);
     const address = await page.locator('a').filter({ hasText: kind }).getAttribute('href');
-    await turnTo(page, `${address!.slice(1)}?category=Pay+here`);
+    await navigate(page, `${address!.slice(1)}?category=Pay+here`);
     for (const again of [() => page.reload(), () => undefined]) {
       await expect(page.getByRole('heading', { name: kind })).toBeVisible();
       await expect(page.getByText('Pay here')).toHaveCount(0);
@@ -184,9 +186,9 @@ test('a link leads to the events of a kind and to reciters, but writes no headin
   }
 });
 
-test('a list that cannot be read takes nothing else away', async ({ office, page }) => {
-  await office.fault('DynamicClient.getRamadanSponsorsByCategory', 'failed');
-  await office.open(page, '/ramadan/about-ramdan-app', { language: 'en' });
+test('a list that cannot be read takes nothing else away', async ({ backOffice, page }) => {
+  await backOffice.mockResponse('DynamicClient.getRamadanSponsorsByCategory', 'serverError');
+  await backOffice.openApp(page, '/ramadan/about-ramdan-app', { language: 'en' });
   await expect(page.getByRole('alert')).toHaveCount(1);
   await expect(page.getByText('A Ramadan programme')).toBeVisible();
   await expect(page.getByRole('radio')).toHaveCount(5);
@@ -221,15 +223,15 @@ const pages = [
   ['karsa-reciter/1', 'No results were found'],
   ['reciter-list/1', 'Reciter List'],
 ];
-for (const what of ['failed', 'nothing'] as const) {
-  test(`no page waits for ever when the answer is ${what}`, async ({ office, page }) => {
+for (const what of ['serverError', 'noContent'] as const) {
+  test(`no page waits for ever when the answer is ${what}`, async ({ backOffice, page }) => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
-    for (const operation of operations) await office.fault(operation, what, { every: true });
-    await office.open(page, '/ramadan', { language: 'en' });
+    for (const operation of operations) await backOffice.mockResponse(operation, what, { every: true });
+    await backOffice.openApp(page, '/ramadan', { language: 'en' });
     for (const [path, text] of pages) {
-      await turnTo(page, `/ramadan/${path}`);
-      const expected = what === 'failed' ? 'Something went wrong' : text;
+      await navigate(page, `/ramadan/${path}`);
+      const expected = what === 'serverError' ? 'Something went wrong' : text;
       await expect(page.getByText(expected).locator('visible=true').last()).toBeVisible();
       await expect(page.locator('app-skeleton-loader:visible'), path).toHaveCount(0);
     }
@@ -255,14 +257,14 @@ for (const [language, theme] of [
   ['en', 'blackTheme'],
 ] as const) {
   for (const [section, paths] of Object.entries(sections)) {
-    test(`${section} can be used by everybody (${language}, ${theme})`, async ({ office, page }) => {
+    test(`${section} can be used by everybody (${language}, ${theme})`, async ({ backOffice, page }) => {
       test.slow();
       const check = async (address: string) => {
-        await turnTo(page, address);
+        await navigate(page, address);
         await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
-        expect(await barriers(page), address).toEqual([]);
+        expect(await getAccessibilityViolations(page), address).toEqual([]);
       };
-      await office.open(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
+      await backOffice.openApp(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
       for (const [path, next] of paths) {
         await check(`/ramadan/${path}`);
         if (next) await check((await page.locator(`a[href*="${next}"]`).first().getAttribute('href'))!.slice(1));

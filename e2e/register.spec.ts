@@ -7,7 +7,7 @@ const { labels, buttons, notifications } = en.forms;
 const password = 'Welcome#2026';
 
 /** Sends the form and closes the answer, which says `message`. */
-async function send(page: Page, message: string) {
+async function submitAndConfirm(page: Page, message: string) {
   await page.getByRole('button', { name: buttons.login.label }).click();
   await expect(dialog(page)).toContainText(message);
   await dialog(page).getByRole('button', { name: buttons.confirm.label }).click();
@@ -19,24 +19,24 @@ const person = {
   [labels.confirmPassword]: password,
 };
 
-test('registers a person, after an address that is taken', async ({ page, office }) => {
+test('registers a person, after an address that is taken', async ({ page, backOffice }) => {
   const form = new Form(page);
   await page.clock.install();
-  await office.open(page, '/sign-in?Source=/faq', { language: 'en' });
+  await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
   await page.getByText(buttons.createNew.label).click();
   await expect(form.field(labels.confirmPassword)).toBeVisible();
-  await form.type({ ...person, [labels.email]: 'individual@example.com' });
-  expect(await office.calls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
-  await form.turn(labels.registrationType, 'Individual');
-  await form.type({
+  await form.fill({ ...person, [labels.email]: 'individual@example.com' });
+  expect(await backOffice.getCalls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
+  await form.selectInPicker(labels.registrationType, 'Individual');
+  await form.fill({
     [labels.registrationFirstName]: 'Noura',
     [labels.registrationLastName]: 'Saeed',
     [labels.mobileNumber]: '0501112223',
     [labels.idNumber]: '784199512345678',
   });
   await form.field(labels.idNumber).press('Enter');
-  await form.pick(labels.nationality, 'Jordan');
-  await send(page, notifications.submit.emailAlreadyExist);
+  await form.selectInDropdown(labels.nationality, 'Jordan');
+  await submitAndConfirm(page, notifications.submit.emailAlreadyExist);
 
   // whoever has been called away types his password again, and nothing else
   await page.clock.fastForward('15:00');
@@ -44,13 +44,13 @@ test('registers a person, after an address that is taken', async ({ page, office
   await page.getByRole('button', { name: buttons.login.label }).click();
   for (const name of [labels.password, labels.confirmPassword]) {
     await expect(form.field(name)).toHaveAttribute('aria-invalid', 'true');
-    await form.type({ [name]: password });
+    await form.fill({ [name]: password });
   }
-  await form.type({ [labels.email]: person[labels.email] });
-  await send(page, notifications.submit.individualRegistrationSuccessMessageDetails);
+  await form.fill({ [labels.email]: person[labels.email] });
+  await submitAndConfirm(page, notifications.submit.individualRegistrationSuccessMessageDetails);
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Ffaq$/);
 
-  const [, { body }] = await office.calls('AuthClient.register');
+  const [, { body }] = await backOffice.getCalls('AuthClient.register');
   expect(body).toMatchObject({
     emailAddress: 'noura@example.com',
     password,
@@ -59,13 +59,13 @@ test('registers a person, after an address that is taken', async ({ page, office
   expect(body).toHaveProperty('contact.nationality', expect.stringMatching(/^[\da-f-]{36}$/));
 });
 
-test('registers an organisation once its authorisation has arrived', async ({ page, office }) => {
+test('registers an organisation once its authorisation has arrived', async ({ page, backOffice }) => {
   const form = new Form(page);
-  await office.open(page, '/register', { language: 'en' });
-  await form.type(person);
-  await form.turn(labels.registrationType, 'Organization');
-  await form.turn(labels.company, 'Governmental entity');
-  await form.type({
+  await backOffice.openApp(page, '/register', { language: 'en' });
+  await form.fill(person);
+  await form.selectInPicker(labels.registrationType, 'Organization');
+  await form.selectInPicker(labels.company, 'Governmental entity');
+  await form.fill({
     [labels.section]: 'Finance',
     [labels.companyName]: 'Alpha',
     [labels.companyAdministratorName]: 'Salem',
@@ -75,17 +75,17 @@ test('registers an organisation once its authorisation has arrived', async ({ pa
     [labels.administratorEmailRegistration]: 'mona@example.com',
     [labels.mobileNumber]: '0501112224',
   });
-  const arrive = await office.hold('DocumentsClient.upload');
-  const attached = form.attach('Entity Authorization', 'licence.pdf');
+  const releaseUpload = await backOffice.delayResponse('DocumentsClient.upload');
+  const attached = form.attachFiles('Entity Authorization', 'licence.pdf');
   await expect(page.locator('ion-spinner')).toBeVisible();
   await page.getByRole('button', { name: buttons.login.label }).click();
   await expect(page.locator('ion-toast')).toContainText(notifications.attachment.errorMessageTitle);
-  expect(await office.calls('AuthClient.register')).toEqual([]);
+  expect(await backOffice.getCalls('AuthClient.register')).toEqual([]);
 
-  await arrive();
+  await releaseUpload();
   await attached;
-  await send(page, notifications.submit.registrationSuccessMessageDetails);
-  const [{ body }] = await office.calls('AuthClient.register');
+  await submitAndConfirm(page, notifications.submit.registrationSuccessMessageDetails);
+  const [{ body }] = await backOffice.getCalls('AuthClient.register');
   expect(body).toMatchObject({ organization: { department: 'Alpha-Finance', documents: [expect.any(String)] } });
   expect(JSON.stringify(body), 'without the files themselves').not.toContain('"file"');
 });

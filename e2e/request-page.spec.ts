@@ -1,31 +1,31 @@
-import { expect, test, turnTo } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 const REVIEW = 'PersonalFatwaClient.reviewRequest';
 
-async function ask(form: Form, question: string) {
-  await form.turn('Language', 'English');
-  await form.pick('Country', 'Jordan');
-  await form.type({ City: 'Karsa', Question: question });
+async function fillForm(form: Form, question: string) {
+  await form.selectInPicker('Language', 'English');
+  await form.selectInDropdown('Country', 'Jordan');
+  await form.fill({ City: 'Karsa', Question: question });
 }
 
-test('a signed-in person sends a request and can start the next one', async ({ office, page }) => {
-  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+test('a signed-in person sends a request and can start the next one', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await expect(form.field('Email Address')).toBeDisabled();
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
-  expect(await office.calls(CREATE)).toHaveLength(0);
+  expect(await backOffice.getCalls(CREATE)).toHaveLength(0);
 
-  await ask(form, 'May I pray in the office?');
+  await fillForm(form, 'May I pray in the office?');
   // there is still a file to come
   await form.field('City').press('Enter');
-  await form.attach('Other Document', 'letter.pdf');
+  await form.attachFiles('Other Document', 'letter.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText(/within \d+ working days/);
-  const [{ body }, ...more] = await office.calls(CREATE);
+  const [{ body }, ...more] = await backOffice.getCalls(CREATE);
   expect(more).toEqual([]);
   expect(body).toMatchObject({
     questionerName: 'أحمد المنصوري',
@@ -37,19 +37,19 @@ test('a signed-in person sends a request and can start the next one', async ({ o
   });
   expect(typeof (body as Record<string, unknown>)['country']).toBe('string');
 
-  await form.startAnother();
+  await form.startNextRequest();
   await expect(form.field('Question')).toHaveValue('');
   await expect(page.locator('.velmo-error')).toHaveCount(0);
   await expect(form.field("Questioner's name")).toHaveValue('أحمد المنصوري');
 });
 
-test('nothing typed is lost when a request is refused or cannot be sent', async ({ office, page }) => {
-  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+test('nothing typed is lost when a request is refused or cannot be sent', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
-  await ask(form, 'How much is zakat?');
-  await form.attach('Other Document', 'letter.pdf');
-  for (const fault of ['refused', 'failed', 'empty'] as const) {
-    await office.fault(CREATE, fault);
+  await fillForm(form, 'How much is zakat?');
+  await form.attachFiles('Other Document', 'letter.pdf');
+  for (const fault of ['rejected', 'serverError', 'emptyBody'] as const) {
+    await backOffice.mockResponse(CREATE, fault);
     await form.submit();
     await expect(dialog(page)).toContainText('An unexpected error has occurred');
     await dialog(page).getByRole('button', { name: 'Confirm' }).click();
@@ -57,71 +57,71 @@ test('nothing typed is lost when a request is refused or cannot be sent', async 
   }
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const bodies = (await office.calls(CREATE)).map(({ text }) => text);
+  const bodies = (await backOffice.getCalls(CREATE)).map(({ text }) => text);
   expect(new Set(bodies).size).toBe(1);
 });
 
-test('whoever comes back to a form, or opens a second one, asks for no list again', async ({ office, page }) => {
-  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+test('whoever comes back to a form, or opens a second one, asks for no list again', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
-  await form.type({ City: 'Karsa' });
-  const asked = await office.calls();
+  await form.fill({ City: 'Karsa' });
+  const asked = await backOffice.getCalls();
   expect(asked.length).toBeGreaterThan(5);
   // the account may have changed
   const others = async () =>
-    (await office.calls())
+    (await backOffice.getCalls())
       .slice(asked.length)
       .map(({ operation }) => operation)
       .filter((operation) => operation !== 'AuthClient.getAccountOrContactInfo');
-  await turnTo(page, '/settings');
-  await turnTo(page);
+  await navigate(page, '/settings');
+  await navigate(page);
   await expect(form.field('City')).toHaveValue('Karsa');
-  await form.pick('Country', 'Jordan');
+  await form.selectInDropdown('Country', 'Jordan');
   expect(await others()).toEqual([]);
 
-  const number = await office.request('PersonalFatwaClient', { account: 'individual' });
-  await turnTo(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/preview`);
+  const number = await backOffice.createRequest('PersonalFatwaClient', { account: 'individual' });
+  await navigate(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/preview`);
   await expect(form.field('City')).toBeDisabled();
   expect(await others()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
 test('a form opens at once, and takes over what has changed in the account while somebody writes', async ({
-  office,
+  backOffice,
   page,
 }) => {
-  await office.open(page, '/dashboard', { as: 'individual', language: 'en' });
-  const { tokenType, accessToken } = await office.do('signIn', { account: 'individual' });
+  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
+  const { tokenType, accessToken } = await backOffice.runCommand('signIn', { account: 'individual' });
   const headers = { Authorization: `${tokenType} ${accessToken}` };
   const { contact } = await (await page.request.get('/API/auth/contactinfo', { headers })).json();
   const data = { id: contact.id, mobileNumber: '0509998887' };
   await page.request.post('/API/auth/contact/update', { headers, data });
 
-  const answer = await office.hold('AuthClient.getAccountOrContactInfo');
-  await turnTo(page, FATWA);
+  const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
+  await navigate(page, FATWA);
   const form = new Form(page);
   await expect(form.field('Mobile Number')).toHaveValue(contact.mobileNumber);
-  await form.type({ City: 'Karsa' });
-  await answer();
+  await form.fill({ City: 'Karsa' });
+  await releaseAccount();
   await expect(form.field('Mobile Number')).toHaveValue('0509998887');
   await expect(form.field('City')).toHaveValue('Karsa');
 });
 
-test('a visitor fills in who he is', async ({ office, page }) => {
-  await office.open(page, FATWA, { language: 'en' });
+test('a visitor fills in who he is', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, FATWA, { language: 'en' });
   const form = new Form(page);
-  await form.type({ "Questioner's name": 'Sara', 'Email Address': 'sara@example.com', 'Mobile Number': '0501234567' });
-  await form.pick('Nationality', 'Jordan');
-  await form.turn('Gender', 'Female');
-  await ask(form, 'When does Ramadan begin?');
+  await form.fill({ "Questioner's name": 'Sara', 'Email Address': 'sara@example.com', 'Mobile Number': '0501234567' });
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInPicker('Gender', 'Female');
+  await fillForm(form, 'When does Ramadan begin?');
 
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body, headers }] = await office.calls(CREATE);
+  const [{ body, headers }] = await backOffice.getCalls(CREATE);
   expect(headers['authorization']).toBeFalsy();
   expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
 });
 
-test('where only an account can tell the applicant, a visitor signs in first', async ({ office, page }) => {
+test('where only an account can tell the applicant, a visitor signs in first', async ({ backOffice, page }) => {
   const form = new Form(page);
   const paths = [
     'cancel-license-registration',
@@ -130,9 +130,9 @@ test('where only an account can tell the applicant, a visitor signs in first', a
     'new-donate-to-masjid',
   ];
   for (const path of paths) {
-    await office.open(page, `/${path}`, { language: 'en' });
+    await backOffice.openApp(page, `/${path}`, { language: 'en' });
     if (path.startsWith('cancel')) {
-      await form.type({ 'Permit Number': 'LICENCE-APPROVED' });
+      await form.fill({ 'Permit Number': 'LICENCE-APPROVED' });
       await form.submit();
       await expect(form.field('Bank Name')).toBeDisabled();
     }
@@ -143,52 +143,59 @@ test('where only an account can tell the applicant, a visitor signs in first', a
   }
 
   // for somebody else he tells everything himself
-  await turnTo(page);
+  await navigate(page);
   await expect(form.field('Other Notes')).toBeVisible();
-  await expect(form.form.locator('.velmo-error')).toHaveCount(0);
-  await form.form.getByRole('checkbox', { name: /on behalf of a donor/ }).check();
-  await form.form.getByRole('checkbox', { name: /to any mosque/ }).check();
-  await form.type({ Donor: 'Sara', 'Mobile Number': '0501234567', 'Email Address': 'sara@example.com' });
-  await form.pick('Nationality', 'Jordan');
-  await form.turn('Donation Type', 'Carpets');
+  await expect(form.root.locator('.velmo-error')).toHaveCount(0);
+  await form.root.getByRole('checkbox', { name: /on behalf of a donor/ }).check();
+  await form.root.getByRole('checkbox', { name: /to any mosque/ }).check();
+  await form.fill({ Donor: 'Sara', 'Mobile Number': '0501234567', 'Email Address': 'sara@example.com' });
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInPicker('Donation Type', 'Carpets');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('a returned request is corrected and sent again', async ({ office, page }) => {
-  const number = await office.request('PersonalFatwaClient', { account: 'individual', values: { question: 'Old?' } });
-  await office.move(number, 'returned', 'Which school?');
+test('a returned request is corrected and sent again', async ({ backOffice, page }) => {
+  const number = await backOffice.createRequest('PersonalFatwaClient', {
+    account: 'individual',
+    values: { question: 'Old?' },
+  });
+  await backOffice.setRequestState(number, 'returned', 'Which school?');
   const address = `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/update`;
-  await office.open(page, address, { as: 'individual', language: 'en' });
+  await backOffice.openApp(page, address, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await expect(page.getByText('Which school?')).toBeVisible();
-  await turnTo(page, '/dashboard');
-  await turnTo(page, address);
+  await navigate(page, '/dashboard');
+  await navigate(page, address);
   await expect(form.field('Question')).toHaveValue('Old?');
-  await form.type({ Question: 'New?' });
+  await form.fill({ Question: 'New?' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  expect((await office.calls(REVIEW))[0]).toMatchObject({
+  expect((await backOffice.getCalls(REVIEW))[0]).toMatchObject({
     path: expect.stringContaining(number),
     body: { question: 'New?' },
   });
 
   // what has been sent cannot be sent again
-  await form.closeAnswer();
+  await form.closeConfirmation();
   await closeDialog(page);
   await expect(page).toHaveURL(/dashboard$/);
   await page.goBack();
   await expect(form.field('Question')).toHaveValue('New?');
-  await expect(form.form.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+  await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
   await page.goBack();
   await expect(page).toHaveURL(/home$/);
 });
 
-test('a correction that could not be read is not sent, but read again on return', async ({ office, page }) => {
+test('a correction that could not be read is not sent, but read again on return', async ({ backOffice, page }) => {
   const values = { question: 'Old?' };
-  const number = await office.request('PersonalFatwaClient', { account: 'individual', state: 'returned', values });
-  await office.fault('PersonalFatwaClient.getRequest', 'failed');
-  await office.open(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/update`, {
+  const number = await backOffice.createRequest('PersonalFatwaClient', {
+    account: 'individual',
+    state: 'returned',
+    values,
+  });
+  await backOffice.mockResponse('PersonalFatwaClient.getRequest', 'serverError');
+  await backOffice.openApp(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/update`, {
     as: 'individual',
     language: 'en',
   });
@@ -196,28 +203,28 @@ test('a correction that could not be read is not sent, but read again on return'
   const form = new Form(page);
   await expect(page.locator('app-load-failure')).toBeVisible();
   await expect(form.field('Question')).toHaveCount(0);
-  await turnTo(page, '/contact-us');
-  await turnTo(page);
+  await navigate(page, '/contact-us');
+  await navigate(page);
   await expect(form.field('Question')).toHaveValue('Old?');
-  await expect(form.form.getByRole('button', { name: 'Submit' })).toBeVisible();
+  await expect(form.root.getByRole('button', { name: 'Submit' })).toBeVisible();
 });
 
-test('of several files one is refused, one fails and the others arrive', async ({ office, page }) => {
-  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+test('of several files one is refused, one fails and the others arrive', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
-  await ask(form, 'What do I owe?');
-  await office.fault('DocumentsClient.upload', 'failed');
+  await fillForm(form, 'What do I owe?');
+  await backOffice.mockResponse('DocumentsClient.upload', 'serverError');
   const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) });
   const files = ['first.pdf', 'second.docx', 'third.png', 'program.exe'].map(file);
-  await form.form.locator('input[type=file]').setInputFiles(files);
-  const entry = (text: string) => form.form.locator('.velmo-file').filter({ hasText: text });
+  await form.root.locator('input[type=file]').setInputFiles(files);
+  const entry = (text: string) => form.root.locator('.velmo-file').filter({ hasText: text });
   await expect(entry('Invalid file Type')).toContainText('program.exe');
   const failed = entry('The file is taking long time');
   await expect(failed).toHaveCount(1);
-  await expect(form.form.locator('ion-spinner')).toHaveCount(0);
+  await expect(form.root.locator('ion-spinner')).toHaveCount(0);
 
   // what does not arrive at the press either is not sent, and does not vanish unseen
-  await office.fault('DocumentsClient.upload', 'failed', { every: true });
+  await backOffice.mockResponse('DocumentsClient.upload', 'serverError', { every: true });
   const message = page.locator('ion-toast');
   await expect(message).toHaveCount(0);
   await form.submit();
@@ -228,12 +235,15 @@ test('of several files one is refused, one fails and the others arrive', async (
   await failed.getByRole('button', { name: /^Remove/ }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(CREATE);
+  const [{ body }] = await backOffice.getCalls(CREATE);
   expect((body as { documents: string[] }).documents).toHaveLength(2);
 });
 
-test('a file that is dropped beside its box opens nothing, and a word goes into the text', async ({ office, page }) => {
-  await office.open(page, FATWA, { as: 'individual', language: 'en' });
+test('a file that is dropped beside its box opens nothing, and a word goes into the text', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const isStopped = (kind: string) =>
     new Form(page).field('Question').evaluate((box, kind) => {
       const dataTransfer = new DataTransfer();
@@ -247,7 +257,7 @@ test('a file that is dropped beside its box opens nothing, and a word goes into 
 });
 
 test('where a contract or permit names the applicant, he is named as his account tells by then', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const renamed = { firstName: 'Renamed', lastName: 'Since' };
@@ -273,10 +283,10 @@ test('where a contract or permit names the applicant, he is named as his account
     charity: ['6/17/new-event'],
   } as const;
   for (const [as, paths] of Object.entries(pages)) {
-    await office.open(page, '/home', { as: as as keyof typeof pages, language: 'en' });
+    await backOffice.openApp(page, '/home', { as: as as keyof typeof pages, language: 'en' });
     for (const path of paths) {
-      await turnTo(page, `/services/forms/${path}`);
-      const boxes = new Form(page).form.getByRole('textbox');
+      await navigate(page, `/services/forms/${path}`);
+      const boxes = new Form(page).root.getByRole('textbox');
       await expect
         .poll(() => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value)), path)
         .toContain('Renamed Since');
@@ -285,17 +295,17 @@ test('where a contract or permit names the applicant, he is named as his account
 });
 
 test('a day that comes too early once the form has waited stops the request until a later one is chosen', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const client = 'EstablishReligiousActivityClient';
   const values = { activityStartDate: '2020-05-04T08:00:00Z', activityEndDate: '2020-05-04T08:00:00Z' };
-  const number = await office.request(client, { values, state: 'approved' });
+  const number = await backOffice.createRequest(client, { values, state: 'approved' });
   const midnight = new Date().setUTCHours(-4, 0, 0, 0);
   await page.clock.setFixedTime(midnight - 60_000);
-  await office.open(page, '/services/forms/2/13/modify-event-information', { as: 'official', language: 'en' });
+  await backOffice.openApp(page, '/services/forms/2/13/modify-event-information', { as: 'official', language: 'en' });
   const form = new Form(page);
-  await form.search('Permit Number', {}, number.replace('V', 'P'));
+  await form.searchPermit('Permit Number', {}, number.replace('V', 'P'));
   const days = ['Activity Start Date', 'Activity End Date'];
   const longDate = (moment: number) =>
     new Date(moment).toLocaleDateString('en-GB', { dateStyle: 'long', timeZone: 'Asia/Dubai' }).split(' ');
@@ -303,46 +313,46 @@ test('a day that comes too early once the form has waited stops the request unti
 
   await page.clock.setFixedTime(midnight + 60_000);
   await form.submit();
-  await expect(form.form.getByText('Please choose a later day')).toHaveCount(2);
-  await expect(form.form.getByRole('button', { name: days[0] })).toBeFocused();
+  await expect(form.root.getByText('Please choose a later day')).toHaveCount(2);
+  await expect(form.root.getByRole('button', { name: days[0] })).toBeFocused();
   await form.submit();
-  expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
+  expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
 
   const next = new Date(midnight + 36 * 3600_000);
   for (const day of days) await form.setDate(day, ...longDate(+next));
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${client}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
   const chosen = next.toISOString();
   expect(body).toMatchObject({ activityStartDate: chosen, activityEndDate: chosen });
 });
 
-test('a new request that has stood open over midnight does not begin yesterday', async ({ office, page }) => {
+test('a new request that has stood open over midnight does not begin yesterday', async ({ backOffice, page }) => {
   const midnight = new Date().setUTCHours(-4, 0, 0, 0);
   await page.clock.setFixedTime(midnight - 60_000);
-  await office.open(page, '/services/forms/6/24/request-business-travel', { as: 'charity', language: 'en' });
+  await backOffice.openApp(page, '/services/forms/6/24/request-business-travel', { as: 'charity', language: 'en' });
   const form = new Form(page);
   await form.setDate('Starting visiting date');
   await page.clock.setFixedTime(midnight + 60_000);
   await form.submit();
-  await expect(form.form.getByText('Please choose a later day')).toBeVisible();
+  await expect(form.root.getByText('Please choose a later day')).toBeVisible();
 });
 
 test('a day that has to lie ten days ahead is counted from the day on which the request is sent', async ({
-  office,
+  backOffice,
   page,
 }) => {
   const client = 'IslamicInstitutionEventEstablishmentClient';
   const midnight = new Date().setUTCHours(-4, 0, 0, 0);
   const day = new Date(midnight + 9.5 * 86_400_000).toISOString();
   const values = { activityStartDate: day, activityEndDate: day };
-  const number = await office.request(client, { values, state: 'approved' });
+  const number = await backOffice.createRequest(client, { values, state: 'approved' });
   await page.clock.setFixedTime(midnight - 60_000);
-  await office.open(page, '/services/forms/4/15/renew-event', { as: 'institute', language: 'en' });
+  await backOffice.openApp(page, '/services/forms/4/15/renew-event', { as: 'institute', language: 'en' });
   const form = new Form(page);
-  await form.search('Permit Number', {}, number.replace('V', 'P'));
+  await form.searchPermit('Permit Number', {}, number.replace('V', 'P'));
   await page.clock.setFixedTime(midnight + 60_000);
   await form.submit();
-  await expect(form.form.getByText('10 days in advance')).toBeVisible();
-  expect(await office.calls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
+  await expect(form.root.getByText('10 days in advance')).toBeVisible();
+  expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
 });

@@ -1,8 +1,8 @@
 import { devices, type Locator, type Page, type Response } from '@playwright/test';
 import { gzipSync } from 'node:zlib';
-import { barriers, expect, test, turnTo } from './fixtures';
-import { closeDialog, dialog, Form, signIn, tapBeside } from './form';
-import { installOnPhone } from './phone';
+import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
+import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
+import { mockCapacitor } from './capacitor-mock';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
 const LARGEST_START = 317_000;
@@ -12,7 +12,7 @@ test.use({ userAgent: devices['Pixel 7'].userAgent });
 const charityLicence = '/services/forms/6/18/charities/license-registration/new-event';
 const menu = { ar: 'القائمة', en: 'menu' };
 
-const stored = (page: Page, ...keys: string[]) =>
+const getStoredValues = (page: Page, ...keys: string[]) =>
   page.evaluate((names) => names.map((name) => localStorage.getItem(name)), keys);
 const modal = (page: Page, name: string) =>
   page.locator('ion-modal').filter({ has: page.getByRole('dialog', { name }) });
@@ -27,7 +27,7 @@ test.describe('a stored sign-in is restored at the start', () => {
     await farewell.getByRole('button', { name: 'Confirm' }).click();
     await expect(farewell).toBeHidden();
     await page.waitForURL(/#\/home$/);
-    expect(await stored(page, 'velmo_key')).toEqual([null]);
+    expect(await getStoredValues(page, 'velmo_key')).toEqual([null]);
     await openMenu(page);
     await expect(page.getByRole('button', { name: 'Login' })).toBeVisible();
   };
@@ -38,16 +38,16 @@ test.describe('a stored sign-in is restored at the start', () => {
     await expect(page.getByRole('button', { name: 'Logout' })).toBeHidden();
   };
 
-  test('and ends when it expires', async ({ page, office }) => {
-    await office.signIn(page, 'individual', 600);
-    await office.open(page, '/home', { language: 'en' });
+  test('and ends when it expires', async ({ page, backOffice }) => {
+    await backOffice.storeSession(page, 'individual', 600);
+    await backOffice.openApp(page, '/home', { language: 'en' });
     await expectSignedIn(page);
     await page.clock.fastForward('10:00');
     await expectSignedOut(page);
   });
 
-  test('and ends after fifteen minutes without a sign of life', async ({ page, office }) => {
-    await office.open(page, '/home', { as: 'individual', language: 'en' });
+  test('and ends after fifteen minutes without a sign of life', async ({ page, backOffice }) => {
+    await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
     await expectSignedIn(page);
     await page.clock.fastForward('14:00');
     await page.mouse.move(100, 400);
@@ -66,7 +66,7 @@ test.describe('a stored sign-in is restored at the start', () => {
   });
 });
 
-test('the first tap on the first page opens the menu', async ({ page, office }) => {
+test('the first tap on the first page opens the menu', async ({ page, backOffice }) => {
   await page.addInitScript(() =>
     addEventListener('DOMContentLoaded', () => {
       const watch = new MutationObserver(() => {
@@ -77,33 +77,36 @@ test('the first tap on the first page opens the menu', async ({ page, office }) 
       watch.observe(document.body, { childList: true });
     }),
   );
-  await office.open(page);
+  await backOffice.openApp(page);
   await expect(page.getByRole('navigation', { name: menu.ar })).toBeVisible();
 });
 
 test('a request page admits whom its roles name, refuses others, and sends visitors to the sign-in', async ({
   page,
-  office,
+  backOffice,
 }) => {
-  await office.open(page, '/home', { language: 'en' });
+  await backOffice.openApp(page, '/home', { language: 'en' });
   const visit = (path: string) => page.evaluate((hash) => (location.hash = hash), path);
   await visit(charityLicence);
   await page.waitForURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F/);
 
-  await office.open(page, charityLicence, { as: 'individual', language: 'en' });
+  await backOffice.openApp(page, charityLicence, { as: 'individual', language: 'en' });
   const refusal = modal(page, 'Error');
   await expect(refusal).toContainText("You don't have permission to access this Service.");
   await refusal.getByRole('button', { name: 'Confirm' }).click();
   await page.waitForURL(/#\/home$/);
 
   await page.goto('/portal/');
-  await office.open(page, charityLicence, { as: 'charity', language: 'en' });
+  await backOffice.openApp(page, charityLicence, { as: 'charity', language: 'en' });
   await expect(page.getByRole('heading', { name: 'Apply Request' })).toBeVisible();
   expect(page.url()).toContain(charityLicence);
 });
 
-test('a language switch turns the whole page, and every preference survives a restart', async ({ page, office }) => {
-  await office.open(page, '/home', { storage: { themeChanged: 'false' } });
+test('a language switch turns the whole page, and every preference survives a restart', async ({
+  page,
+  backOffice,
+}) => {
+  await backOffice.openApp(page, '/home', { storage: { themeChanged: 'false' } });
   const banner = page.locator('app-banner h2').first();
   const arabic = await banner.textContent();
   await openMenu(page, 'ar');
@@ -135,7 +138,10 @@ test('a language switch turns the whole page, and every preference survives a re
   await expectPreferences();
 });
 
-test('where the browser stores nothing, preferences and sign-in last as long as the page', async ({ page, office }) => {
+test('where the browser stores nothing, preferences and sign-in last as long as the page', async ({
+  page,
+  backOffice,
+}) => {
   await page.addInitScript(() =>
     Object.defineProperty(window, 'localStorage', {
       get() {
@@ -147,10 +153,10 @@ test('where the browser stores nothing, preferences and sign-in last as long as 
   for (const language of ['English', 'Arabic', 'English']) await page.getByRole('button', { name: language }).click();
   for (const name of ['Device Settings', 'Night Mode']) await page.getByRole('switch', { name }).click();
   await page.getByRole('slider', { name: 'font size' }).press('ArrowRight');
-  await turnTo(page, '/sign-in');
-  await signIn(page, office, 'individual@example.com');
+  await navigate(page, '/sign-in');
+  await signIn(page, backOffice, 'individual@example.com');
   await expect(page.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
-  await turnTo(page, '/settings');
+  await navigate(page, '/settings');
   await expect(page.getByRole('slider', { name: 'font size' })).toHaveAttribute('aria-valuenow', '2');
   await expect(page.locator('html')).toHaveClass(/\blarg\b/);
   await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
@@ -158,9 +164,9 @@ test('where the browser stores nothing, preferences and sign-in last as long as 
 
 test('a card shows that it is pressed, and the banner goes on turning for whoever comes back from it', async ({
   page,
-  office,
+  backOffice,
 }) => {
-  await office.open(page, '/home', { language: 'en' });
+  await backOffice.openApp(page, '/home', { language: 'en' });
   await page.getByRole('link', { name: 'More Details' }).click();
   const card = page.getByRole('link', { name: 'Individuals' });
   await card.hover();
@@ -170,13 +176,13 @@ test('a card shows that it is pressed, and the banner goes on turning for whoeve
   await page.mouse.up();
   await expect(card).toHaveCSS('background-image', 'none');
 
-  await turnTo(page);
+  await navigate(page);
   const banners = page.locator('app-banner h2');
   for (const banner of [banners.first(), banners.nth(1)]) await expect(banner).toHaveClass('current');
 });
 
-test('only its button opens the menu, at its first level', async ({ page, office }) => {
-  await office.open(page, '/home', { language: 'en' });
+test('only its button opens the menu, at its first level', async ({ page, backOffice }) => {
+  await backOffice.openApp(page, '/home', { language: 'en' });
   await openMenu(page);
   await page.getByRole('button', { name: 'About VELMO' }).click();
   await page.mouse.click(5, 400);
@@ -193,26 +199,26 @@ test('only its button opens the menu, at its first level', async ({ page, office
   await page.mouse.up();
 });
 
-test('in a low window a page begins with its header', async ({ page, office }) => {
+test('in a low window a page begins with its header', async ({ page, backOffice }) => {
   await page.setViewportSize({ width: 320, height: 256 });
-  await office.open(page, '/faq', { language: 'en' });
+  await backOffice.openApp(page, '/faq', { language: 'en' });
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect(page.locator('app-header-actions:visible').first()).toBeInViewport({ ratio: 1 });
 });
 
-test('in a low window a question is read above its answers', async ({ page, office }) => {
+test('in a low window a question is read above its answers', async ({ page, backOffice }) => {
   await page.setViewportSize({ width: 455, height: 216 });
-  await office.open(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
+  await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
   const form = new Form(page);
-  await form.type({ City: 'Amman' });
-  await form.form.getByRole('button', { name: 'Cancel' }).click();
-  const [words, answer] = [/will be lost/, 'Yes'].map((text) => dialog(page).getByText(text).boundingBox());
+  await form.fill({ City: 'Amman' });
+  await form.root.getByRole('button', { name: 'Cancel' }).click();
+  const [words, releaseAccount] = [/will be lost/, 'Yes'].map((text) => dialog(page).getByText(text).boundingBox());
   const { y, height } = (await words)!;
-  expect(y + height).toBeLessThanOrEqual((await answer)!.y);
+  expect(y + height).toBeLessThanOrEqual((await releaseAccount)!.y);
 });
 
-test('the side menu opens the satisfaction survey of the app', async ({ page, office }) => {
-  await office.open(page, '/home', { language: 'en' });
+test('the side menu opens the satisfaction survey of the app', async ({ page, backOffice }) => {
+  await backOffice.openApp(page, '/home', { language: 'en' });
   await openMenu(page);
   await page.getByRole('button', { name: 'About VELMO' }).click();
   await page.getByRole('button', { name: 'Happiness Meter' }).click();
@@ -223,19 +229,19 @@ test('the side menu opens the satisfaction survey of the app', async ({ page, of
   );
   await expect(survey.frameLocator('iframe').getByRole('link', { name: 'Neutral' })).toBeVisible();
 
-  await tapBeside(survey);
+  await tapBackdrop(survey);
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(await office.calls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
+  expect(await backOffice.getCalls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
 
 for (const [language, theme] of [
   ['ar', 'defaultTheme'],
   ['en', 'blackTheme'],
 ] as const) {
-  test(`home tab, menu and settings can be used by everybody (${language}, ${theme})`, async ({ page, office }) => {
-    const expectNoFaults = async () => expect(await barriers(page)).toEqual([]);
-    await office.do('ramadan', { publish: true });
-    await office.open(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
+  test(`home tab, menu and settings can be used by everybody (${language}, ${theme})`, async ({ page, backOffice }) => {
+    const expectNoFaults = async () => expect(await getAccessibilityViolations(page)).toEqual([]);
+    await backOffice.runCommand('ramadan', { publish: true });
+    await backOffice.openApp(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
     const slides = page.locator('app-banner article h2');
     await expect(slides.first()).toBeVisible();
     const tops = await slides.evaluateAll((all) => all.map((slide) => slide.getBoundingClientRect().top));
@@ -250,10 +256,10 @@ for (const [language, theme] of [
   });
 }
 
-test('the first visit is light', async ({ page, office }) => {
+test('the first visit is light', async ({ page, backOffice }) => {
   const scripts: Response[] = [];
   // while it waits for an answer, the app does not fetch its other pages ahead
-  await office.hold('DynamicClient.getRamadanPublish');
+  await backOffice.delayResponse('DynamicClient.getRamadanPublish');
   page.on('response', (response) => response.request().resourceType() === 'script' && scripts.push(response));
   await page.addInitScript(() => localStorage.setItem('tutorial', '1'));
   await page.goto('/');
@@ -264,8 +270,8 @@ test('the first visit is light', async ({ page, office }) => {
   expect(sent).toBeLessThanOrEqual(LARGEST_START);
 });
 
-test('the app begins below a status bar that lies over it', async ({ page, office }) => {
-  await office.open(page, '/home', { language: 'en' });
+test('the app begins below a status bar that lies over it', async ({ page, backOffice }) => {
+  await backOffice.openApp(page, '/home', { language: 'en' });
   await page.evaluate(() => document.documentElement.style.setProperty('--safe-area-inset-top', '40px'));
   const top = async (element: string) => (await page.locator(element).first().boundingBox())?.y;
   expect(await top('ion-app')).toBe(40);
@@ -273,13 +279,13 @@ test('the app begins below a status bar that lies over it', async ({ page, offic
   await expect.poll(() => top('ion-menu.show-menu app-menu')).toBe(40);
 });
 
-for (const [held, width, height, bars] of [
+for (const [orientation, width, height, bars] of [
   ['upright', 360, 640, { bottom: 48 }],
   ['on its side', 640, 360, { bottom: 21, left: 47, right: 47 }],
 ] as const) {
-  test(`no bar of a phone that is held ${held} covers a button`, async ({ page, office }) => {
+  test(`no bar of a phone that is held ${orientation} covers a button`, async ({ page, backOffice }) => {
     await page.setViewportSize({ width, height });
-    await office.open(page, '/tutorial', { language: 'en' });
+    await backOffice.openApp(page, '/tutorial', { language: 'en' });
     await page.evaluate((bars) => {
       const { style } = document.documentElement;
       Object.entries(bars).forEach(([edge, size]) => style.setProperty(`--safe-area-inset-${edge}`, `${size}px`));
@@ -290,15 +296,17 @@ for (const [held, width, height, bars] of [
         .poll(async () => {
           const button = place.getByRole('button', { name, exact: true });
           await button.evaluate((element) => element.scrollIntoView());
-          const box = (await button.boundingBox())!;
+          const bounds = (await button.boundingBox())!;
           return (
-            box.x >= left && Math.round(box.x + box.width) <= width - right && box.y + box.height <= height - bottom
+            bounds.x >= left &&
+            Math.round(bounds.x + bounds.width) <= width - right &&
+            bounds.y + bounds.height <= height - bottom
           );
         }, name)
         .toBe(true);
 
     await expectFree(page.locator('app-tutorial'), 'Next');
-    await turnTo(page, '/new-mufti');
+    await navigate(page, '/new-mufti');
     const form = page.locator('app-request-form');
     await expectFree(form, 'Cancel');
     const modal = page.locator('ion-modal');
@@ -337,21 +345,21 @@ test('a browser that cannot read the app says in both languages that it is too o
 });
 
 /** No file that holds a word can be fetched, also ahead, until the function that comes back is called. */
-async function cutOff(page: Page, word: string) {
-  let isCut = true;
+async function blockChunks(page: Page, word: string) {
+  let isBlocked = true;
   await page.route(/\/chunk-.*js/, async (route) => {
-    if (!isCut) return route.continue();
+    if (!isBlocked) return route.continue();
     const file = await route.fetch({ method: 'GET' });
     return (await file.text()).includes(word) ? route.abort() : route.fulfill({ response: file });
   });
-  return () => (isCut = false);
+  return () => (isBlocked = false);
 }
 
-test('a first page whose file cannot be fetched is tried again under its address', async ({ page, office }) => {
-  await office.open(page, '/home', { language: 'en' });
+test('a first page whose file cannot be fetched is tried again under its address', async ({ page, backOffice }) => {
+  await backOffice.openApp(page, '/home', { language: 'en' });
   await page.goto('about:blank');
-  const mend = await cutOff(page, 'app-faq');
-  await page.goto(`${office.address}/#/faq`);
+  const mend = await blockChunks(page, 'app-faq');
+  await page.goto(`${backOffice.url}/#/faq`);
   const start = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
   await expect(start).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
@@ -362,21 +370,21 @@ test('a first page whose file cannot be fetched is tried again under its address
 
 test('a page whose file cannot be fetched opens later, and takes no form away', async ({
   page,
-  office,
+  backOffice,
   browserName,
 }) => {
-  const mend = await cutOff(page, 'app-faq');
-  await office.open(page, '/home', { language: 'en' });
-  const press = () => page.evaluate(() => void (location.hash = '/faq'));
+  const mend = await blockChunks(page, 'app-faq');
+  await backOffice.openApp(page, '/home', { language: 'en' });
+  const openFaq = () => page.evaluate(() => void (location.hash = '/faq'));
   const fail = async () => {
-    await press();
+    await openFaq();
     await expect(dialog(page)).toContainText('Something went wrong');
     await closeDialog(page);
     await expect(page).not.toHaveURL(/faq$/);
   };
-  await turnTo(page, '/new-request-personal-fatwa');
+  await navigate(page, '/new-request-personal-fatwa');
   const form = new Form(page);
-  await form.type({ "Questioner's name": 'Sara' });
+  await form.fill({ "Questioner's name": 'Sara' });
   await fail();
   // nothing is there yet for which the app could start anew
   await fail();
@@ -385,70 +393,73 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
   if (browserName === 'firefox') await fail();
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 
-  await form.form.getByRole('button', { name: 'Cancel' }).click();
+  await form.root.getByRole('button', { name: 'Cancel' }).click();
   await closeDialog(page, 'Yes');
   await page.waitForURL(/home$/);
-  await press();
+  await openFaq();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await page.goBack();
   await page.waitForURL(/home$/);
 });
 
-test('a page that is long in coming shows it until it is there', async ({ page, office }) => {
-  const answer = await office.hold('AuthClient.getAccountOrContactInfo');
-  await office.open(page, '/home', { as: 'charity', language: 'en' });
+test('a page that is long in coming shows it until it is there', async ({ page, backOffice }) => {
+  const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
+  await backOffice.openApp(page, '/home', { as: 'charity', language: 'en' });
   const bar = page.locator('.way');
   await expect(bar).toHaveCount(0);
   await page.evaluate((address) => void (location.hash = address), charityLicence);
   await expect(bar).toBeVisible();
-  await answer();
+  await releaseAccount();
   await expect(page.getByRole('heading', { name: 'Apply Request' })).toBeVisible();
   await expect(bar).toHaveCount(0);
 });
 
-test('a sheet whose file cannot be fetched says so, and opens later over the same form', async ({ page, office }) => {
-  const mend = await cutOff(page, 'app-hijri-sheet');
-  await office.open(page, '/home', { language: 'en' });
-  await turnTo(page, '/new-request-personal-fatwa');
+test('a sheet whose file cannot be fetched says so, and opens later over the same form', async ({
+  page,
+  backOffice,
+}) => {
+  const mend = await blockChunks(page, 'app-hijri-sheet');
+  await backOffice.openApp(page, '/home', { language: 'en' });
+  await navigate(page, '/new-request-personal-fatwa');
   const form = new Form(page);
-  await form.type({ "Questioner's name": 'Sara' });
-  await form.form.getByRole('button', { name: 'Gender' }).click();
+  await form.fill({ "Questioner's name": 'Sara' });
+  await form.root.getByRole('button', { name: 'Gender' }).click();
   await expect(dialog(page)).toContainText('Something went wrong');
   await expect(dialog(page).locator('.velmo-sign'), 'nor is it fetched').toHaveCSS('background-image', /"data:/);
   await closeDialog(page);
   mend();
-  await form.turn('Gender', 'Female');
+  await form.selectInPicker('Gender', 'Female');
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 });
 
-test('the back button leads back, and asks before it closes the app', async ({ page, office }) => {
-  await installOnPhone(page, 'success');
-  await office.open(page, '/home', { language: 'en' });
+test('the back button leads back, and asks before it closes the app', async ({ page, backOffice }) => {
+  await mockCapacitor(page, 'success');
+  await backOffice.openApp(page, '/home', { language: 'en' });
   // the app stands between the bars of the phone
   await expect(page.locator('[name=viewport]')).not.toHaveAttribute('content', /cover/);
-  const pressBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  const pressBackButton = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await openMenu(page);
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.waitForURL(/#\/settings$/);
   // a menu that is still closing would take the button for itself
   await expect(page.locator('ion-menu:visible')).toHaveCount(0);
-  await pressBack();
+  await pressBackButton();
   await page.waitForURL(/#\/home$/);
 
-  await pressBack();
+  await pressBackButton();
   const question = modal(page, 'Close App');
   await expect(question).toContainText('Are You sure you want to close the app?');
-  await pressBack();
+  await pressBackButton();
   await expect(question).toBeHidden();
   await expect(page).toHaveURL(/#\/home$/);
 
-  await office.open(page, '/sign-in', { language: 'en' });
+  await backOffice.openApp(page, '/sign-in', { language: 'en' });
   await page.getByRole('textbox', { name: 'Email' }).fill('individual@example.com');
   await page.getByRole('textbox', { name: 'Password' }).fill('Velmo@2025');
   await page.keyboard.press('Enter');
   const code = page.locator('app-opt-validation input');
   await expect(code).toBeFocused();
-  await pressBack();
+  await pressBackButton();
   await expect(code).toBeHidden();
   await expect(page).toHaveURL(/#\/sign-in$/);
 });

@@ -1,21 +1,21 @@
 import type { Page } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
-import { expect, test, type Office } from './fixtures';
+import { expect, test, type BackOffice } from './fixtures';
 import { Form } from './form';
-import { installOnPhone } from './phone';
+import { mockCapacitor } from './capacitor-mock';
 
 const texts = { ar, en };
 const { submit } = en.forms.notifications;
 const password = 'Velmo@2025';
-const wanted = '/services/forms/1/1/request-fatwa-for-official-use';
+const RETURN_URL = '/services/forms/1/1/request-fatwa-for-official-use';
 
 // only phones offer the national identity
 test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
 
 const modal = (page: Page) => page.locator('ion-modal').last();
 
-async function enterPassword(page: Page, email: string, typed = password, words = en) {
+async function submitCredentials(page: Page, email: string, typed = password, words = en) {
   const { labels, buttons } = words.forms;
   await page.getByRole('textbox', { name: labels.email }).fill(email);
   await page.getByRole('textbox', { name: labels.password, exact: true }).fill(typed);
@@ -23,7 +23,7 @@ async function enterPassword(page: Page, email: string, typed = password, words 
 }
 
 /** The code exists only once the dialog asks for it. */
-async function enterCode(page: Page, code: () => Promise<string | null>, words = en) {
+async function submitCode(page: Page, code: () => Promise<string | null>, words = en) {
   await expect(modal(page)).toContainText(words.otpValidation);
   await modal(page)
     .getByRole('textbox')
@@ -31,25 +31,25 @@ async function enterCode(page: Page, code: () => Promise<string | null>, words =
   await modal(page).getByRole('button', { name: words.forms.buttons.confirm.label }).click();
 }
 
-async function answer(page: Page, words = en, button: 'confirm' | 'cancel' = 'confirm') {
+async function closeDialog(page: Page, words = en, button: 'confirm' | 'cancel' = 'confirm') {
   await modal(page).getByRole('button', { name: words.forms.buttons[button].label }).click();
   await expect(modal(page)).toHaveCount(0);
 }
 
 async function expectError(page: Page, message: string) {
   await expect(modal(page)).toContainText(message);
-  await answer(page);
+  await closeDialog(page);
 }
 
 for (const [language, words] of Object.entries(texts)) {
   test(`signs in with password and code, and goes on where the visitor wanted to: ${language}`, async ({
     page,
-    office,
+    backOffice,
   }) => {
-    await office.open(page, `/sign-in?Source=${wanted}`, { language: language as 'ar' | 'en' });
+    await backOffice.openApp(page, `/sign-in?Source=${RETURN_URL}`, { language: language as 'ar' | 'en' });
     await expect(page.getByText(words.forms.validations.mustLogin)).toBeVisible();
-    await enterPassword(page, 'individual@example.com', password, words);
-    await enterCode(page, () => office.code('individual@example.com'), words);
+    await submitCredentials(page, 'individual@example.com', password, words);
+    await submitCode(page, () => backOffice.getOneTimeCode('individual@example.com'), words);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
     // the sign-in is behind him
     await page.goBack();
@@ -57,8 +57,8 @@ for (const [language, words] of Object.entries(texts)) {
   });
 }
 
-test('tells why it cannot sign in, and lets everything be typed anew', async ({ page, office }) => {
-  await office.open(page, '/sign-in', { language: 'en' });
+test('tells why it cannot sign in, and lets everything be typed anew', async ({ page, backOffice }) => {
+  await backOffice.openApp(page, '/sign-in', { language: 'en' });
   const refusals = [
     ['individual@example.com', 'Velmo@2024', submit.errorAccountNotExist],
     ['nobody@example.com', password, submit.errorAccountNotExist],
@@ -68,73 +68,73 @@ test('tells why it cannot sign in, and lets everything be typed anew', async ({ 
     ['individual@example.com', password, submit.errorAccountNotExist, 401],
   ] as const;
   for (const [email, typed, message, status] of refusals) {
-    if (status) await office.fault('AuthClient.login', { status });
-    await enterPassword(page, email, typed);
+    if (status) await backOffice.mockResponse('AuthClient.login', { status });
+    await submitCredentials(page, email, typed);
     await expectError(page, message);
     await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue('');
   }
-  expect(await office.calls('AuthClient.createOTP')).toEqual([]);
+  expect(await backOffice.getCalls('AuthClient.createOTP')).toEqual([]);
 });
 
-test('keeps what was typed unless the password is wrong', async ({ page, office }) => {
+test('keeps what was typed unless the password is wrong', async ({ page, backOffice }) => {
   const email = 'individual@example.com';
-  const again = () => page.getByRole('button', { name: en.forms.buttons.login.label }).click();
-  await office.open(page, '/sign-in', { language: 'en' });
+  const submitAgain = () => page.getByRole('button', { name: en.forms.buttons.login.label }).click();
+  await backOffice.openApp(page, '/sign-in', { language: 'en' });
 
-  await enterPassword(page, email);
-  await enterCode(page, async () => 'abcdef');
+  await submitCredentials(page, email);
+  await submitCode(page, async () => 'abcdef');
   await expectError(page, submit.wrongOTPExpired);
 
-  await again();
+  await submitAgain();
   await expect(modal(page)).toBeVisible();
-  await office.do('expireCode', { address: email });
-  await enterCode(page, () => office.code(email));
+  await backOffice.runCommand('expireCode', { address: email });
+  await submitCode(page, () => backOffice.getOneTimeCode(email));
   await expectError(page, submit.OTPExpired);
 
-  await again();
-  await answer(page, en, 'cancel');
+  await submitAgain();
+  await closeDialog(page, en, 'cancel');
 
   const failures = [
-    ['login', 'failed'],
-    ['login', 'hotel'],
-    ['login', 'nothing'],
-    ['createOTP', 'refused'],
-    ['createOTP', 'failed'],
+    ['login', 'serverError'],
+    ['login', 'captivePortal'],
+    ['login', 'noContent'],
+    ['createOTP', 'rejected'],
+    ['createOTP', 'serverError'],
   ] as const;
   for (const [operation, fault] of failures) {
-    await office.fault(`AuthClient.${operation}`, fault);
-    await again();
+    await backOffice.mockResponse(`AuthClient.${operation}`, fault);
+    await submitAgain();
     await expectError(page, en['generic-error'].text);
   }
 
-  await office.fault('AuthClient.getOtpByEmail', 'failed');
-  await again();
-  await enterCode(page, () => office.code(email));
+  await backOffice.mockResponse('AuthClient.getOtpByEmail', 'serverError');
+  await submitAgain();
+  await submitCode(page, () => backOffice.getOneTimeCode(email));
   await expectError(page, en['generic-error'].text);
 
   // whoever does not say that there is no code may have sent one
-  await office.fault('AuthClient.createOTP', 'empty');
-  await again();
-  await enterCode(page, () => office.code(email));
+  await backOffice.mockResponse('AuthClient.createOTP', 'emptyBody');
+  await submitAgain();
+  await submitCode(page, () => backOffice.getOneTimeCode(email));
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
 test('what was typed waits for nobody, but for whoever looks at the page for a forgotten password', async ({
   page,
-  office,
+  backOffice,
 }) => {
   await page.clock.install();
-  await office.open(page, '/sign-in', { language: 'en' });
-  const boxes = [en.forms.labels.email, en.forms.labels.password].map((name) =>
+  await backOffice.openApp(page, '/sign-in', { language: 'en' });
+  const inputs = [en.forms.labels.email, en.forms.labels.password].map((name) =>
     page.getByRole('textbox', { name, exact: true }),
   );
   const fill = async () => {
-    for (const box of boxes) await box.fill('vera@example.com');
+    for (const input of inputs) await input.fill('vera@example.com');
   };
   const expectAll = async (...values: string[]) => {
-    for (const [at, box] of boxes.entries()) await expect(box).toHaveValue(values[at]);
+    for (const [at, input] of inputs.entries()) await expect(input).toHaveValue(values[at]);
     // whoever comes next has left nothing out
-    for (const box of boxes) await expect(box).toHaveAttribute('aria-invalid', 'false');
+    for (const input of inputs) await expect(input).toHaveAttribute('aria-invalid', 'false');
   };
   await fill();
   await page.getByRole('link', { name: 'Forgot Password' }).click();
@@ -161,26 +161,26 @@ test.describe('with the national identity', () => {
 
   /** Chooses on the provider's page, which opens in a window of its own. */
   async function choose(page: Page, choice: string, words = en) {
-    const opened = page.waitForEvent('popup');
+    const popup = page.waitForEvent('popup');
     await start(page, words);
-    await (await opened).getByRole('link', { name: choice }).click();
+    await (await popup).getByRole('link', { name: choice }).click();
   }
 
   /** What the sign-in page says of the identity that it links. */
   const linked = en.forms.validations.loginUae.replace('{{name}}', '\u2068Hassan Al Ali\u2069');
 
-  const open = (page: Page, office: Office, language: 'ar' | 'en' = 'en') =>
-    office.open(page, `/sign-in?Source=${wanted}`, { language });
+  const open = (page: Page, backOffice: BackOffice, language: 'ar' | 'en' = 'en') =>
+    backOffice.openApp(page, `/sign-in?Source=${RETURN_URL}`, { language });
 
   for (const [language, words] of Object.entries(texts)) {
-    test(`signs in or refuses on the provider's page: ${language}`, async ({ page, office }) => {
-      await open(page, office, language as 'ar' | 'en');
+    test(`signs in or refuses on the provider's page: ${language}`, async ({ page, backOffice }) => {
+      await open(page, backOffice, language as 'ar' | 'en');
       await choose(page, 'Refuse', words);
       await expect(modal(page)).toContainText(words['generic-error'].uaepasscanceled);
-      await answer(page, words);
+      await closeDialog(page, words);
       await expect(page).toHaveURL(/#\/home$/);
 
-      await page.goto(`/#/sign-in?Source=${wanted}`);
+      await page.goto(`/#/sign-in?Source=${RETURN_URL}`);
       await choose(page, 'Ahmed', words);
       await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
       await expect(page.locator('app-uaepass-page')).toHaveCount(0);
@@ -189,11 +189,11 @@ test.describe('with the national identity', () => {
     });
   }
 
-  test('does not lead to what somebody wanted who gave up', async ({ page, office }) => {
-    await open(page, office);
-    const opened = page.waitForEvent('popup');
+  test('does not lead to what somebody wanted who gave up', async ({ page, backOffice }) => {
+    await open(page, backOffice);
+    const popup = page.waitForEvent('popup');
     await start(page);
-    await (await opened).close();
+    await (await popup).close();
     await page.getByRole('button', { name: en.identity.backButton.title }).click();
     await expect(page.locator('app-sign-in')).toBeHidden();
     await page.evaluate(() => (location.hash = '/sign-in'));
@@ -201,9 +201,9 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
-  test('begins anew after a reload on the way back', async ({ page, office }) => {
-    await open(page, office);
-    await office.hold('AuthClient.loginByUaePass');
+  test('begins anew after a reload on the way back', async ({ page, backOffice }) => {
+    await open(page, backOffice);
+    await backOffice.delayResponse('AuthClient.loginByUaePass');
     await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/authstate$/);
     await page.reload();
@@ -212,43 +212,43 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('takes the place of whoever was signed in', async ({ page, office }) => {
-    await office.open(page, '/sign-in', { as: 'individual', language: 'en' });
+  test('takes the place of whoever was signed in', async ({ page, backOffice }) => {
+    await backOffice.openApp(page, '/sign-in', { as: 'individual', language: 'en' });
     await choose(page, 'Fatima');
     await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
     await expect(page).toHaveURL(/#\/dashboard$/);
-    expect(await office.calls('AuthClient.loginByUaePass')).toHaveLength(1);
+    expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
   });
 
-  test('who signs in with a password afterwards may change his profile', async ({ page, office }) => {
-    await office.open(page, '/sign-in', {
+  test('who signs in with a password afterwards may change his profile', async ({ page, backOffice }) => {
+    await backOffice.openApp(page, '/sign-in', {
       as: 'individual',
       language: 'en',
       storage: { loggedInByUAEPASS: 'true' },
     });
-    await enterPassword(page, 'donor@example.com');
-    await enterCode(page, () => office.code('donor@example.com'));
+    await submitCredentials(page, 'donor@example.com');
+    await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
     await expect(page).toHaveURL(/#\/dashboard$/);
     await page.goto('/#/profile');
     await expect(page.getByRole('link', { name: en.forms.buttons.edit.label })).toBeVisible();
   });
 
-  test('links an identity that has no account, with a password and without a code', async ({ page, office }) => {
-    await open(page, office);
+  test('links an identity that has no account, with a password and without a code', async ({ page, backOffice }) => {
+    await open(page, backOffice);
     await choose(page, 'Hassan');
     await expect(modal(page)).toContainText(en.uaepass.message.header);
-    await answer(page);
+    await closeDialog(page);
     await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
     await expect(page.getByText(linked)).toBeVisible();
-    await enterPassword(page, 'charity@example.com');
+    await submitCredentials(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
     expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
-  test('keeps the identity that it links while somebody looks elsewhere', async ({ page, office }) => {
-    await open(page, office);
+  test('keeps the identity that it links while somebody looks elsewhere', async ({ page, backOffice }) => {
+    await open(page, backOffice);
     await choose(page, 'Hassan');
-    await answer(page);
+    await closeDialog(page);
     await expect(page.getByText(linked)).toBeVisible();
     await page.getByRole('link', { name: 'Forgot Password' }).click();
     await expect(page).toHaveURL(/forget-password/);
@@ -256,16 +256,16 @@ test.describe('with the national identity', () => {
     await page.goBack();
     await expect(page.locator('app-forget-password')).toBeHidden();
     await expect(page.getByText(linked)).toBeVisible();
-    await enterPassword(page, 'charity@example.com');
+    await submitCredentials(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('says that an identity has been forgotten, and asks for it anew', async ({ page, office }) => {
+  test('says that an identity has been forgotten, and asks for it anew', async ({ page, backOffice }) => {
     const forgotten = page.getByText(en.uaepass.message.forgotten).filter({ visible: true });
     await page.clock.install();
-    await open(page, office);
+    await open(page, backOffice);
     await choose(page, 'Hassan');
-    await answer(page);
+    await closeDialog(page);
     await expect(page.getByText(linked)).toBeVisible();
     await page.clock.fastForward('15:00');
     await expect(forgotten).toBeVisible();
@@ -276,27 +276,27 @@ test.describe('with the national identity', () => {
     await expect(modal(page)).toContainText(en.uaepass.message.forgotten);
     // a press that comes too soon was meant for the dialog before
     await page.waitForTimeout(600);
-    await answer(page);
+    await closeDialog(page);
     await choose(page, 'Hassan');
-    await answer(page, en, 'cancel');
+    await closeDialog(page, en, 'cancel');
     const name = new Form(page).field('First Name');
     await expect(name).toHaveValue('Hassan');
     await page.clock.fastForward('15:00');
     await expect(forgotten).toBeVisible();
     await choose(page, 'Hassan');
-    await answer(page);
+    await closeDialog(page);
     await expect(page.getByText(linked)).toBeVisible();
     await expect(forgotten).toHaveCount(0);
   });
 
   test('registers an identity that has no account, and signs it in as soon as it is ready', async ({
     page,
-    office,
+    backOffice,
   }) => {
-    await office.do('identityPolls', { count: 2 });
-    await open(page, office);
+    await backOffice.runCommand('identityPolls', { count: 2 });
+    await open(page, backOffice);
     await choose(page, 'Hassan');
-    await answer(page, en, 'cancel');
+    await closeDialog(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
     // whoever comes forward again does not find who it was
     await page.getByRole('button', { name: 'Back' }).click();
@@ -308,14 +308,14 @@ test.describe('with the national identity', () => {
     await page.goBack();
     await expect(page).toHaveURL(/#\/sign-in/);
     await choose(page, 'Hassan');
-    await answer(page, en, 'cancel');
+    await closeDialog(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
 
     const { labels, buttons } = en.forms;
-    await new Form(page).type({ [labels.password]: 'Welcome#2026', [labels.confirmPassword]: 'Welcome#2026' });
+    await new Form(page).fill({ [labels.password]: 'Welcome#2026', [labels.confirmPassword]: 'Welcome#2026' });
     await page.getByRole('button', { name: buttons.login.label }).click();
     await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
-    await answer(page);
+    await closeDialog(page);
     await expect(page).toHaveURL(/#\/sign-in\?/);
     await expect(page.getByText(en.uaepass.text)).toBeVisible();
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
@@ -323,22 +323,22 @@ test.describe('with the national identity', () => {
 
   test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({
     context,
-    office,
+    backOffice,
     page,
   }) => {
     const signOut = async () => {
       await page.getByRole('button', { name: 'menu' }).last().click();
       await page.getByRole('button', { name: en.header.logout.label }).click();
     };
-    await open(page, office);
+    await open(page, backOffice);
     await choose(page, 'Ahmed');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    const other = await context.newPage();
-    await other.goto('/#/dashboard');
-    await expect(other.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
+    const otherTab = await context.newPage();
+    await otherTab.goto('/#/dashboard');
+    await expect(otherTab.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
     await signOut();
-    for (const window of [page, other]) await expectError(window, submit.SuccessfullyLoggedOutDetails);
-    await other.close();
+    for (const window of [page, otherTab]) await expectError(window, submit.SuccessfullyLoggedOutDetails);
+    await otherTab.close();
 
     await page.goto('/#/sign-in');
     await choose(page, 'Fatima');
@@ -348,9 +348,9 @@ test.describe('with the national identity', () => {
       const { open } = window;
       window.open = () => ((window.open = open), open('about:blank'));
     });
-    const opened = page.waitForEvent('popup');
+    const popup = page.waitForEvent('popup');
     await signOut();
-    await (await opened).close();
+    await (await popup).close();
     await expect(modal(page)).toContainText('may still be signed in');
     await modal(page).getByRole('button', { name: en.forms.buttons.confirm.label }).click();
     await expect(modal(page)).not.toContainText('may still');
@@ -360,19 +360,19 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
-  test('signs in with the app of the identity', async ({ page, office }) => {
-    await installOnPhone(page, 'success');
-    await open(page, office);
+  test('signs in with the app of the identity', async ({ page, backOffice }) => {
+    await mockCapacitor(page, 'success');
+    await open(page, backOffice);
     await start(page);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
   test('goes on where the app of the identity has left off, also when the system has ended this one', async ({
     page,
-    office,
+    backOffice,
   }) => {
-    await installOnPhone(page, 'success', { forgetful: true });
-    await open(page, office);
+    await mockCapacitor(page, 'success', { forgetful: true });
+    await open(page, backOffice);
     await start(page);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
@@ -380,9 +380,9 @@ test.describe('with the national identity', () => {
   test('lets nobody in as the person before him, whatever the provider makes of it', async ({
     context,
     page,
-    office,
+    backOffice,
   }) => {
-    await open(page, office);
+    await open(page, backOffice);
     await choose(page, 'Hassan');
     await expect(modal(page)).toContainText(en.uaepass.message.header);
     // he leaves the phone as it is, and the provider asks nobody whom it knows
@@ -396,9 +396,9 @@ test.describe('with the national identity', () => {
     await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
   });
 
-  test('is refused in the app of the identity', async ({ page, office }) => {
-    await installOnPhone(page, 'failure');
-    await open(page, office);
+  test('is refused in the app of the identity', async ({ page, backOffice }) => {
+    await mockCapacitor(page, 'failure');
+    await open(page, backOffice);
     await start(page);
     await expectError(page, en['generic-error'].uaepasscanceled);
     await expect(page).toHaveURL(/#\/home$/);

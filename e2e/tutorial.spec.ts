@@ -40,10 +40,10 @@ test('the tutorial goes on in sight on a phone that lies on its side', async ({ 
 
 test('the tutorial opens again from the menu, and the home tab asks anew when it is entered again', async ({
   page,
-  office,
+  backOffice,
 }) => {
-  await office.open(page, '/home', { language: 'en', storage: { tutorial: 'unchanged' } });
-  const banners = async () => (await office.calls('PortalContentClient.getBannerContent')).length;
+  await backOffice.openApp(page, '/home', { language: 'en', storage: { tutorial: 'unchanged' } });
+  const banners = async () => (await backOffice.getCalls('PortalContentClient.getBannerContent')).length;
   await expect(page.locator('app-banner h2').first()).toBeVisible();
   const before = await banners();
 

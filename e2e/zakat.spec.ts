@@ -2,21 +2,21 @@ import { expect, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const CLIENT = 'DisbursementOfZakatAndCharityFundsClient';
-const opened = '/auth/dashboard/request-for-disbursement-of-zakat-and-charity-funds';
+const dashboardPath = '/auth/dashboard/request-for-disbursement-of-zakat-and-charity-funds';
 const path = '/services/forms/2/28/requesting-the-disbursement-zakat';
 const special = { as: 'special', language: 'en' } as const;
 
 test.slow();
 
-test('one request for zakat can be under way', async ({ office, page }) => {
-  await office.open(page, path, special);
+test('one request for zakat can be under way', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, path, special);
   const form = new Form(page);
-  await form.turn('Type of assistance', 'Initiative or project');
+  await form.selectInPicker('Type of assistance', 'Initiative or project');
   await expect(form.field('Beneficiary Case Name')).toHaveCount(0);
-  await form.turn('Type of assistance', 'Case');
-  await form.turn('Gender', 'Female');
-  await form.pick('Purpose', 'Other');
-  await form.type({
+  await form.selectInPicker('Type of assistance', 'Case');
+  await form.selectInPicker('Gender', 'Female');
+  await form.selectInDropdown('Purpose', 'Other');
+  await form.fill({
     Beneficiary: 'A family',
     'Beneficiary Case Name': 'Maryam',
     'Other purpose': 'School',
@@ -27,17 +27,17 @@ test('one request for zakat can be under way', async ({ office, page }) => {
     'Amount allocated to non-citizens': '1200.50',
     'Number of non-citizen beneficiaries': '3',
   });
-  await form.attach('Decree of incorporation', 'decree.pdf');
-  await form.attach('Tax registration', 'tax.pdf');
-  await form.attach('Bank account information', 'bank.pdf');
+  await form.attachFiles('Decree of incorporation', 'decree.pdf');
+  await form.attachFiles('Tax registration', 'tax.pdf');
+  await form.attachFiles('Bank account information', 'bank.pdf');
   await form.submit();
   // what a case needs beside a project
-  await expect(form.form.locator('.velmo-error')).toHaveCount(3);
-  await form.type({ 'Emirates Id No': '784198512345671', 'Total number of beneficiaries': '3' });
-  await form.pick('Nationality', 'Jordan');
+  await expect(form.root.locator('.velmo-error')).toHaveCount(3);
+  await form.fill({ 'Emirates Id No': '784198512345671', 'Total number of beneficiaries': '3' });
+  await form.selectInDropdown('Nationality', 'Jordan');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await office.calls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     typeOfAssistance: '0',
     purpose: 266990004,
@@ -46,7 +46,7 @@ test('one request for zakat can be under way', async ({ office, page }) => {
   });
   expect(body).not.toHaveProperty('publicationDate');
 
-  await office.open(page, path, special);
+  await backOffice.openApp(page, path, special);
   await expect(dialog(page)).toContainText('already have a pending request');
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL(/\/services\/2\/28\/requesting-the-disbursement-zakat$/);
@@ -54,32 +54,32 @@ test('one request for zakat can be under way', async ({ office, page }) => {
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('what was spent is reported, and a returned request corrected', async ({ office, page }) => {
+test('what was spent is reported, and a returned request corrected', async ({ backOffice, page }) => {
   // each has its permit by then
   for (const [number, state] of [
     ['ZAKAT-EXECUTION', 'execution'],
     ['ZAKAT-RETURNED', 'returned'],
   ] as const) {
-    await office.move(number, 'approved');
-    await office.move(number, state);
+    await backOffice.setRequestState(number, 'approved');
+    await backOffice.setRequestState(number, state);
   }
-  await office.open(page, `${opened}/ZAKAT-EXECUTION/preview`, special);
+  await backOffice.openApp(page, `${dashboardPath}/ZAKAT-EXECUTION/preview`, special);
   const form = new Form(page);
   await expect(form.field('Request Description')).toBeDisabled();
-  await form.type({ 'Amount spent': '900' });
-  await form.attach('Disbursement report', 'report.pdf');
+  await form.fill({ 'Amount spent': '900' });
+  await form.attachFiles('Disbursement report', 'report.pdf');
   await form.submit();
-  await form.closeAnswer();
+  await form.closeConfirmation();
   await expect(dialog(page)).toContainText('submit another form');
   await closeDialog(page);
   await expect(form.field('Amount spent')).toHaveValue('900');
   await expect(form.field('Amount spent')).toBeDisabled();
 
-  await office.open(page, `${opened}/ZAKAT-RETURNED/update`, special);
-  await form.type({ 'Request Description': 'School fees' });
+  await backOffice.openApp(page, `${dashboardPath}/ZAKAT-RETURNED/update`, special);
+  await form.fill({ 'Request Description': 'School fees' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [report, correction] = await office.calls(`${CLIENT}.review`);
+  const [report, correction] = await backOffice.getCalls(`${CLIENT}.review`);
   expect(report.body).toMatchObject({
     amountspent: '900',
     documents: [expect.any(String)],
@@ -93,8 +93,8 @@ test('what was spent is reported, and a returned request corrected', async ({ of
   for (const key of ['mainRequestId', 'permitNumber']) expect(correction.body).not.toHaveProperty(key);
 
   const documents = { amountdisbursementreport: [] };
-  await office.fault(`${CLIENT}.getRequest`, { body: { isFound: true, documents } });
-  await office.open(page, `${opened}/ZAKAT-RETURNED/update`, special);
+  await backOffice.mockResponse(`${CLIENT}.getRequest`, { body: { isFound: true, documents } });
+  await backOffice.openApp(page, `${dashboardPath}/ZAKAT-RETURNED/update`, special);
   await expect(form.field('Request Description')).toBeVisible();
-  await expect(form.form.getByText('Disbursement report')).toHaveCount(0);
+  await expect(form.root.getByText('Disbursement report')).toHaveCount(0);
 });

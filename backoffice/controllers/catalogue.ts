@@ -1,18 +1,18 @@
 import { RequestTargetsClient } from '../../src/app/api/request-targets';
 import { RequestsClient } from '../../src/app/api/requests';
 import { SubRequestsClient } from '../../src/app/api/sub-requests';
-import { controller } from '../call';
-import { audiences, cards, cardsOf, groupsOf, search, terms } from '../data/catalogue';
+import { createController } from '../controller';
+import { audiences, cardsOf, getTerms, groupsOf, searchServices, serviceCards } from '../data/catalogue';
 
-export const requestTargetsController = controller(RequestTargetsClient, { getRequestTargets: () => audiences });
+export const requestTargetsController = createController(RequestTargetsClient, { getRequestTargets: () => audiences });
 
-export const requestsController = controller(RequestsClient, {
-  getRequests: ({ values }) => groupsOf(values.target),
-  getTermsAndConditions: ({ values }) => terms(values.itemId),
+export const requestsController = createController(RequestsClient, {
+  getRequests: ({ params }) => groupsOf(params.target),
+  getTermsAndConditions: ({ params }) => getTerms(params.itemId),
 });
 
-export const subRequestsController = controller(SubRequestsClient, {
-  getRequests: ({ values }) => cardsOf(values.itemId),
-  filterSubRequests: ({ body }) => search(body['itemId'], String(body['wordSearch'] ?? '')),
-  getSubRequestsByItemId: ({ values }) => cards.find(({ itemId }) => itemId === Number(values.itemId)) ?? {},
+export const subRequestsController = createController(SubRequestsClient, {
+  getRequests: ({ params }) => cardsOf(params.itemId),
+  filterSubRequests: ({ body }) => searchServices(body['itemId'], String(body['wordSearch'] ?? '')),
+  getSubRequestsByItemId: ({ params }) => serviceCards.find(({ itemId }) => itemId === Number(params.itemId)) ?? {},
 });

@@ -1,69 +1,75 @@
 import { DocumentsClient } from '../../src/app/api/documents';
-import { controller, Failure, type Call } from '../call';
-import { kindById, kindByName, kindsOf } from '../data/files';
-import type { Office } from '../office';
+import { createController, HttpError, type ApiCall } from '../controller';
+import { findDocumentTypeName, getDocumentTypeRecord, getDocumentTypes } from '../data/document-types';
+import type { BackOffice } from '../back-office';
 
 /** Keeps a file that came as a data URL inside JSON. */
-function keep({ office, body, host }: Call<never>) {
+function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
   const { fileName, fileContentBase64, configuration, expDate } = body as Record<string, string | undefined> & {
     configuration?: { documentConfigurationId?: string };
   };
-  const { id } = office.documents.add({
+  const { id } = backOffice.documentStore.add({
     fileName: fileName ?? 'file',
     content: Buffer.from(fileContentBase64?.split(',').at(-1) ?? '', 'base64'),
-    kind: kindById(configuration?.documentConfigurationId),
+    type: findDocumentTypeName(configuration?.documentConfigurationId),
     expDate,
   });
-  return { id, documentId: id, fileName, documentUrl: office.documents.record(id, `${host}/API`)?.downloadUrl };
+  return {
+    id,
+    documentId: id,
+    fileName,
+    documentUrl: backOffice.documentStore.getRecord(id, `${origin}/API`)?.downloadUrl,
+  };
 }
 
-function file(office: Office, id: string) {
-  const document = office.documents.find(id);
-  if (!document) throw new Failure(404);
+function getDocument(backOffice: BackOffice, id: string) {
+  const document = backOffice.documentStore.find(id);
+  if (!document) throw new HttpError(404);
   return document;
 }
 
 /** The documents of a request or an organisation. */
-const documentsOf = (office: Office, id: string) =>
-  office.requests.all.find((request) => request.id === id)?.documents ??
-  office.accounts.find(({ organization }) => organization?.id === id)?.organization?.documents ??
+const getDocumentIds = (backOffice: BackOffice, id: string) =>
+  backOffice.requestStore.all.find((request) => request.id === id)?.documents ??
+  backOffice.accounts.find(({ organization }) => organization?.id === id)?.organization?.documents ??
   [];
 
-export const documentsController = controller(DocumentsClient, {
-  getDocumentConfiguration: ({ values }) => kindsOf(values.entityLogicalName).map(kindByName),
+export const documentsController = createController(DocumentsClient, {
+  getDocumentConfiguration: ({ params }) => getDocumentTypes(params.entityLogicalName).map(getDocumentTypeRecord),
   getEmptyDocuments: () => [],
-  upload: keep,
-  uploadDocumentToServer: keep,
-  uploadAttachmentInNotesEntity: keep,
-  update({ office, values, body }) {
-    const document = file(office, values.documentId);
+  upload: storeUpload,
+  uploadDocumentToServer: storeUpload,
+  uploadAttachmentInNotesEntity: storeUpload,
+  update({ backOffice, params, body }) {
+    const document = getDocument(backOffice, params.documentId);
     if (body['expDate']) document.expDate = String(body['expDate']);
     return { documentId: document.id, fileName: document.fileName, hasVirus: false };
   },
-  deleteAttachment: ({ office, values }) => void office.documents.remove(values.documentId),
-  deleteAttachmentInNotesEntity: ({ office, values }) => void office.documents.remove(values.attachmentId),
-  update2({ office, values }) {
-    const request = office.requests.all.find(({ id }) => id === values.entityId);
-    request?.documents.push(file(office, values.documentId).id);
+  deleteAttachment: ({ backOffice, params }) => void backOffice.documentStore.remove(params.documentId),
+  deleteAttachmentInNotesEntity: ({ backOffice, params }) => void backOffice.documentStore.remove(params.attachmentId),
+  update2({ backOffice, params }) {
+    const request = backOffice.requestStore.all.find(({ id }) => id === params.entityId);
+    request?.documents.push(getDocument(backOffice, params.documentId).id);
   },
 
-  getDocuments: ({ office, values }) => documentsOf(office, values.objectId),
-  getDocumentsHeader: ({ office, values }) => documentsOf(office, values.objectId).map((id) => file(office, id)),
-  getDocumentDetails: ({ office, values }) => file(office, values.documentId).id,
-  scanQrCode({ office, values }) {
-    const request = office.requests.all.find(({ permitNumber }) => permitNumber === values.permitNumber);
+  getDocuments: ({ backOffice, params }) => getDocumentIds(backOffice, params.objectId),
+  getDocumentsHeader: ({ backOffice, params }) =>
+    getDocumentIds(backOffice, params.objectId).map((id) => getDocument(backOffice, id)),
+  getDocumentDetails: ({ backOffice, params }) => getDocument(backOffice, params.documentId).id,
+  scanQrCode({ backOffice, params }) {
+    const request = backOffice.requestStore.all.find(({ permitNumber }) => permitNumber === params.permitNumber);
     const document = request?.documents.at(-1);
-    if (!document) throw new Failure(400);
+    if (!document) throw new HttpError(400);
     return document;
   },
 
-  getImage: ({ office, values }) => file(office, values.documentId),
-  getImage2: ({ office, values }) => file(office, values.documentId),
-  replicateDocument: ({ office, values }) => file(office, values.documentId),
-  downloadAttachment: ({ office, values }) => void file(office, values.attachmentId),
-  getAttachmentContentInNotesEntity: ({ office, values }) => void file(office, values.attachmentId),
-  readFileAsBase64({ office, values }) {
-    const id = values.url.match(/documents\/([^/]+)/)?.[1];
-    return file(office, id ?? '').content.toString('base64');
+  getImage: ({ backOffice, params }) => getDocument(backOffice, params.documentId),
+  getImage2: ({ backOffice, params }) => getDocument(backOffice, params.documentId),
+  replicateDocument: ({ backOffice, params }) => getDocument(backOffice, params.documentId),
+  downloadAttachment: ({ backOffice, params }) => void getDocument(backOffice, params.attachmentId),
+  getAttachmentContentInNotesEntity: ({ backOffice, params }) => void getDocument(backOffice, params.attachmentId),
+  readFileAsBase64({ backOffice, params }) {
+    const id = params.url.match(/documents\/([^/]+)/)?.[1];
+    return getDocument(backOffice, id ?? '').content.toString('base64');
   },
 });

@@ -1,50 +1,53 @@
 import { randomUUID } from 'node:crypto';
 import { IdentityClient } from '../../src/app/api/identity';
-import { controller } from '../call';
+import { createController } from '../controller';
 
-const refused = (code: string) => ({ succeeded: false, errors: [{ code }] });
-const done = { succeeded: true, errors: [] };
+const createFailure = (code: string) => ({ succeeded: false, errors: [{ code }] });
+const success = { succeeded: true, errors: [] };
 
-export const identityController = controller(IdentityClient, {
-  changePassword({ signedIn, body }) {
-    if (signedIn.password !== body['oldPassword']) return refused('PasswordMismatch');
-    if (!body['newPassword'] || body['newPassword'] !== body['confirmPassword']) return refused('PasswordsDiffer');
-    signedIn.password = String(body['newPassword']);
-    return done;
+export const identityController = createController(IdentityClient, {
+  changePassword({ signedInAccount, body }) {
+    if (signedInAccount.password !== body['oldPassword']) return createFailure('PasswordMismatch');
+    if (!body['newPassword'] || body['newPassword'] !== body['confirmPassword'])
+      return createFailure('PasswordsDiffer');
+    signedInAccount.password = String(body['newPassword']);
+    return success;
   },
 
-  forgotPassword({ office, body, host }) {
-    const account = office.account(body['email']);
+  forgotPassword({ backOffice, body, origin }) {
+    const account = backOffice.findAccount(body['email']);
     if (account) {
-      const token = office.codes.issue(account.email);
+      const token = backOffice.oneTimeCodes.issue(account.email);
       const query = new URLSearchParams({ email: account.email, token });
-      office.say(`New password for ${account.email}: open ${host}/portal/reset-password?${query}`);
+      backOffice.log(`New password for ${account.email}: open ${origin}/portal/reset-password?${query}`);
     }
     return true;
   },
 
-  resetPassword({ office, body }) {
-    const account = office.account(body['email']);
-    if (!account || office.codes.check(body['email'], body['token']) !== 'right') return refused('InvalidToken');
+  resetPassword({ backOffice, body }) {
+    const account = backOffice.findAccount(body['email']);
+    if (!account || backOffice.oneTimeCodes.check(body['email'], body['token']) !== 'right')
+      return createFailure('InvalidToken');
     account.password = String(body['password']);
-    office.codes.expire(account.email);
-    return done;
+    backOffice.oneTimeCodes.expire(account.email);
+    return success;
   },
 
-  confirmEmail({ office, values }) {
-    const account = office.account(values.userId);
-    if (!account || office.codes.check(values.userId, values.code) !== 'right') return refused('InvalidToken');
+  confirmEmail({ backOffice, params }) {
+    const account = backOffice.findAccount(params.userId);
+    if (!account || backOffice.oneTimeCodes.check(params.userId, params.code) !== 'right')
+      return createFailure('InvalidToken');
     if (account.status === 1) account.status = 0;
-    return done;
+    return success;
   },
 
-  generateOtp({ office, values }) {
-    if (office.account(values.username)) office.codes.issue(values.username);
+  generateOtp({ backOffice, params }) {
+    if (backOffice.findAccount(params.username)) backOffice.oneTimeCodes.issue(params.username);
     return {};
   },
 
-  register: () => ({ userId: randomUUID(), ...done }),
-  registerExternal: () => done,
-  removeLogin: () => done,
-  fulfillInvitation: () => done,
+  register: () => ({ userId: randomUUID(), ...success }),
+  registerExternal: () => success,
+  removeLogin: () => success,
+  fulfillInvitation: () => success,
 });

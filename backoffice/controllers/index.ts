@@ -1,4 +1,4 @@
-import type { Controller } from '../call';
+import type { Controller } from '../controller';
 import { authController } from './auth';
 import { requestsController, requestTargetsController, subRequestsController } from './catalogue';
 import { documentsController } from './documents';

@@ -4,28 +4,28 @@ import { FridayKhotbaClient } from '../../src/app/api/friday-khotba';
 import { MemorizationCentersAndIslamicInstitutionsClient } from '../../src/app/api/memorization-centers-and-islamic-institutions';
 import { MosqueClient } from '../../src/app/api/mosque';
 import { TolvaneCentersForQuranMemorizationClient } from '../../src/app/api/tolvane-centers-for-quran-memorization';
-import { controller } from '../call';
+import { createController } from '../controller';
 import { circles } from '../data/circles';
 import { fatwas } from '../data/fatwas';
 import { mosques, regions } from '../data/mosques';
-import { directory } from '../data/organisations';
+import { organisations } from '../data/organisations';
 import { sermons } from '../data/sermons';
-import { page } from '../requests';
-import type { Text } from '../text';
+import { paginate } from '../requests';
+import type { LocalizedText } from '../text';
 
 /** One page of the entries that were found; a page without a size holds them all. */
-const listed = <T>(found: { entry: T }[], { pageIndex, pageSize }: { pageIndex: string; pageSize: string }) =>
-  page(
-    found.map(({ entry }) => entry),
+const paginateRecords = <T>(found: { record: T }[], { pageIndex, pageSize }: { pageIndex: string; pageSize: string }) =>
+  paginate(
+    found.map(({ record }) => record),
     pageIndex,
     pageSize === 'null' ? found.length : pageSize,
   );
 
-const byId = <T extends { id?: unknown }>(all: { entry: T }[], id: string) =>
-  all.find(({ entry }) => entry.id === id)?.entry;
+const findById = <T extends { id?: unknown }>(all: { record: T }[], id: string) =>
+  all.find(({ record }) => record.id === id)?.record;
 
 /** Whether one of the texts has the word in either language; an empty word is no criterion. */
-const holds = (word: unknown, ...texts: (Text | string | undefined)[]) =>
+const containsText = (word: unknown, ...texts: (LocalizedText | string | undefined)[]) =>
   !word ||
   texts.some((text) =>
     JSON.stringify(text ?? '')
@@ -34,106 +34,109 @@ const holds = (word: unknown, ...texts: (Text | string | undefined)[]) =>
   );
 
 /** Whether a choice fits; no choice, or an empty list of them, is no criterion. */
-const fits = (choice: unknown, value: unknown) => !String(choice ?? '') || String(choice) === String(value);
+const matchesFilter = (choice: unknown, value: unknown) => !String(choice ?? '') || String(choice) === String(value);
 
-const mosqueController = controller(MosqueClient, {
-  filterMosque: ({ values, body }) =>
-    listed(
+const mosqueController = createController(MosqueClient, {
+  filterMosque: ({ params, body }) =>
+    paginateRecords(
       mosques.filter(
-        ({ entry, region }) =>
-          holds(body['code'], entry.code) &&
-          holds(body['name'], entry.name) &&
-          fits(body['area'], region.value) &&
-          fits(body['femalPrayer'], entry.femalPrayer ? '0' : '1'),
+        ({ record, region }) =>
+          containsText(body['code'], record.code) &&
+          containsText(body['name'], record.name) &&
+          matchesFilter(body['area'], region.value) &&
+          matchesFilter(body['femalPrayer'], record.femalPrayer ? '0' : '1'),
       ),
-      values,
+      params,
     ),
-  getFridayKhotbaById: ({ values }) => byId(mosques, values.id),
+  getFridayKhotbaById: ({ params }) => findById(mosques, params.id),
   listForAreaMosque: () => regions,
 });
 
-const centersController = controller(MemorizationCentersAndIslamicInstitutionsClient, {
-  getRequest: ({ values }) =>
-    listed(
-      directory.filter(({ type }) => fits(values.organizationType, type)),
-      values,
+const centersController = createController(MemorizationCentersAndIslamicInstitutionsClient, {
+  getRequest: ({ params }) =>
+    paginateRecords(
+      organisations.filter(({ type }) => matchesFilter(params.organizationType, type)),
+      params,
     ),
-  filterCenters: ({ values, body }) =>
-    listed(
-      directory.filter(
-        ({ type, name }) => fits(body['organizationType'], type) && holds(body['organizationName'], name),
+  filterCenters: ({ params, body }) =>
+    paginateRecords(
+      organisations.filter(
+        ({ type, name }) =>
+          matchesFilter(body['organizationType'], type) && containsText(body['organizationName'], name),
       ),
-      values,
+      params,
     ),
-  getCentersById: ({ values }) => byId(directory, values.id),
+  getCentersById: ({ params }) => findById(organisations, params.id),
 });
 
-const circlesController = controller(TolvaneCentersForQuranMemorizationClient, {
-  getRequest: ({ values }) =>
-    listed(
-      circles.filter(({ gender }) => fits(values.gender, gender)),
-      values,
+const circlesController = createController(TolvaneCentersForQuranMemorizationClient, {
+  getRequest: ({ params }) =>
+    paginateRecords(
+      circles.filter(({ gender }) => matchesFilter(params.gender, gender)),
+      params,
     ),
-  filterCenters: ({ values, body }) =>
-    listed(
+  filterCenters: ({ params, body }) =>
+    paginateRecords(
       circles.filter(
-        ({ gender, time, texts }) =>
-          fits(body['gender'], gender) && fits(body['memorizationTime'], time) && holds(body['wordsearch'], ...texts),
+        ({ gender, time, searchTexts }) =>
+          matchesFilter(body['gender'], gender) &&
+          matchesFilter(body['memorizationTime'], time) &&
+          containsText(body['wordsearch'], ...searchTexts),
       ),
-      values,
+      params,
     ),
 });
 
-const fatwaController = controller(FatwaArchiveClient, {
-  getAllFatwaArchive: ({ values }) => listed(fatwas, values),
-  filterFridayKhotba: ({ values, body }) =>
-    listed(
+const fatwaController = createController(FatwaArchiveClient, {
+  getAllFatwaArchive: ({ params }) => paginateRecords(fatwas, params),
+  filterFridayKhotba: ({ params, body }) =>
+    paginateRecords(
       fatwas.filter(
         ({ category, subCategory, texts }) =>
-          fits(body['classification'], category.value) &&
-          fits(body['minorClassification'], subCategory.value) &&
-          holds(body['wordSearch'], ...texts),
+          matchesFilter(body['classification'], category.value) &&
+          matchesFilter(body['minorClassification'], subCategory.value) &&
+          containsText(body['wordSearch'], ...texts),
       ),
-      values,
+      params,
     ),
-  getElectronicPublicationById: ({ values }) => byId(fatwas, values.id),
+  getElectronicPublicationById: ({ params }) => findById(fatwas, params.id),
 });
 
-const sermonController = controller(FridayKhotbaClient, {
-  getRequest: ({ values }) => listed(sermons, values),
-  filterFridayKhotba: ({ values, body }) =>
-    listed(
+const sermonController = createController(FridayKhotbaClient, {
+  getRequest: ({ params }) => paginateRecords(sermons, params),
+  filterFridayKhotba: ({ params, body }) =>
+    paginateRecords(
       sermons.filter(
-        ({ entry, category, texts }) =>
-          holds(body['wordsearch'], ...texts) &&
-          fits(body['category'], category) &&
-          fits(body['khotbaDate'], entry.khotbaDate.toISOString()),
+        ({ record, category, texts }) =>
+          containsText(body['wordsearch'], ...texts) &&
+          matchesFilter(body['category'], category) &&
+          matchesFilter(body['khotbaDate'], record.khotbaDate.toISOString()),
       ),
-      values,
+      params,
     ),
-  getFridayKhotbaById: ({ values }) => byId(sermons, values.id),
+  getFridayKhotbaById: ({ params }) => findById(sermons, params.id),
 });
 
-const publicationController = controller(ElectronicPublicationClient, {
-  getAllElectronicPublication: ({ office, values }) => listed(office.publications, values),
-  filterElectronicPublication: ({ office, values, body }) =>
-    listed(
-      office.publications.filter(({ name, author }) => holds(body['wordsearch'], name, author)),
-      values,
+const publicationController = createController(ElectronicPublicationClient, {
+  getAllElectronicPublication: ({ backOffice, params }) => paginateRecords(backOffice.publications, params),
+  filterElectronicPublication: ({ backOffice, params, body }) =>
+    paginateRecords(
+      backOffice.publications.filter(({ name, author }) => containsText(body['wordsearch'], name, author)),
+      params,
     ),
-  getElectronicPublicationById: ({ office, values }) => byId(office.publications, values.id),
-  updateNumberOfRead({ office, body }) {
-    const book = byId(office.publications, String(body['id']));
+  getElectronicPublicationById: ({ backOffice, params }) => findById(backOffice.publications, params.id),
+  updateNumberOfRead({ backOffice, body }) {
+    const book = findById(backOffice.publications, String(body['id']));
     if (book) book.numberOfReadingTimes++;
     return { isSuccess: !!book };
   },
-  updateNumberOfDownload({ office, body }) {
-    const book = byId(office.publications, String(body['id']));
+  updateNumberOfDownload({ backOffice, body }) {
+    const book = findById(backOffice.publications, String(body['id']));
     if (book) book.downloadTimes++;
     return { isSuccess: !!book };
   },
-  updateRating({ office, body }) {
-    const book = byId(office.publications, String(body['id']));
+  updateRating({ backOffice, body }) {
+    const book = findById(backOffice.publications, String(body['id']));
     if (book) {
       book.numberForSubmit++;
       book.totalForRate += Number(body['rate']);
@@ -141,7 +144,9 @@ const publicationController = controller(ElectronicPublicationClient, {
     }
     return { isSuccess: !!book };
   },
-  getListForYears: ({ office }) => [...new Set(office.publications.map(({ entry }) => entry.publicationYear))],
+  getListForYears: ({ backOffice }) => [
+    ...new Set(backOffice.publications.map(({ record }) => record.publicationYear)),
+  ],
 });
 
 /** What anybody may read: the directories and what the department publishes. */

@@ -1,53 +1,53 @@
 import { LookupsClient } from '../../src/app/api/lookups';
-import { controller, type Call } from '../call';
-import { optionSets } from '../data/choices';
+import { createController, type ApiCall } from '../controller';
+import { optionSets } from '../data/options';
 import { fatwaCategories, fatwaSubCategories } from '../data/fatwas';
 import { mosques, regions } from '../data/mosques';
-import { contactOf } from '../data/people';
-import { recordLists, subCategories } from '../data/records';
+import { getContactRecord } from '../data/accounts';
+import { getSubCategories, lookupLists } from '../data/lookups';
 import { services } from '../data/services';
-import { isValid, type Service, type StoredRequest } from '../requests';
-import { type Choice } from '../text';
+import { hasValidPermit, type Service, type StoredRequest } from '../requests';
+import { type Option } from '../text';
 
 /** The label's language goes by the field that the question names, else by the call. */
-const asked = ({ body, language }: Call): { value: string | number; label: string }[] => {
+const getLookupOptions = ({ body, language }: ApiCall): { value: string | number; label: string }[] => {
   const field = String(body['englishField']);
   const words = field.includes('arabic') ? 'ar' : field.includes('english') ? 'en' : language;
-  return (recordLists[String(body['entityName'])] ?? []).map(({ value, label }) => ({ value, label: label[words] }));
+  return (lookupLists[String(body['entityName'])] ?? []).map(({ value, label }) => ({ value, label: label[words] }));
 };
 
 /** The valid permits of a service, each by what it is issued for since its last change. */
-const approved =
+const createPermitLookup =
   (service: Service, name: string, fits: (request: StoredRequest) => boolean = () => true) =>
-  ({ office }: Pick<Call, 'office'>) =>
-    office.requests.all
-      .filter((request) => request.service === service && isValid(request) && fits(request))
-      .filter((request) => request === office.requests.latest(request.id))
+  ({ backOffice }: Pick<ApiCall, 'backOffice'>) =>
+    backOffice.requestStore.all
+      .filter((request) => request.service === service && hasValidPermit(request) && fits(request))
+      .filter((request) => request === backOffice.requestStore.findLatest(request.id))
       .map(({ id, values }) => ({ value: id, label: String(values[name]) }));
 
-const ofRegion = (region: string): Choice[] => mosques.filter((mosque) => mosque.region.value === region);
+const findMosquesByRegion = (region: string): Option[] => mosques.filter((mosque) => mosque.region.value === region);
 
-export const lookupsController = controller(LookupsClient, {
-  getLookups: asked,
-  getEntityNameAndId: asked,
-  getApproveCharity: approved(services.externalCharity, 'nameOfAssociationCenterOrFoundation'),
-  getApproveEmployee(call) {
-    const isOwn = ({ owner }: StoredRequest) => !!owner && owner.organization === call.account?.organization;
-    return [...asked(call), ...approved(services.appointment, 'fullName', isOwn)(call)];
+export const lookupsController = createController(LookupsClient, {
+  getLookups: getLookupOptions,
+  getEntityNameAndId: getLookupOptions,
+  getApproveCharity: createPermitLookup(services.externalCharity, 'nameOfAssociationCenterOrFoundation'),
+  getApproveEmployee(apiCall) {
+    const isOwn = ({ owner }: StoredRequest) => !!owner && owner.organization === apiCall.account?.organization;
+    return [...getLookupOptions(apiCall), ...createPermitLookup(services.appointment, 'fullName', isOwn)(apiCall)];
   },
-  getAllTranslatedOptionSetByEntityName: ({ values }) =>
-    Object.entries(optionSets[values.entityName] ?? {}).map(([fieldName, dropdownValues]) => ({
+  getAllTranslatedOptionSetByEntityName: ({ params }) =>
+    Object.entries(optionSets[params.entityName] ?? {}).map(([fieldName, dropdownValues]) => ({
       fieldName,
       dropdownValues,
     })),
-  getMultiSelectOptionSets: ({ values }) => optionSets[values.entityName]?.[values.columnName] ?? [],
+  getMultiSelectOptionSets: ({ params }) => optionSets[params.entityName]?.[params.columnName] ?? [],
 
   getAllRegion: () => regions,
-  getMosquesByRegionId: ({ values }) => ofRegion(values.regionId),
-  getMosquesByRegionIdandIncludeQuranMemoizations: ({ values }) => ofRegion(values.regionId),
+  getMosquesByRegionId: ({ params }) => findMosquesByRegion(params.regionId),
+  getMosquesByRegionIdandIncludeQuranMemoizations: ({ params }) => findMosquesByRegion(params.regionId),
   getMosquesForRamadan: () => mosques,
-  getMosquesById({ values }) {
-    const mosque = mosques.find(({ value }) => value === values.id);
+  getMosquesById({ params }) {
+    const mosque = mosques.find(({ value }) => value === params.id);
     if (!mosque) return {};
     return {
       id: String(mosque.value),
@@ -61,20 +61,20 @@ export const lookupsController = controller(LookupsClient, {
     };
   },
 
-  getContactLookups: ({ office }) =>
-    office.accounts
+  getContactLookups: ({ backOffice }) =>
+    backOffice.accounts
       .map(({ contact, loggedInUser }) => contact ?? loggedInUser)
       .filter((person) => person !== undefined)
       .map((person) => ({ value: person.id, label: `${person.firstName} ${person.lastName}` })),
-  getcontactById({ office, values }) {
-    const person = office.accounts
+  getcontactById({ backOffice, params }) {
+    const person = backOffice.accounts
       .map(({ contact, loggedInUser }) => contact ?? loggedInUser)
-      .find((one) => one?.id === values.id);
+      .find((one) => one?.id === params.id);
     if (!person) return {};
-    return contactOf(person);
+    return getContactRecord(person);
   },
-  getAccountById({ office, values }) {
-    const organization = office.accounts.find((account) => account.organization?.id === values.id)?.organization;
+  getAccountById({ backOffice, params }) {
+    const organization = backOffice.accounts.find((account) => account.organization?.id === params.id)?.organization;
     if (!organization) return {};
     const { id, name, nameEnglish, addressInUae, authorMobileNumber, website } = organization;
     return {
@@ -86,8 +86,8 @@ export const lookupsController = controller(LookupsClient, {
       website,
     };
   },
-  getContactByAccountId: ({ office, values }) =>
-    (office.accounts.find(({ organization }) => organization?.id === values.accountId)?.members ?? []).map(
+  getContactByAccountId: ({ backOffice, params }) =>
+    (backOffice.accounts.find(({ organization }) => organization?.id === params.accountId)?.members ?? []).map(
       (person) => ({
         value: person.id,
         label: `${person.firstName} ${person.lastName}`,
@@ -95,7 +95,7 @@ export const lookupsController = controller(LookupsClient, {
     ),
 
   getFatwaClassificationByType: () => fatwaCategories,
-  getMinorFatwaByMajorClassification: ({ values }) => fatwaSubCategories(values.majorId),
+  getMinorFatwaByMajorClassification: ({ params }) => fatwaSubCategories(params.majorId),
   getCityByCountryId: () => [],
-  getCompetitionSubCategoriesByCategoryId: ({ values }) => subCategories(values.categoryId),
+  getCompetitionSubCategoriesByCategoryId: ({ params }) => getSubCategories(params.categoryId),
 });

@@ -2,34 +2,34 @@ import { DynamicClient } from '../../src/app/api/dynamic';
 import { HappinessMeterClient } from '../../src/app/api/happiness-meter';
 import { PortalContentClient } from '../../src/app/api/portal-content';
 import { RamadanRatingClient } from '../../src/app/api/ramadan-rating';
-import { controller } from '../call';
+import { createController } from '../controller';
 import { banners, copyrights, policy, ramadanPages, sponsors } from '../data/portal';
 
-export const portalContentController = controller(PortalContentClient, {
+export const portalContentController = createController(PortalContentClient, {
   getBannerContent: () => banners,
   getCopyRightsContent: () => copyrights,
   getPolicyContent: () => policy,
 });
 
-export const dynamicController = controller(DynamicClient, {
-  getRamadanPublish: ({ office }) => ({ publish: office.ramadan }),
+export const dynamicController = createController(DynamicClient, {
+  getRamadanPublish: ({ backOffice }) => ({ publish: backOffice.isRamadanPublished }),
   getRamadanSponsors: () => sponsors,
-  getRamadanSponsorsByCategory: ({ values }) =>
-    sponsors.filter(({ category }) => String(category.value) === values.category),
+  getRamadanSponsorsByCategory: ({ params }) =>
+    sponsors.filter(({ category }) => String(category.value) === params.category),
   getRamadanPages: () => ramadanPages,
   getRamadanQuickLinks: () => [],
 });
 
-export const happinessMeterController = controller(HappinessMeterClient, {
-  createOrModifyOrRenewRequest({ office, body }) {
-    office.surveys.push(body);
-    return { isSuccess: true, requestNumber: `S-${5000 + office.surveys.length}` };
+export const happinessMeterController = createController(HappinessMeterClient, {
+  createOrModifyOrRenewRequest({ backOffice, body }) {
+    backOffice.surveys.push(body);
+    return { isSuccess: true, requestNumber: `S-${5000 + backOffice.surveys.length}` };
   },
 });
 
-export const ramadanRatingController = controller(RamadanRatingClient, {
-  createOrModifyOrRenewRequest({ office, body }) {
-    office.ratings.push(body);
+export const ramadanRatingController = createController(RamadanRatingClient, {
+  createOrModifyOrRenewRequest({ backOffice, body }) {
+    backOffice.ratings.push(body);
     return { isSuccess: true };
   },
 });

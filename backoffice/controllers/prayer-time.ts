@@ -1,18 +1,28 @@
 import { PrayerTimeClient } from '../../src/app/api/prayer-time';
-import { controller } from '../call';
-import { cities, convert, gregorianMonth, hijriMonth, monthBeginnings, occasions, ramadan } from '../data/prayer-times';
+import { createController } from '../controller';
+import {
+  cities,
+  convertDate,
+  getGregorianMonth,
+  getHijriMonth,
+  getHijriMonthStarts,
+  getHolidays,
+  getRamadanTimes,
+} from '../data/prayer-times';
 
 /** Prayer times as the sun gives them, and the Hijri calendar. */
-export const prayerTimeController = controller(PrayerTimeClient, {
-  getAllCitiesFromLink: ({ values }) =>
-    cities.map(({ value, name }) => ({ value, text: name[values.language === 'en' ? 'en' : 'ar'] })),
-  getPrayerFromLink: ({ office, values }) =>
-    gregorianMonth(Number(values.month), Number(values.year), values.cityid, office.now),
-  getHijriMonth: ({ office, values }) =>
-    hijriMonth(Number(values.month), Number(values.year), values.cityid, office.now),
-  ramadanTimesFromLink: ({ office, values }) => ramadan(values.cityId, office.now),
-  occasionsURLFromLink: ({ office, values }) => occasions(values.h_G, office.now),
-  earlyHijriMonthsFromLink: ({ office }) => monthBeginnings(office.now),
-  converterGregorianDatesToHijriFromLink: ({ values }) => ({ hijriDate: convert(values.gregorianDate, 'hijri') }),
-  converterHijriToGregorianDatesFromLink: ({ values }) => ({ gregorianDate: convert(values.hijriDate, 'gregorian') }),
+export const prayerTimeController = createController(PrayerTimeClient, {
+  getAllCitiesFromLink: ({ params }) =>
+    cities.map(({ value, name }) => ({ value, text: name[params.language === 'en' ? 'en' : 'ar'] })),
+  getPrayerFromLink: ({ backOffice, params }) =>
+    getGregorianMonth(Number(params.month), Number(params.year), params.cityid, backOffice.currentTime),
+  getHijriMonth: ({ backOffice, params }) =>
+    getHijriMonth(Number(params.month), Number(params.year), params.cityid, backOffice.currentTime),
+  ramadanTimesFromLink: ({ backOffice, params }) => getRamadanTimes(params.cityId, backOffice.currentTime),
+  occasionsURLFromLink: ({ backOffice, params }) => getHolidays(params.h_G, backOffice.currentTime),
+  earlyHijriMonthsFromLink: ({ backOffice }) => getHijriMonthStarts(backOffice.currentTime),
+  converterGregorianDatesToHijriFromLink: ({ params }) => ({ hijriDate: convertDate(params.gregorianDate, 'hijri') }),
+  converterHijriToGregorianDatesFromLink: ({ params }) => ({
+    gregorianDate: convertDate(params.hijriDate, 'gregorian'),
+  }),
 });

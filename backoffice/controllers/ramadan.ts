@@ -1,66 +1,68 @@
-import { noonOf } from '../../src/app/api/core/clock';
+import { toUaeNoon } from '../../src/app/api/core/uae-time';
 import { MediaClient } from '../../src/app/api/media';
 import { RamadanEventsClient } from '../../src/app/api/ramadan-events';
 import { RamadanKarsaReadersClient } from '../../src/app/api/ramadan-karsa-readers';
-import { controller, type Call } from '../call';
+import { createController, type ApiCall } from '../controller';
 import {
   eventCategories,
-  eventGroup,
-  events,
+  getEventGroup,
+  getEvents,
+  getRecitals,
   media,
   mosqueCategories,
   reciterMosques,
-  sessions,
   type RamadanEvent,
 } from '../data/ramadan';
-import { page } from '../requests';
+import { paginate } from '../requests';
 
-const listed = <T>(found: T[], { pageIndex, pageSize }: Call['body']) => page(found, pageIndex, pageSize);
-const entries = (found: RamadanEvent[], body: Call['body']) =>
-  listed(
-    found.map(({ entry }) => entry),
+const paginateItems = <T>(found: T[], { pageIndex, pageSize }: ApiCall['body']) => paginate(found, pageIndex, pageSize);
+const paginateEvents = (found: RamadanEvent[], body: ApiCall['body']) =>
+  paginateItems(
+    found.map(({ record }) => record),
     body,
   );
 
-const eventsController = controller(RamadanEventsClient, {
+const eventsController = createController(RamadanEventsClient, {
   getEventCategory: () => eventCategories,
-  getSubEventCategoryDetailsByCategoryDetailsId: ({ values }) => eventGroup(values.categoryDetailsId),
-  getEventBySubDetailsCategoryAndDetailsCategory: ({ office, body }) =>
-    entries(
-      events(office.now).filter(
+  getSubEventCategoryDetailsByCategoryDetailsId: ({ params }) => getEventGroup(params.categoryDetailsId),
+  getEventBySubDetailsCategoryAndDetailsCategory: ({ backOffice, body }) =>
+    paginateEvents(
+      getEvents(backOffice.currentTime).filter(
         ({ group, subCategory }) =>
           group === body['categoryDetailsId'] &&
           [null, undefined, subCategory].includes(body['subCategoryDetailsId'] as string),
       ),
       body,
     ),
-  getEventByCategoryAndDate: ({ office, body }) => {
-    const day = noonOf(String(body['eventDate']));
-    return entries(
-      events(office.now).filter(({ date }) => +date === +day),
+  getEventByCategoryAndDate: ({ backOffice, body }) => {
+    const day = toUaeNoon(String(body['eventDate']));
+    return paginateEvents(
+      getEvents(backOffice.currentTime).filter(({ date }) => +date === +day),
       body,
     );
   },
-  getEventById: ({ office, values }) => events(office.now).find(({ entry }) => entry.id === values.number)?.entry,
+  getEventById: ({ backOffice, params }) =>
+    getEvents(backOffice.currentTime).find(({ record }) => record.id === params.number)?.record,
 });
 
-const mediaController = controller(MediaClient, {
+const mediaController = createController(MediaClient, {
   getMediaByType: ({ body }) =>
-    listed(
+    paginateItems(
       media.filter(({ type }) => String((type as { value: unknown }).value) === String(body['type'])),
       body,
     ),
-  getMediaById: ({ values }) => media.find(({ id }) => id === values.number),
+  getMediaById: ({ params }) => media.find(({ id }) => id === params.number),
 });
 
-const readersController = controller(RamadanKarsaReadersClient, {
+const readersController = createController(RamadanKarsaReadersClient, {
   getMosquesCategory: () => mosqueCategories,
   getMosques: ({ body }) =>
-    listed(
-      reciterMosques.filter(({ category }) => String(category) === body['category']).map(({ entry }) => entry),
+    paginateItems(
+      reciterMosques.filter(({ category }) => String(category) === body['category']).map(({ record }) => record),
       body,
     ),
-  getKarsaReadersByMosqueOrReaders: ({ office, body }) => listed(sessions(String(body['mosque']), office.now), body),
+  getKarsaReadersByMosqueOrReaders: ({ backOffice, body }) =>
+    paginateItems(getRecitals(String(body['mosque']), backOffice.currentTime), body),
 });
 
 /** The programme of the Ramadan companion. */

@@ -45,36 +45,39 @@ import { RequestToIssueApprovalToCancelEmployeeClient } from '../../src/app/api/
 import { RequestToIssueNewPermitHoldCharityEventClient } from '../../src/app/api/request-to-issue-new-permit-hold-charity-event';
 import { RequestingANewAppointmentOrUpdatingDataClient } from '../../src/app/api/requesting-a-new-appointment-or-updating-data';
 import { TerminateMasjidWorkerContractClient } from '../../src/app/api/terminate-masjid-worker-contract';
-import { Failure, type Call } from '../call';
-import { memberFiles } from '../data/history';
-import { initiatives, lessons, plots } from '../data/offers';
+import { HttpError, type ApiCall } from '../controller';
+import { boardMemberDocuments } from '../data/demo-requests';
+import { courseGroups, initiatives, plots } from '../data/offers';
 import { mosques } from '../data/mosques';
-import { recordLists } from '../data/records';
+import { lookupLists } from '../data/lookups';
 import { services } from '../data/services';
-import { detail, page, type StoredRequest } from '../requests';
-import { identifier } from '../text';
-import { accepted, requestController } from './requests';
+import { getRequestDetail, paginate, type StoredRequest } from '../requests';
+import { createStableId } from '../text';
+import { createRequestController, getCreateResult } from './requests';
 
 /** The one mosque in which no event can be held: Al Salam in Al Marsa. */
 const bookedMosque = mosques[1].value;
 
 /** The requests of the signed-in organisation for one service. */
-const own = ({ office, account }: Pick<Call, 'office' | 'account'>, entity: string) =>
-  office.requests.all.filter(
+const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOffice' | 'account'>, entity: string) =>
+  backOffice.requestStore.all.filter(
     ({ owner, service }) =>
       service.entity === entity && owner !== undefined && owner.organization === account?.organization,
   );
 
 /** The passports and CVs of a board member come back as two lists of files, in one order or the other. */
-const withBoardFiles = (request: StoredRequest | undefined, { office, host }: Pick<Call, 'office' | 'host'>) => {
+const getDetailWithBoardDocuments = (
+  request: StoredRequest | undefined,
+  { backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>,
+) => {
   if (!request) return { isFound: false };
   const files = (row: { documents?: string[] }, kind: string) =>
     (row.documents ?? [])
-      .filter((document) => office.documents.find(document)?.kind === kind)
-      .map((document) => office.documents.record(document, `${host}/API`));
+      .filter((document) => backOffice.documentStore.find(document)?.type === kind)
+      .map((document) => backOffice.documentStore.getRecord(document, `${origin}/API`));
   const board = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
   return {
-    ...detail(request),
+    ...getRequestDetail(request),
     boardOfDirectorsCooperating: board.map((row, index) => {
       const lists = [files(row, 'passportcopy'), files(row, 'cv')];
       return { ...row, documents: index % 2 ? lists.reverse() : lists };
@@ -82,7 +85,7 @@ const withBoardFiles = (request: StoredRequest | undefined, { office, host }: Pi
   };
 };
 
-const first = (entity: string) => recordLists[entity][0].value;
+const getFirstLookupValue = (entity: string) => lookupLists[entity][0].value;
 
 const fatwa = {
   question: 'هل يجوز إخراج زكاة المال على دفعات خلال السنة؟',
@@ -90,7 +93,7 @@ const fatwa = {
 };
 
 const board = ['سالم الشامسي', 'مريم الكعبي', 'خالد النعيمي', 'هند المزروعي'].map((name, index) => ({
-  id: identifier('board', name),
+  id: createStableId('board', name),
   boardOfDirectorsEmployeeName: name,
   jobTitleOfDirectors: index ? 'عضو' : 'رئيس المجلس',
   phoneNumberOfDirectors: `050123456${index}`,
@@ -100,7 +103,7 @@ const board = ['سالم الشامسي', 'مريم الكعبي', 'خالد ا�
 const externalCharity = {
   nameOfAssociationCenterOrFoundation: 'مؤسسة الأمل (كينيا)',
   accountNumber: '1012345678901',
-  boardOfDirectorsCooperating: board.map((member) => ({ ...member, documents: memberFiles })),
+  boardOfDirectorsCooperating: board.map((member) => ({ ...member, documents: boardMemberDocuments })),
 };
 const employee = { telephone: '042345678', age: 36, education: 'بكالوريوس محاسبة' };
 const post = {
@@ -110,7 +113,7 @@ const post = {
   descriptionOfJobTasks: 'إعداد التقارير المالية',
 };
 const charityLicence = { landLine: '0097142345678', boardOfDirectorsList: board };
-const inDays = (days: number) => new Date(Date.now() + days * 86400000).toISOString();
+const getDateInDays = (days: number) => new Date(Date.now() + days * 86400000).toISOString();
 const tentLoads = {
   doYouNeedElectricityService: true,
   numberOfAcs: 4,
@@ -122,9 +125,9 @@ const tentLoads = {
 const workerContract = { monthlyIncome: 4200 };
 
 export const serviceControllers = [
-  requestController(PersonalFatwaClient, services.personalFatwa, {}, fatwa),
-  requestController(FatwaForOfficialUseClient, services.officialFatwa, {}, fatwa),
-  requestController(
+  createRequestController(PersonalFatwaClient, services.personalFatwa, {}, fatwa),
+  createRequestController(FatwaForOfficialUseClient, services.officialFatwa, {}, fatwa),
+  createRequestController(
     FamilyReligiousCounselingClient,
     services.familyCounseling,
     {},
@@ -137,21 +140,21 @@ export const serviceControllers = [
       requesterInquiry: 'كيف نتفق على طريقة واحدة في تربية أبنائنا؟',
     },
   ),
-  requestController(
+  createRequestController(
     GeneralRequestClient,
     services.generalRequest,
     {},
     { requestDescription: 'نرجو تنظيم زيارة لطلاب المدرسة إلى مسجد النور.' },
   ),
-  requestController(
+  createRequestController(
     RequestForDepartmentPublicationsClient,
     services.publications,
     {},
     { publicationName: 'دليل المسلم الجديد', quantityNeeded: 20, notes: 'لمكتبة المدرسة' },
   ),
-  requestController(QiblaDirectionClient, services.qibla),
-  requestController(DonateToMasjidClient, services.mosqueDonation),
-  requestController(
+  createRequestController(QiblaDirectionClient, services.qibla),
+  createRequestController(DonateToMasjidClient, services.mosqueDonation),
+  createRequestController(
     RequestForQuranClient,
     services.quran,
     {
@@ -167,20 +170,20 @@ export const serviceControllers = [
       city: 'المرسى',
     },
   ),
-  requestController(
+  createRequestController(
     RegistrationForTheDepartmentsInitiativesClient,
     services.initiatives,
     {
       getLookups: () => initiatives,
-      createOrModifyOrRenewRequest({ office, body, account }) {
-        const isRegistered = office.requests.all.some(
+      createOrModifyOrRenewRequest({ backOffice, body, account }) {
+        const isRegistered = backOffice.requestStore.all.some(
           ({ service, values }) =>
             service === services.initiatives &&
             values['initiatives'] === body['initiatives'] &&
             values['idNumber'] === body['idNumber'],
         );
         if (isRegistered) return { isSuccess: true, errorMessage: '1' };
-        return accepted(office.requests.create(services.initiatives, body, account));
+        return getCreateResult(backOffice.requestStore.create(services.initiatives, body, account));
       },
     },
     {
@@ -193,116 +196,120 @@ export const serviceControllers = [
       doesTheParticipantSufferFromAnyDiseases: '0',
     },
   ),
-  requestController(RequestIssuanceOfPermitPublicationPrintingClient, services.printingPermit, {
-    getRequest({ office, values }) {
-      const request = office.requests.find(services.printingPermit, values.number, values.type);
+  createRequestController(RequestIssuanceOfPermitPublicationPrintingClient, services.printingPermit, {
+    getRequest({ backOffice, params }) {
+      const request = backOffice.requestStore.find(services.printingPermit, params.number, params.type);
       if (!request) return { isFound: false };
       // who brings the copy himself is told in a document why it was refused
-      return { ...detail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
+      return { ...getRequestDetail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
     },
   }),
 
-  requestController(
+  createRequestController(
     RegisterInCompetitionTolvaneCentersClient,
     services.tolvaneCompetition,
     {},
     {
-      centerName: first('account'),
-      competitionCategories: first('qz_competitioncategoriesregisterintolvane'),
-      competitionSubCategories: first('qz_competitionsubcategories'),
+      centerName: getFirstLookupValue('account'),
+      competitionCategories: getFirstLookupValue('qz_competitioncategoriesregisterintolvane'),
+      competitionSubCategories: getFirstLookupValue('qz_competitionsubcategories'),
     },
   ),
-  requestController(
+  createRequestController(
     RegisterInCompetitionsPelvarQuenbyClient,
     services.pelvarCompetition,
     {},
     { workshopNumber: 'الحلقة 12' },
   ),
-  requestController(
+  createRequestController(
     RegisterInQuranMemorizationTolvaneCentersClient,
     services.memorization,
     {},
-    { address: first('qz_region') },
+    { address: getFirstLookupValue('qz_region') },
   ),
-  requestController(RegisterInSeminarPelvarQuenbyClient, services.pelvarSeminar),
-  requestController(
+  createRequestController(RegisterInSeminarPelvarQuenbyClient, services.pelvarSeminar),
+  createRequestController(
     RegisterInSeminarClient,
     services.orvandelSeminar,
     {
-      getTeacherAffairsSchedule: ({ values }) =>
-        lessons.find(({ value }) => value === values.courseConfigurationId)?.courses ?? [],
-      getRequest({ office, values }) {
-        const request = office.requests.find(services.orvandelSeminar, values.number, values.type);
+      getTeacherAffairsSchedule: ({ params }) =>
+        courseGroups.find(({ value }) => value === params.courseConfigurationId)?.courses ?? [],
+      getRequest({ backOffice, params }) {
+        const request = backOffice.requestStore.find(services.orvandelSeminar, params.number, params.type);
         if (!request) return { isFound: false };
         const chosen = request.values['courses'] as string[] | undefined;
-        const courses = lessons
+        const courses = courseGroups
           .flatMap((lesson) => lesson.courses)
           .filter(({ courseId }) => chosen?.includes(courseId));
-        return { ...detail(request), courses };
+        return { ...getRequestDetail(request), courses };
       },
     },
-    { coursesList: lessons[0].value, courses: [lessons[0].courses[0].courseId] },
+    { coursesList: courseGroups[0].value, courses: [courseGroups[0].courses[0].courseId] },
   ),
-  requestController(CertificateToWhomItConcernClient, services.newMuslimCertificate, {}, { requestType: '1' }),
-  requestController(
+  createRequestController(CertificateToWhomItConcernClient, services.newMuslimCertificate, {}, { requestType: '1' }),
+  createRequestController(
     CertificateForAnAuthorityClient,
     services.authorityCertificate,
     {},
     { accountNumber: '1020304050' },
   ),
-  requestController(
+  createRequestController(
     IntroduceIslamicCultureClient,
     services.islamicCulture,
     {
-      createOrModifyOrRenewRenewRequest({ office, body: { humanCheck, ...request }, account }) {
-        if (!account && !office.humanChecks.passes(humanCheck)) throw new Failure(403);
-        return accepted(office.requests.create(services.islamicCulture, request, account));
+      createOrModifyOrRenewRenewRequest({ backOffice, body: { humanCheck, ...request }, account }) {
+        if (!account && !backOffice.captchas.verify(humanCheck)) throw new HttpError(403);
+        return getCreateResult(backOffice.requestStore.create(services.islamicCulture, request, account));
       },
     },
     { region: 266990000 },
   ),
-  requestController(IssuanceOfCertificateDeclaringIslamClient, services.declaringIslam),
+  createRequestController(IssuanceOfCertificateDeclaringIslamClient, services.declaringIslam),
 
-  requestController(NewCharitiesLicenseRegistrationClient, services.charityLicence, {}, charityLicence),
-  requestController(
+  createRequestController(NewCharitiesLicenseRegistrationClient, services.charityLicence, {}, charityLicence),
+  createRequestController(
     RenewModifyCharitiesLicenseRegistrationClient,
     services.charityLicenceFollowUp,
     {},
     { ...charityLicence, actionNeeded: '4', modificationReason: 'انتقال المقر إلى عنوان جديد' },
   ),
-  requestController(CancelCharitiesLicenseRegistrationClient, services.charityLicenceCancellation),
-  requestController(
+  createRequestController(CancelCharitiesLicenseRegistrationClient, services.charityLicenceCancellation),
+  createRequestController(
     RegisterModifyExternalCharitysClient,
     services.externalCharity,
     {
-      getRequestById: (call) => withBoardFiles(call.office.requests.latest(call.values.id), call),
-      getRequest: (call) =>
-        withBoardFiles(call.office.requests.find(services.externalCharity, call.values.number, call.values.type), call),
+      getRequestById: (apiCall) =>
+        getDetailWithBoardDocuments(apiCall.backOffice.requestStore.findLatest(apiCall.params.id), apiCall),
+      getRequest: (apiCall) =>
+        getDetailWithBoardDocuments(
+          apiCall.backOffice.requestStore.find(services.externalCharity, apiCall.params.number, apiCall.params.type),
+          apiCall,
+        ),
     },
     externalCharity,
   ),
-  requestController(
+  createRequestController(
     NewModifyCooperationWithExternalCharitiesClient,
     services.cooperation,
     {
-      uploadReportsResponse: ({ office, values }) => ({
-        canUploadReports: office.requests.all.some(({ id, state }) => id === values.id && state !== 'approved'),
+      uploadReportsResponse: ({ backOffice, params }) => ({
+        canUploadReports: backOffice.requestStore.all.some(({ id, state }) => id === params.id && state !== 'approved'),
       }),
     },
     {
-      nameOfAssociationCenterOrFoundation: identifier('request', 'EXTERNAL-APPROVED'),
+      nameOfAssociationCenterOrFoundation: createStableId('request', 'EXTERNAL-APPROVED'),
       accountNumberTransferredForBeneficiary: '1012-345678-901',
     },
   ),
-  requestController(CancelCooperationWithExternalCharitiesClient, services.cooperationCancellation),
-  requestController(
+  createRequestController(CancelCooperationWithExternalCharitiesClient, services.cooperationCancellation),
+  createRequestController(
     RequestingANewAppointmentOrUpdatingDataClient,
     services.appointment,
     {},
-    { ...employee, staff: [{ ...post, id: identifier('post', 'accountant'), isNew: false }] },
+    { ...employee, staff: [{ ...post, id: createStableId('post', 'accountant'), isNew: false }] },
   ),
-  requestController(RequestToIssueApprovalToCancelEmployeeClient, services.appointmentTermination),
-  requestController(
+  createRequestController(RequestToIssueApprovalToCancelEmployeeClient, services.appointmentTermination),
+  createRequestController(
     RequestToIssueATravelPermitClient,
     services.travel,
     {},
@@ -310,16 +317,22 @@ export const serviceControllers = [
       cityName: 'عمّان',
       thePurposeFromTheVisit: 'زيارة دار للأيتام',
       employee: [
-        { id: identifier('delegate'), fullName: first('qz_requestinganewappointmentorupdatingdata'), isNew: false },
+        {
+          id: createStableId('delegate'),
+          fullName: getFirstLookupValue('qz_requestinganewappointmentorupdatingdata'),
+          isNew: false,
+        },
       ],
     },
   ),
-  requestController(
+  createRequestController(
     RequestToIssueNewPermitHoldCharityEventClient,
     services.charityEvent,
     {
-      canCreateHoldCharityEvent(call) {
-        const held = own(call, services.charityEvent.entity).filter(({ state }) => state === 'execution');
+      canCreateHoldCharityEvent(apiCall) {
+        const held = findOrganisationRequests(apiCall, services.charityEvent.entity).filter(
+          ({ state }) => state === 'execution',
+        );
         return { canCreate: held.length < 3, pendingUpload: held.length > 0 };
       },
     },
@@ -330,15 +343,15 @@ export const serviceControllers = [
       revenues: undefined,
     },
   ),
-  requestController(RequestToCancelAPermitToHoldACharitableClient, services.charityEventCancellation),
-  requestController(
+  createRequestController(RequestToCancelAPermitToHoldACharitableClient, services.charityEventCancellation),
+  createRequestController(
     RequestForIssuingTentPermitClient,
     services.tent,
     {},
-    { ...tentLoads, numberOfDailyMeals: 300, landNumber: '118-204', eventEndDate: inDays(50) },
+    { ...tentLoads, numberOfDailyMeals: 300, landNumber: '118-204', eventEndDate: getDateInDays(50) },
   ),
 
-  requestController(
+  createRequestController(
     LicensingIslamicInstitutionClient,
     services.instituteLicence,
     {},
@@ -351,60 +364,66 @@ export const serviceControllers = [
       otherExpenses: '25000',
     },
   ),
-  requestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
-    getCertificate({ office, signedIn }) {
-      const licensed = [266990001, 266990002].includes(signedIn.role);
-      const licence = office.requests.find(services.instituteLicence, 'LICENCE-APPROVED', 'permit');
+  createRequestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
+    getCertificate({ backOffice, signedInAccount }) {
+      const licensed = [266990001, 266990002].includes(signedInAccount.role);
+      const licence = backOffice.requestStore.find(services.instituteLicence, 'LICENCE-APPROVED', 'permit');
       if (!licensed || !licence) return { errorMessage: '0' };
-      const expiryDate = new Date(licence.submitted.getTime() + 365 * 86400000);
+      const expiryDate = new Date(licence.submittedAt.getTime() + 365 * 86400000);
       return { id: licence.id, permitNumber: licence.permitNumber, expiryDate, errorMessage: '1' };
     },
   }),
-  requestController(IslamicInstitutionEventEstablishmentClient, services.instituteEvent),
-  requestController(CancelIslamicInstitutionEventClient, services.instituteEventCancellation),
-  requestController(
+  createRequestController(IslamicInstitutionEventEstablishmentClient, services.instituteEvent),
+  createRequestController(CancelIslamicInstitutionEventClient, services.instituteEventCancellation),
+  createRequestController(
     IslamicInstitutionsEmployeeRecruitmentsClient,
     services.recruitment,
     {},
     // it names the employee, and not whoever sends it
     { fullName: 'أحمد المنصوري', mobileNumber: '0501234567', landline: '043456789' },
   ),
-  requestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
+  createRequestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
 
-  requestController(
+  createRequestController(
     EstablishReligiousActivityClient,
     services.religiousActivity,
     { mosqueAvailabity: ({ body }) => ({ mosqueIsAvailable: body['mosqueNameNumber'] === bookedMosque }) },
     { activityEndDate: new Date(Date.now() + 30 * 86400000) },
   ),
-  requestController(CancelReligiousActivityClient, services.religiousActivityCancellation),
-  requestController(MuftiMuslimScholarClient, services.mufti),
-  requestController(MuslimLecturerPreacherClient, services.lecturer, {}, { lecturerName: first('qz_lecturer') }),
-  requestController(DisbursementOfZakatAndCharityFundsClient, services.zakat, {
-    getIfCanCreateAnewRequestOrNo: (call) => !own(call, services.zakat.entity).some(({ state }) => state === 'new'),
+  createRequestController(CancelReligiousActivityClient, services.religiousActivityCancellation),
+  createRequestController(MuftiMuslimScholarClient, services.mufti),
+  createRequestController(
+    MuslimLecturerPreacherClient,
+    services.lecturer,
+    {},
+    { lecturerName: getFirstLookupValue('qz_lecturer') },
+  ),
+  createRequestController(DisbursementOfZakatAndCharityFundsClient, services.zakat, {
+    getIfCanCreateAnewRequestOrNo: (apiCall) =>
+      !findOrganisationRequests(apiCall, services.zakat.entity).some(({ state }) => state === 'new'),
   }),
 
-  requestController(NewMasjidWorkerContractClient, services.workerContract, {}, workerContract),
-  requestController(TerminateMasjidWorkerContractClient, services.workerContractTermination, {}, workerContract),
-  requestController(ProvideAnAlternativeMasjidWorkerClient, services.alternativeWorker),
-  requestController(RenewVisaResidenceMasjidWorkerClient, services.residence, {}, workerContract),
-  requestController(
+  createRequestController(NewMasjidWorkerContractClient, services.workerContract, {}, workerContract),
+  createRequestController(TerminateMasjidWorkerContractClient, services.workerContractTermination, {}, workerContract),
+  createRequestController(ProvideAnAlternativeMasjidWorkerClient, services.alternativeWorker),
+  createRequestController(RenewVisaResidenceMasjidWorkerClient, services.residence, {}, workerContract),
+  createRequestController(
     LocatingAPlotOfLandToBuildMasjidClient,
     services.land,
     {
-      getRequest2: ({ values }) => page(plots, values.pageIndex, values.pageSize),
-      filterLocationOfPlotEntity({ values }) {
+      getRequest2: ({ params }) => paginate(plots, params.pageIndex, params.pageSize),
+      filterLocationOfPlotEntity({ params }) {
         const fits = (wanted: string | undefined, value: unknown) =>
           !wanted || wanted === 'null' || wanted === String(value);
         const found = plots.filter(
           ({ mosqueType, estimatedCost, region }) =>
-            fits(values.typeOfMasjid, mosqueType.value) &&
-            fits(values.estimatedCost, estimatedCost.value) &&
-            fits(values.regionId, region),
+            fits(params.typeOfMasjid, mosqueType.value) &&
+            fits(params.estimatedCost, estimatedCost.value) &&
+            fits(params.regionId, region),
         );
-        return page(found, values.pageIndex, values.pageSize);
+        return paginate(found, params.pageIndex, params.pageSize);
       },
-      getLocationOfPlotEntityById: ({ values }) => plots.find(({ id }) => id === values.id) ?? {},
+      getLocationOfPlotEntityById: ({ params }) => plots.find(({ id }) => id === params.id) ?? {},
     },
     { landnumberId: plots[0].id },
   ),

@@ -1,9 +1,9 @@
 import type { RequestTargetsItem } from '../../src/app/api/request-targets';
-import type { Entry } from '../entry';
-import { identifier, t, type Text } from '../text';
-import { pictureUrl, type Picture } from './pictures';
+import type { RecordData } from '../result-data';
+import { createStableId, t, type LocalizedText } from '../text';
+import { getPictureUrl, type PictureName } from './pictures';
 
-export const audiences: (Entry<RequestTargetsItem> & { name: Text })[] = [
+export const audiences: (RecordData<RequestTargetsItem> & { name: LocalizedText })[] = [
   {
     itemId: 1,
     itemUrl: 'individuals',
@@ -43,19 +43,19 @@ export const audiences: (Entry<RequestTargetsItem> & { name: Text })[] = [
     name: t('المتبرعون', 'Donors'),
     description: t('خدمات المتبرعين للمساجد والعاملين فيها', 'Services for the donors of mosques and their workers'),
   },
-].map((audience) => ({ id: identifier('audience', audience.itemUrl), ...audience }));
+].map((audience) => ({ id: createStableId('audience', audience.itemUrl), ...audience }));
 
 interface Group {
   itemId: number;
   itemUrl: string;
-  name: Text;
+  name: LocalizedText;
   audiences: number[];
-  picture: Picture;
-  services: [itemId: number, itemUrl: string, name: Text][];
+  picture: PictureName;
+  services: [itemId: number, itemUrl: string, name: LocalizedText][];
   isPublished?: boolean;
 }
 
-const licence = (what: Text): Group['services'] => [
+const licence = (what: LocalizedText): Group['services'] => [
   [0, 'new-license-registration', t(`ترخيص جديد ل${what.ar}`, `New license for ${what.en}`)],
   [1, 'renew-license-registration', t(`تجديد ترخيص ${what.ar}`, `Renew the license of ${what.en}`)],
   [
@@ -458,7 +458,7 @@ const groups: Group[] = [
 ];
 
 const paragraph = (ar: string, en: string) => t(`<p>${ar}</p>`, `<p>${en}</p>`);
-const steps = (...items: Text[]) => {
+const steps = (...items: LocalizedText[]) => {
   const ordered = (language: 'ar' | 'en') => `<ol>${items.map((item) => `<li>${item[language]}</li>`).join('')}</ol>`;
   return t(ordered('ar'), ordered('en'));
 };
@@ -470,7 +470,7 @@ const card = (
   const people = audiences.find((one) => one.itemId === audience)!.name;
   return {
     itemId,
-    id: identifier('subrequest', String(itemId)),
+    id: createStableId('subrequest', String(itemId)),
     name,
     itemUrl,
     parentId,
@@ -506,11 +506,11 @@ export const groupsOf = (audience: string) =>
     .map(({ itemId, itemUrl, name, picture, isPublished = true }) => ({
       itemId,
       itemUrl,
-      id: identifier('request', String(itemId)),
+      id: createStableId('request', String(itemId)),
       name,
       imageTitle: name,
       // the general request shows the app's own picture
-      imageUrl: itemId === 27 ? undefined : pictureUrl(picture),
+      imageUrl: itemId === 27 ? undefined : getPictureUrl(picture),
       isPublished,
       createOn: '2024-01-15T08:00:00.000Z',
     }));
@@ -520,15 +520,15 @@ export const cardsOf = (groupId: string) =>
     .filter(({ itemId }) => itemId === Number(groupId))
     .flatMap((group) => group.services.map((one) => card(group, one)));
 
-export const cards = groups.flatMap((group) => group.services.map((one) => card(group, one)));
+export const serviceCards = groups.flatMap((group) => group.services.map((one) => card(group, one)));
 
-export const search = (audience: unknown, words: string) =>
+export const searchServices = (audience: unknown, words: string) =>
   groups
     .filter((group) => group.audiences.includes(Number(audience)))
     .flatMap((group) => group.services.map((one) => card(group, one)))
     .filter(({ name }) => [name.ar, name.en].some((text) => text.toLowerCase().includes(words.trim().toLowerCase())));
 
-export const terms = (groupId: string) => {
+export const getTerms = (groupId: string) => {
   const group = groups.find(({ itemId }) => itemId === Number(groupId));
   return [
     t(

@@ -1,14 +1,14 @@
 import type { TolvaneCentersForQuranMemorizationItem } from '../../src/app/api/tolvane-centers-for-quran-memorization';
-import type { Entry } from '../entry';
-import { t, type Choice, type Text } from '../text';
-import { optionSets } from './choices';
+import type { RecordData } from '../result-data';
+import { t, type LocalizedText, type Option } from '../text';
+import { optionSets } from './options';
 import { mosques, regions } from './mosques';
 
 interface Circle {
   gender: number;
-  time: Choice['value'];
-  texts: Text[];
-  entry: Entry<TolvaneCentersForQuranMemorizationItem>;
+  time: Option['value'];
+  searchTexts: LocalizedText[];
+  record: RecordData<TolvaneCentersForQuranMemorizationItem>;
 }
 
 const times = optionSets['qz_workshop']['Memorization Time'];
@@ -24,8 +24,8 @@ export const circles: Circle[] = [1, 2].flatMap((gender) =>
       return {
         gender,
         time: time.value,
-        texts: [name, place],
-        entry: {
+        searchTexts: [name, place],
+        record: {
           id: gender * 100 + row * 2 + column,
           centerName: name,
           memorizationTime: time,

@@ -1,18 +1,18 @@
-import { momentOf } from '../../src/app/api/core/clock';
+import { createUaeDate } from '../../src/app/api/core/uae-time';
 import type { FatwaArchiveRecord } from '../../src/app/api/fatwa-archive';
-import type { Entry } from '../entry';
-import { identifier, t, type Choice, type Text } from '../text';
+import type { RecordData } from '../result-data';
+import { createStableId, t, type LocalizedText, type Option } from '../text';
 
 interface Fatwa {
-  category: Choice;
-  subCategory: Choice;
-  texts: Text[];
-  entry: Entry<FatwaArchiveRecord>;
+  category: Option;
+  subCategory: Option;
+  texts: LocalizedText[];
+  record: RecordData<FatwaArchiveRecord>;
 }
 
-type Row = [subCategory: Text, title: Text, question: Text, answer: Text];
+type Row = [subCategory: LocalizedText, title: LocalizedText, question: LocalizedText, answer: LocalizedText];
 
-const archive: [category: Text, fatwas: Row[]][] = [
+const archive: [category: LocalizedText, fatwas: Row[]][] = [
   [
     t('العبادات', 'Worship'),
     [
@@ -140,27 +140,27 @@ const archive: [category: Text, fatwas: Row[]][] = [
   ],
 ];
 
-const choice = (label: Text): Choice => ({ value: identifier('fatwaclassification', label.en), label });
+const choice = (label: LocalizedText): Option => ({ value: createStableId('fatwaclassification', label.en), label });
 
 export const fatwas: Fatwa[] = archive.flatMap(([category, rows], group) =>
   rows.map(([subCategory, title, question, answer], index) => ({
     category: choice(category),
     subCategory: choice(subCategory),
     texts: [category, subCategory, title, question, answer],
-    entry: {
-      id: identifier('fatwa', title.en),
+    record: {
+      id: createStableId('fatwa', title.en),
       itemId: 20140 + group * 100 + index * 7,
       classification: choice(category),
       minorClassification: choice(subCategory),
       title,
       question,
       answer,
-      modifiedOn: momentOf(2025, group * 2, 3 + index * 5),
+      modifiedOn: createUaeDate(2025, group * 2, 3 + index * 5),
     },
   })),
 );
 
-const different = (all: Choice[]) =>
+const different = (all: Option[]) =>
   all.filter((one, index) => all.findIndex(({ value }) => value === one.value) === index);
 
 export const fatwaCategories = different(fatwas.map(({ category }) => category));

@@ -1,35 +1,35 @@
-import { momentOf } from '../../src/app/api/core/clock';
+import { createUaeDate } from '../../src/app/api/core/uae-time';
 import type { MosqueRecord } from '../../src/app/api/mosque';
-import type { Entry } from '../entry';
-import { identifier, t, type Choice, type Text } from '../text';
+import type { RecordData } from '../result-data';
+import { createStableId, t, type LocalizedText, type Option } from '../text';
 
-interface Region extends Choice {
-  place: readonly [latitude: number, longitude: number];
+interface Region extends Option {
+  coordinates: readonly [latitude: number, longitude: number];
 }
 
-const region = (ar: string, en: string, ...place: Region['place']): Region => ({
-  value: identifier('qz_region', en),
+const createRegion = (ar: string, en: string, ...place: Region['coordinates']): Region => ({
+  value: createStableId('qz_region', en),
   label: t(ar, en),
-  place,
+  coordinates: place,
 });
 
 export const regions: Region[] = [
-  region('المرسى', 'Al Marsa', 25.19, 55.25),
-  region('الواحة', 'Al Waha', 25.13, 55.38),
-  region('النخيل', 'Al Nakheel', 25.06, 55.2),
-  region('التلال', 'Al Tilal', 25.05, 55.42),
-  region('الميناء القديم', 'Old Harbour', 25.25, 55.32),
-  region('الروابي', 'Al Rawabi', 25.2, 55.43),
-  region('الفنار', 'Al Fanar', 25.1, 55.16),
-  region('السدرة', 'Al Sidra', 25, 55.3),
+  createRegion('المرسى', 'Al Marsa', 25.19, 55.25),
+  createRegion('الواحة', 'Al Waha', 25.13, 55.38),
+  createRegion('النخيل', 'Al Nakheel', 25.06, 55.2),
+  createRegion('التلال', 'Al Tilal', 25.05, 55.42),
+  createRegion('الميناء القديم', 'Old Harbour', 25.25, 55.32),
+  createRegion('الروابي', 'Al Rawabi', 25.2, 55.43),
+  createRegion('الفنار', 'Al Fanar', 25.1, 55.16),
+  createRegion('السدرة', 'Al Sidra', 25, 55.3),
 ];
 
-export interface Mosque extends Choice {
-  region: Choice;
-  type: Text;
+export interface Mosque extends Option {
+  region: Option;
+  type: LocalizedText;
   plot: string;
   /** What the directory of the mosques tells. */
-  entry: Entry<MosqueRecord> & { name: Text };
+  record: RecordData<MosqueRecord> & { name: LocalizedText };
 }
 
 const names = [
@@ -73,7 +73,7 @@ const names = [
 const types = [t('جامع', 'Friday mosque'), t('مسجد', 'Mosque'), t('مصلى', 'Prayer room')];
 
 /** The mosques of a region lie around its middle like the seeds of a sunflower. */
-function placeIn({ place: [latitude, longitude] }: Region, index: number) {
+function getMosqueCoordinates({ coordinates: [latitude, longitude] }: Region, index: number) {
   const [distance, turn] = [0.022 * Math.sqrt((index + 0.5) / names.length), index * 2.4];
   return {
     rowcoordinates: Number((latitude + distance * Math.sin(turn)).toFixed(6)),
@@ -84,7 +84,7 @@ function placeIn({ place: [latitude, longitude] }: Region, index: number) {
 /** Every region has a mosque of each name; the newest has no co-ordinates yet. */
 export const mosques: Mosque[] = regions.flatMap((region, row) =>
   names.map((name, column) => {
-    const value = identifier('qz_mosque', region.label.en, name.en);
+    const value = createStableId('qz_mosque', region.label.en, name.en);
     const type = types[(row + column) % types.length];
     const [block, age, size] = [1 + (column % 4), (row * 7 + column * 11) % 48, 1 + ((row + column * 5) % 9)];
     const women = (row + column) % 3 !== 2;
@@ -94,18 +94,18 @@ export const mosques: Mosque[] = regions.flatMap((region, row) =>
       region,
       type,
       plot: `${311 + row}-${1024 + column * 7}`,
-      entry: {
+      record: {
         id: value,
         code: `M-${1001 + row * 100 + column}`,
         name,
         region,
         area: t(`${region.label.ar} ${block}`, `${region.label.en} ${block}`),
         type,
-        constructionDate: momentOf(2024 - age, column % 12, 1 + ((row * 5 + column) % 28)),
+        constructionDate: createUaeDate(2024 - age, column % 12, 1 + ((row * 5 + column) % 28)),
         maleWorshipersNumber: size * 150,
         femaleWorshipersNumber: women ? size * 30 : undefined,
         femalPrayer: women,
-        ...(age && placeIn(region, column)),
+        ...(age && getMosqueCoordinates(region, column)),
       },
     };
   }),

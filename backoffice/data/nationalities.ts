@@ -1,5 +1,5 @@
 import codes from '../../src/app/accounts/nationality-codes.json';
-import { identifier, t, type Choice } from '../text';
+import { createStableId, t, type Option } from '../text';
 
 /** The countries by three-letter and two-letter code. */
 const countries = `
@@ -26,18 +26,18 @@ const names = {
 };
 
 /** A nationality that the app's own table knows has the identifier that stands there. */
-export const nationality = (code: string) =>
-  (codes as Record<string, string | null>)[code] ?? identifier('qz_nationality', code);
+export const getNationalityId = (code: string) =>
+  (codes as Record<string, string | null>)[code] ?? createStableId('qz_nationality', code);
 
 const otherNationality = '9859732a-4b98-eb11-a2cc-00155d006f1c';
 
-export const nationalities: Choice[] = [
+export const nationalities: Option[] = [
   ...countries
     .trim()
     .split(/\s+/)
     .map((pair) => pair.split(':'))
     .map(([code, region]) => ({
-      value: nationality(code),
+      value: getNationalityId(code),
       label: t(names.ar.of(region) ?? code, names.en.of(region) ?? code),
     }))
     .sort((one, other) => one.label.en.localeCompare(other.label.en)),

@@ -1,7 +1,7 @@
-import { identifier, t } from '../text';
-import { optionSets } from './choices';
+import { createStableId, t } from '../text';
+import { optionSets } from './options';
 import { regions } from './mosques';
-import { recordLists } from './records';
+import { lookupLists } from './lookups';
 
 /** What people can choose from in single services. */
 
@@ -9,19 +9,19 @@ export const initiatives = [
   { label: t('حافظ الصغير', 'The young memorizer'), needSchoolName: true },
   { label: t('سفراء القيم', 'Ambassadors of values'), needSchoolName: false },
   { label: t('إفطار الطريق', 'Iftar on the road'), needSchoolName: false },
-].map((initiative) => ({ value: identifier('initiative', initiative.label.en), ...initiative }));
+].map((initiative) => ({ value: createStableId('initiative', initiative.label.en), ...initiative }));
 
-const day = (value: string, ar: string, en: string) => ({ value, label: t(ar, en) });
+const createDayOption = (value: string, ar: string, en: string) => ({ value, label: t(ar, en) });
 const place = { value: 1, label: t('مركز أورفانديل', 'Orvandel centre') };
 
-const course = (lesson: string, number: number, women: boolean, schedule: string) => ({
-  courseId: identifier('course', lesson, String(number)),
+const createCourse = (lesson: string, number: number, women: boolean, schedule: string) => ({
+  courseId: createStableId('course', lesson, String(number)),
   courseConfigurationId: lesson,
   coursePeriod: [{ value: number, label: women ? t('صباحي', 'Morning') : t('مسائي', 'Evening') }],
   daysOfWeek: women
-    ? [day('2', 'الأحد', 'Sunday'), day('4', 'الثلاثاء', 'Tuesday')]
-    : [day('3', 'الاثنين', 'Monday'), day('5', 'الأربعاء', 'Wednesday')],
-  language: [day('0', 'العربية', 'Arabic')],
+    ? [createDayOption('2', 'الأحد', 'Sunday'), createDayOption('4', 'الثلاثاء', 'Tuesday')]
+    : [createDayOption('3', 'الاثنين', 'Monday'), createDayOption('5', 'الأربعاء', 'Wednesday')],
+  language: [createDayOption('0', 'العربية', 'Arabic')],
   gender: women ? { value: 266990001, label: t('أنثى', 'Female') } : { value: 266990000, label: t('ذكر', 'Male') },
   instructor: women
     ? { value: 1, label: t('عائشة السويدي', 'Aisha Al Suwaidi') }
@@ -34,29 +34,29 @@ const course = (lesson: string, number: number, women: boolean, schedule: string
 });
 
 /** The lessons of the Orvandel centre, each with its courses. */
-export const lessons = recordLists['qz_courseconfiguration'].map(({ value }, index) => ({
+export const courseGroups = lookupLists['qz_courseconfiguration'].map(({ value }, index) => ({
   value,
   courses:
     index === 3
       ? []
-      : [course(String(value), 1, true, '09:00 - 11:00'), course(String(value), 2, false, '18:00 - 20:00')],
+      : [createCourse(String(value), 1, true, '09:00 - 11:00'), createCourse(String(value), 2, false, '18:00 - 20:00')],
 }));
 
 /** The drawing that comes with every plot. */
-export const landDesign = identifier('document', 'landdesign');
+export const landDesignDocument = createStableId('document', 'landdesign');
 
 /** The department's plots of land on which a mosque can be built. */
 export const plots = Array.from({ length: 23 }, (_, index) => {
   const square = 1800 + index * 130;
   return {
-    id: identifier('plot', String(index)),
+    id: createStableId('plot', String(index)),
     region: regions[index % regions.length].value,
     landNumber: `${411 + (index % 8)}-${2001 + index}`,
     totalArea: Math.round(square * 10.764),
     totalAreaInSquare: square,
     longitudeCoordinates: (5520 + index) / 100,
     displayCoordinates: (2510 + index) / 100,
-    documents: [landDesign],
+    documents: [landDesignDocument],
     mosqueType: optionSets['qz_locationofplotentity']['Mosque Type'][index % 3],
     mosqueCapacity: 200 + index * 50,
     budgetAllocated: 1000000 + index * 250000,

@@ -1,23 +1,28 @@
 import type { MemorizationCentersAndIslamicInstitutionsRecord } from '../../src/app/api/memorization-centers-and-islamic-institutions';
-import type { Entry } from '../entry';
-import { identifier, t, type Text } from '../text';
-import { published } from './library';
+import type { RecordData } from '../result-data';
+import { createStableId, t, type LocalizedText } from '../text';
+import { addPublishedFile } from './published-files';
 import { regions } from './mosques';
-import { emblem } from './pictures';
+import { drawLogo } from './pictures';
 
 interface Organisation {
   type: number;
-  name: Text;
-  entry: Entry<MemorizationCentersAndIslamicInstitutionsRecord>;
+  name: LocalizedText;
+  record: RecordData<MemorizationCentersAndIslamicInstitutionsRecord>;
 }
 
 const colours = ['#175a63', '#3d7f88', '#0f444c', '#23395d', '#6b4a05'];
 const charityTypes = [t('جمعية خيرية', 'Charity association'), t('مؤسسة خيرية', 'Charitable foundation')];
 
 /** Builds the entries of one type around their names; a few know no logo, e-mail address or region. */
-const organisations = (type: number, activity: Text, description: Text, names: Text[]): Organisation[] =>
+const createOrganisations = (
+  type: number,
+  activity: LocalizedText,
+  description: LocalizedText,
+  names: LocalizedText[],
+): Organisation[] =>
   names.map((name, index) => {
-    const id = identifier('organisation', name.en);
+    const id = createStableId('organisation', name.en);
     const word = name.en
       .toLowerCase()
       .split(/[^a-z]+/)
@@ -28,7 +33,7 @@ const organisations = (type: number, activity: Text, description: Text, names: T
     return {
       type,
       name,
-      entry: {
+      record: {
         id,
         organizationName: name,
         // as it is typed: two numbers in one field, and words where there is no address
@@ -41,12 +46,14 @@ const organisations = (type: number, activity: Text, description: Text, names: T
         charityType: type === 266990000 ? charityTypes[index % 2] : undefined,
         envoyNumber: index % 3 ? String(3 + index) : undefined,
         onlineURL: address,
-        linkOfSpatialMap: `https://maps.example/?q=${region.place.join()}`,
+        linkOfSpatialMap: `https://maps.example/?q=${region.coordinates.join()}`,
         facebookUrl: `https://facebook.example/${word}`,
         twitterUrl: index % 2 ? `twitter.example/${word}` : 'لا يوجد',
         youTubeUrl: index % 3 ? undefined : `https://youtube.example/${word}`,
         documents:
-          index % 6 === 5 ? [] : [published('attachapicture', `${word}.svg`, emblem(colours[index % colours.length]))],
+          index % 6 === 5
+            ? []
+            : [addPublishedFile('attachapicture', `${word}.svg`, drawLogo(colours[index % colours.length]))],
       },
     };
   });
@@ -55,8 +62,8 @@ const charity = (ar: string, en: string) => t(`جمعية ${ar} الخيرية`,
 const institute = (ar: string, en: string) => t(`مركز ${ar} الإسلامي`, `${en} Islamic Centre`);
 const memorization = (ar: string, en: string) => t(`مركز ${ar} لتحفيظ القرآن`, `${en} Quran Memorization Centre`);
 
-export const directory = [
-  ...organisations(
+export const organisations = [
+  ...createOrganisations(
     266990000,
     t('مساعدات اجتماعية', 'Social aid'),
     t(
@@ -79,7 +86,7 @@ export const directory = [
       charity('السدرة', 'Al Sidra'),
     ],
   ),
-  ...organisations(
+  ...createOrganisations(
     266990001,
     t('تعليم وثقافة إسلامية', 'Islamic education and culture'),
     t(
@@ -97,7 +104,7 @@ export const directory = [
       institute('الرسالة', 'Al Risala'),
     ],
   ),
-  ...organisations(
+  ...createOrganisations(
     266990002,
     t('تحفيظ القرآن الكريم', 'Quran memorization'),
     t(

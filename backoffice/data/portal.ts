@@ -1,6 +1,6 @@
-import { choices, identifier, t } from '../text';
-import { published } from './library';
-import { emblem, pictureUrl } from './pictures';
+import { createOptions, createStableId, t } from '../text';
+import { addPublishedFile } from './published-files';
+import { drawLogo, getPictureUrl } from './pictures';
 
 export const banners = [
   {
@@ -9,7 +9,7 @@ export const banners = [
       'The department’s services at hand: apply and follow your request from anywhere',
     ),
     imageTitle: t('الخدمات الإلكترونية', 'E-services'),
-    imageUrl: pictureUrl('document'),
+    imageUrl: getPictureUrl('document'),
   },
   {
     content: t(
@@ -17,15 +17,15 @@ export const banners = [
       'Join the Quran memorization circles at the Tolvane centres: 04-321-0040',
     ),
     imageTitle: t('مراكز تولفان', 'Tolvane centres'),
-    imageUrl: pictureUrl('book'),
+    imageUrl: getPictureUrl('book'),
   },
   {
     content: t('تبرّع لمسجد في منطقتك', 'Donate to a mosque in your region'),
     imageTitle: t('التبرع للمساجد', 'Donations to mosques'),
-    imageUrl: pictureUrl('mosque'),
+    imageUrl: getPictureUrl('mosque'),
   },
 ].map((banner, index) => ({
-  contentId: identifier('banner', String(index)),
+  contentId: createStableId('banner', String(index)),
   contentType: 1,
   itemId: index + 1,
   ...banner,
@@ -33,7 +33,7 @@ export const banners = [
 
 export const copyrights = [
   {
-    id: identifier('copyrights', '1'),
+    id: createStableId('copyrights', '1'),
     title: t('حقوق النشر', 'Copyright'),
     description: t(
       '<p>جميع محتويات هذا التطبيق ملك لدائرة فيلمو، ولا يجوز نسخها أو إعادة نشرها لأغراض تجارية دون موافقة خطية.</p>',
@@ -41,7 +41,7 @@ export const copyrights = [
     ),
   },
   {
-    id: identifier('copyrights', '2'),
+    id: createStableId('copyrights', '2'),
     title: t('البيانات الشخصية', 'Personal data'),
     description: t(
       '<ul><li>نستخدم بياناتك لمعالجة طلباتك فقط.</li><li>لا نشاركها إلا مع الجهات المعنية بالطلب.</li></ul>',
@@ -70,7 +70,7 @@ export const policy = [
   },
 ];
 
-const tiers = choices(
+const tiers = createOptions(
   t('راعٍ رسمي', 'Official sponsor'),
   t('راعٍ بلاتيني', 'Platinum sponsor'),
   t('راعٍ استراتيجي وإعلامي', 'Strategic and media sponsor'),
@@ -78,10 +78,12 @@ const tiers = choices(
 
 const sponsorsOf = (tier: number, ...names: [ar: string, en: string, colour: string][]) =>
   names.map(([ar, en, colour]) => ({
-    id: identifier('sponsor', en),
+    id: createStableId('sponsor', en),
     sponsorName: t(ar, en),
     category: tiers[tier],
-    documents: colour ? [published('sponsorlogo', `${en.toLowerCase().replace(/\W+/g, '-')}.svg`, emblem(colour))] : [],
+    documents: colour
+      ? [addPublishedFile('sponsorlogo', `${en.toLowerCase().replace(/\W+/g, '-')}.svg`, drawLogo(colour))]
+      : [],
   }));
 
 export const sponsors = [
@@ -104,7 +106,7 @@ export const sponsors = [
 /** The about page, the prayer-time page and the readers page, in this order. */
 export const ramadanPages = [
   {
-    id: identifier('ramadanpage', 'about'),
+    id: createStableId('ramadanpage', 'about'),
     pageName: t('عن رمضان كارسا', 'About Ramadan Karsa'),
     pageDetails: t(
       'برنامج رمضاني يجمع المحاضرات والأمسيات ومواعيد القرّاء في مساجد كارسا.',
@@ -112,7 +114,7 @@ export const ramadanPages = [
     ),
   },
   {
-    id: identifier('ramadanpage', 'prayer'),
+    id: createStableId('ramadanpage', 'prayer'),
     pageName: t('مواقيت الصلاة', 'Prayer times'),
     pageDetails: t(
       'تطبيق الدائرة لمواقيت الصلاة والتقويم الهجري: ينبهك عند كل أذان، ويعرض إمساكية رمضان لمدينتك.',
@@ -120,7 +122,7 @@ export const ramadanPages = [
     ),
   },
   {
-    id: identifier('ramadanpage', 'readers'),
+    id: createStableId('ramadanpage', 'readers'),
     pageName: t('القرّاء', 'Reciters'),
     pageDetails: t('قرّاء التراويح والقيام هذا العام.', 'This year’s reciters of the night prayers.'),
   },

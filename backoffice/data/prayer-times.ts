@@ -1,12 +1,19 @@
-import { dateText, daysIn, momentOf, noonOf, partsOf, readMoment } from '../../src/app/api/core/clock';
-import { daysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
-import { t, written } from '../text';
+import {
+  createUaeDate,
+  formatUaeDate,
+  getDaysInMonth,
+  getUaeDateParts,
+  parseDateTime,
+  toUaeNoon,
+} from '../../src/app/api/core/uae-time';
+import { getDaysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
+import { formatLocalizedDate, t } from '../text';
 
 /** Karsa: degrees, and hours ahead of UTC. */
-const place = { latitude: 25.2, longitude: 55.3, zone: 4 };
+const location = { latitude: 25.2, longitude: 55.3, zone: 4 };
 
 /** How far the sun stands below the horizon, in degrees. */
-const below = { fajr: 18.2, sunrise: 0.833, isha: 18.2 };
+const sunAngles = { fajr: 18.2, sunrise: 0.833, isha: 18.2 };
 
 /** The cities, and how many minutes after Karsa they pray. */
 export const cities = [
@@ -25,8 +32,8 @@ const sin = (angle: number) => Math.sin(radians(angle));
 const cos = (angle: number) => Math.cos(radians(angle));
 
 /** Where the sun stands at noon: its declination in degrees, and how many hours its noon comes before 12 o'clock. */
-function sun(date: Date) {
-  const days = (+noonOf(date) - +momentOf(2000, 0)) / 86400000;
+function getSunPosition(date: Date) {
+  const days = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / 86400000;
   const anomaly = 357.529 + 0.98560028 * days;
   const mean = 280.459 + 0.98564736 * days;
   const longitude = mean + 1.915 * sin(anomaly) + 0.02 * sin(2 * anomaly);
@@ -38,81 +45,86 @@ function sun(date: Date) {
   };
 }
 
-const two = (part: number) => String(part).padStart(2, '0');
-const isoDay = (date: Date) => dateText(date, 'YYYY-MM-DD');
+const padNumber = (part: number) => String(part).padStart(2, '0');
+const formatIsoDate = (date: Date) => formatUaeDate(date, 'YYYY-MM-DD');
 
 /** A time of day in the city's own time, without a zone. */
-const at = (date: Date, minutes: number) => `${isoDay(date)}T${two(Math.floor(minutes / 60))}:${two(minutes % 60)}:00`;
+const formatLocalTime = (date: Date, minutes: number) =>
+  `${formatIsoDate(date)}T${padNumber(Math.floor(minutes / 60))}:${padNumber(minutes % 60)}:00`;
 
-function minutesOf(date: Date) {
-  const { declination, ahead } = sun(date);
-  const { latitude, longitude, zone } = place;
+function getPrayerMinutes(date: Date) {
+  const { declination, ahead } = getSunPosition(date);
+  const { latitude, longitude, zone } = location;
   const noon = 12 + zone - longitude / 15 - ahead;
   /** Hours between noon and the moment when the sun stands at this height. */
-  const from = (height: number) =>
+  const getHoursFromNoon = (height: number) =>
     degrees(Math.acos((sin(height) - sin(latitude) * sin(declination)) / (cos(latitude) * cos(declination)))) / 15;
   // a thing's shadow has grown by its own length since noon
   const afternoon = degrees(Math.atan(1 / (1 + Math.tan(radians(latitude - declination)))));
   const hours = {
-    fajr: noon - from(-below.fajr),
-    sunrise: noon - from(-below.sunrise),
+    fajr: noon - getHoursFromNoon(-sunAngles.fajr),
+    sunrise: noon - getHoursFromNoon(-sunAngles.sunrise),
     dhuhr: noon,
-    asr: noon + from(afternoon),
-    maghrib: noon + from(-below.sunrise),
-    isha: noon + from(-below.isha),
+    asr: noon + getHoursFromNoon(afternoon),
+    maghrib: noon + getHoursFromNoon(-sunAngles.sunrise),
+    isha: noon + getHoursFromNoon(-sunAngles.isha),
   };
   return (prayer: keyof Times) => Math.round(hours[prayer] * 60);
 }
 
-const laterBy = (city: string) => cities.find(({ value }) => value === city)?.later ?? 0;
+const getCityOffset = (city: string) => cities.find(({ value }) => value === city)?.later ?? 0;
 
-const timesOf = (date: Date, city: string): Times => {
-  const minutes = minutesOf(date);
-  return Object.fromEntries(prayers.map((prayer) => [prayer, at(date, minutes(prayer) + laterBy(city))])) as Times;
+const getPrayerTimes = (date: Date, city: string): Times => {
+  const minutes = getPrayerMinutes(date);
+  return Object.fromEntries(
+    prayers.map((prayer) => [prayer, formatLocalTime(date, minutes(prayer) + getCityOffset(city))]),
+  ) as Times;
 };
 
 /** The first of a day's times that is still to come; once it is over, its last. */
-const next = (times: Times, now: Date) =>
-  prayers.map((prayer) => times[prayer]).find((time) => readMoment(time)! > now) ?? times.isha;
+const getNextPrayerTime = (times: Times, now: Date) =>
+  prayers.map((prayer) => times[prayer]).find((time) => parseDateTime(time)! > now) ?? times.isha;
 
-const slashed = (...parts: number[]) => parts.join('/');
-const hijriText = ({ year, month, day }: HijriDate) => slashed(year, month, day);
-const gregorianText = (date: Date) => {
-  const { year, month, day } = partsOf(date);
-  return slashed(year, month + 1, day);
+const joinWithSlashes = (...parts: number[]) => parts.join('/');
+const formatHijriDate = ({ year, month, day }: HijriDate) => joinWithSlashes(year, month, day);
+const formatGregorianDate = (date: Date) => {
+  const { year, month, day } = getUaeDateParts(date);
+  return joinWithSlashes(year, month + 1, day);
 };
 
-const day = (date: Date, city: string, now: Date) => {
-  const times = timesOf(date, city);
+const getDayRecord = (date: Date, city: string, now: Date) => {
+  const times = getPrayerTimes(date, city);
   return {
     ...times,
     cityId: city,
     countryId: '1',
-    nextPrayTime: next(times, now),
-    hijriDateString: hijriText(toHijri(date)),
-    listDateGreg: `${isoDay(date)}T00:00:00`,
-    cityTime: gregorianText(date).split('/').reverse().join('/'),
+    nextPrayTime: getNextPrayerTime(times, now),
+    hijriDateString: formatHijriDate(toHijri(date)),
+    listDateGreg: `${formatIsoDate(date)}T00:00:00`,
+    cityTime: formatGregorianDate(date).split('/').reverse().join('/'),
   };
 };
 
-const count = (days: number) => Array.from({ length: days }, (_, index) => index + 1);
-const hijriDays = (year: number, month: number) =>
-  count(daysInHijriMonth(year, month)).map((day) => toGregorian({ year, month, day }));
+const countFromOne = (days: number) => Array.from({ length: days }, (_, index) => index + 1);
+const getHijriMonthDates = (year: number, month: number) =>
+  countFromOne(getDaysInHijriMonth(year, month)).map((day) => toGregorian({ year, month, day }));
 
-export const gregorianMonth = (month: number, year: number, city: string, now: Date) =>
-  count(daysIn(year, month - 1)).map((number) => day(momentOf(year, month - 1, number), city, now));
+export const getGregorianMonth = (month: number, year: number, city: string, now: Date) =>
+  countFromOne(getDaysInMonth(year, month - 1)).map((number) =>
+    getDayRecord(createUaeDate(year, month - 1, number), city, now),
+  );
 
-export const hijriMonth = (month: number, year: number, city: string, now: Date) =>
-  hijriDays(year, month).map((date) => day(date, city, now));
+export const getHijriMonth = (month: number, year: number, city: string, now: Date) =>
+  getHijriMonthDates(year, month).map((date) => getDayRecord(date, city, now));
 
 /** This year's Ramadan; the fast begins ten minutes before Fajr. */
-export function ramadan(city: string, now: Date) {
+export function getRamadanTimes(city: string, now: Date) {
   const { year } = toHijri(now);
-  return hijriDays(year, 9).map((date, index) => ({
-    ...timesOf(date, city),
-    ramadanDate: slashed(index + 1, 9, year),
-    gregDate: `${isoDay(date)}T00:00:00`,
-    fasting: at(date, minutesOf(date)('fajr') + laterBy(city) - 10),
+  return getHijriMonthDates(year, 9).map((date, index) => ({
+    ...getPrayerTimes(date, city),
+    ramadanDate: joinWithSlashes(index + 1, 9, year),
+    gregDate: `${formatIsoDate(date)}T00:00:00`,
+    fasting: formatLocalTime(date, getPrayerMinutes(date)('fajr') + getCityOffset(city) - 10),
     cityId: city,
     countryId: '1',
   }));
@@ -134,72 +146,73 @@ const months = [
 ];
 
 /** The first days of this year's Hijri months. */
-export function monthBeginnings(now: Date) {
+export function getHijriMonthStarts(now: Date) {
   const { year } = toHijri(now);
   return months.map((name, index) => {
     const first = toGregorian({ year, month: index + 1, day: 1 });
-    const day = written(first, 'gregory');
-    const weekday = written(first, 'gregory', { weekday: 'long' });
+    const day = formatLocalizedDate(first, 'gregory');
+    const weekday = formatLocalizedDate(first, 'gregory', { weekday: 'long' });
     const both = (language: 'ar' | 'en') => `1 ${name[language]} ${year} - ${day[language]}`;
     return {
       id: index + 1,
       hijriYear: year,
       hijriMonthId: index + 1,
       serialNumber: index + 1,
-      numberOfDays: daysInHijriMonth(year, index + 1),
-      startDayOfMonthId: partsOf(first).weekday + 1,
+      numberOfDays: getDaysInHijriMonth(year, index + 1),
+      startDayOfMonthId: getUaeDateParts(first).weekday + 1,
       hijriMonthArabicName: name.ar,
       hijriMonthEnglishName: name.en,
       startDayOfMonthArabicName: weekday.ar,
       startDayOfMonthEnglishName: weekday.en,
-      dateInGregorian: `${isoDay(first)}T00:00:00`,
+      dateInGregorian: `${formatIsoDate(first)}T00:00:00`,
       hijriAndGregorianDateAr: both('ar'),
       hijriAndGregorianDateEn: both('en'),
     };
   });
 }
 
-const byHijri = (month: number, day: number) => (now: Date) => toGregorian({ year: toHijri(now).year, month, day });
-const byGregorian = (month: number, day: number) => (now: Date) => momentOf(partsOf(now).year, month - 1, day);
+const onHijriDate = (month: number, day: number) => (now: Date) => toGregorian({ year: toHijri(now).year, month, day });
+const onGregorianDate = (month: number, day: number) => (now: Date) =>
+  createUaeDate(getUaeDateParts(now).year, month - 1, day);
 
 const holidays = [
-  { name: t('رأس السنة الهجرية', 'Hijri New Year'), on: byHijri(1, 1), days: 1 },
-  { name: t('المولد النبوي الشريف', 'Birthday of the Prophet'), on: byHijri(3, 12), days: 1 },
-  { name: t('أول أيام رمضان', 'First day of Ramadan'), on: byHijri(9, 1) },
-  { name: t('عيد الفطر', 'Eid al-Fitr'), on: byHijri(10, 1), days: 3 },
-  { name: t('يوم عرفة', 'Day of Arafah'), on: byHijri(12, 9), days: 1 },
-  { name: t('عيد الأضحى', 'Eid al-Adha'), on: byHijri(12, 10), days: 3 },
-  { name: t('رأس السنة الميلادية', 'New Year’s Day'), on: byGregorian(1, 1), days: 1 },
-  { name: t('عيد الاتحاد', 'Union Day'), on: byGregorian(12, 2), days: 2 },
+  { name: t('رأس السنة الهجرية', 'Hijri New Year'), on: onHijriDate(1, 1), days: 1 },
+  { name: t('المولد النبوي الشريف', 'Birthday of the Prophet'), on: onHijriDate(3, 12), days: 1 },
+  { name: t('أول أيام رمضان', 'First day of Ramadan'), on: onHijriDate(9, 1) },
+  { name: t('عيد الفطر', 'Eid al-Fitr'), on: onHijriDate(10, 1), days: 3 },
+  { name: t('يوم عرفة', 'Day of Arafah'), on: onHijriDate(12, 9), days: 1 },
+  { name: t('عيد الأضحى', 'Eid al-Adha'), on: onHijriDate(12, 10), days: 3 },
+  { name: t('رأس السنة الميلادية', 'New Year’s Day'), on: onGregorianDate(1, 1), days: 1 },
+  { name: t('عيد الاتحاد', 'Union Day'), on: onGregorianDate(12, 2), days: 2 },
 ];
 
-const duration = (days?: number) =>
+const formatDuration = (days?: number) =>
   days && t(['يوم واحد', 'يومان', 'ثلاثة أيام'][days - 1], days === 1 ? '1 day' : `${days} days`);
 
 /** The holidays of the current Hijri year and of the current Gregorian one, in the order of one of the calendars. */
-export function occasions(calendar: string, now: Date) {
+export function getHolidays(calendar: string, now: Date) {
   const all = holidays.map(({ name, on, days }) => {
     const date = on(now);
     const hijri = toHijri(date);
     return {
       occasionName: name,
-      gregorianDate: gregorianText(date),
-      hijriDate: hijriText(hijri),
+      gregorianDate: formatGregorianDate(date),
+      hijriDate: formatHijriDate(hijri),
       hijriDay: hijri.day,
       hijriMonth: hijri.month,
-      duration: duration(days),
-      orderDate: `${isoDay(date)}T00:00:00`,
+      duration: formatDuration(days),
+      orderDate: `${formatIsoDate(date)}T00:00:00`,
     };
   });
-  const place = ({ orderDate, hijriMonth, hijriDay }: (typeof all)[number]) =>
+  const getSortValue = ({ orderDate, hijriMonth, hijriDay }: (typeof all)[number]) =>
     calendar === 'H' ? hijriMonth * 100 + hijriDay : +new Date(orderDate);
-  return all.sort((one, other) => place(one) - place(other));
+  return all.sort((one, other) => getSortValue(one) - getSortValue(other));
 }
 
 /** The same day in the other calendar; nothing for what is no date. */
-export function convert(text: string, to: 'hijri' | 'gregorian') {
+export function convertDate(text: string, to: 'hijri' | 'gregorian') {
   const [year, month, day] = text.split('/').map(Number);
   if (![year, month, day].every((part) => part > 0)) return undefined;
-  if (to === 'hijri') return hijriText(toHijri(momentOf(year, month - 1, day)));
-  return gregorianText(toGregorian({ year, month, day }));
+  if (to === 'hijri') return formatHijriDate(toHijri(createUaeDate(year, month - 1, day)));
+  return formatGregorianDate(toGregorian({ year, month, day }));
 }

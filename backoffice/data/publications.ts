@@ -1,9 +1,9 @@
-import { certificate } from '../documents';
-import { identifier, t, type Text } from '../text';
-import { published } from './library';
-import { cover, portrait } from './pictures';
+import { createPdf } from '../documents';
+import { createStableId, t, type LocalizedText } from '../text';
+import { addPublishedFile } from './published-files';
+import { drawBookCover, drawPortrait } from './pictures';
 
-type Row = [name: Text, author: number, category: number, year: number, parts: number];
+type Row = [name: LocalizedText, author: number, category: number, year: number, parts: number];
 
 const authors = [
   {
@@ -45,7 +45,7 @@ const books: Row[] = [
   [t('مناسك الحج والعمرة', 'The rites of Hajj and Umrah'), 0, 0, 2025, 1],
 ];
 
-const idOf = (name: Text) => identifier('publication', name.en);
+const getPublicationId = (name: LocalizedText) => createStableId('publication', name.en);
 const colours = ['#175a63', '#23395d', '#6b4a05', '#3d7f88'];
 
 /** The department's books, with what readers did to them since the office opened. */
@@ -56,12 +56,12 @@ export const publications = () =>
     const others = (same: (row: Row) => boolean) =>
       books
         .filter((row) => row[0] !== name && same(row))
-        .map(([other]) => ({ id: idOf(other), publicationName: other, author }));
+        .map(([other]) => ({ id: getPublicationId(other), publicationName: other, author }));
     return {
       name,
       author,
-      entry: {
-        id: idOf(name),
+      record: {
+        id: getPublicationId(name),
         publicationName: name,
         author,
         authorDescription: about,
@@ -80,9 +80,9 @@ export const publications = () =>
         allPublicationRelatedForAuthor: others((row) => row[1] === by),
         relatedPublications: others((row) => row[2] === kind),
         documents: [
-          published('publicationcover', `${word}.svg`, cover(colours[index % colours.length])),
-          ...(picture ? [published('addauthorpicture', `author-${by}.svg`, portrait(colours[by]))] : []),
-          ...(index === 2 ? [] : [published('attachabook', `${word}.pdf`, certificate(name.en, author.en))]),
+          addPublishedFile('publicationcover', `${word}.svg`, drawBookCover(colours[index % colours.length])),
+          ...(picture ? [addPublishedFile('addauthorpicture', `author-${by}.svg`, drawPortrait(colours[by]))] : []),
+          ...(index === 2 ? [] : [addPublishedFile('attachabook', `${word}.pdf`, createPdf(name.en, author.en))]),
         ],
       },
     };

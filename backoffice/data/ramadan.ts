@@ -1,58 +1,65 @@
-import { noonOf } from '../../src/app/api/core/clock';
+import { toUaeNoon } from '../../src/app/api/core/uae-time';
 import type { MediaRecord } from '../../src/app/api/media';
 import type { RamadanEventsRecord } from '../../src/app/api/ramadan-events';
 import type { RamadanKarsaReadersRecord } from '../../src/app/api/ramadan-karsa-readers';
 import { settings } from '../../src/app/settings';
-import type { Entry } from '../entry';
-import { certificate } from '../documents';
-import { choices, identifier, t, written, type Choice, type Text } from '../text';
-import { optionSets } from './choices';
-import { published } from './library';
+import type { RecordData } from '../result-data';
+import { createPdf } from '../documents';
+import { createOptions, createStableId, formatLocalizedDate, t, type LocalizedText, type Option } from '../text';
+import { optionSets } from './options';
+import { addPublishedFile } from './published-files';
 import { mosques } from './mosques';
-import { picture, type Picture } from './pictures';
+import { drawServicePicture, type PictureName } from './pictures';
 
-const photo = (kind: string, name: Picture) => published(kind, `${kind}-${name}.svg`, picture(name)!);
+const addPhoto = (kind: string, name: PictureName) =>
+  addPublishedFile(kind, `${kind}-${name}.svg`, drawServicePicture(name)!);
 
 /** Noon of the day so many days from today. */
-const dayFrom = (now: Date, days: number) => noonOf(new Date(+now + days * 86400000));
+const addDays = (now: Date, days: number) => toUaeNoon(new Date(+now + days * 86400000));
 
-const evening = (index: number): Text => {
+const getEveningTime = (index: number): LocalizedText => {
   const time = `${5 + (index % 5)}:${index % 2 ? '30' : '00'}`;
   return t(`${time} م`, `${time} PM`);
 };
 
 /** Where a mosque stands; nothing for one without co-ordinates. */
-const mapLink = ({ entry: { rowcoordinates, lengthcoordinates } }: (typeof mosques)[number]) =>
+const getMapUrl = ({ record: { rowcoordinates, lengthcoordinates } }: (typeof mosques)[number]) =>
   rowcoordinates ? `https://maps.example/?q=${rowcoordinates},${lengthcoordinates}` : undefined;
 
 /* ------------------------------------------------------------ Events */
 
-interface Group extends Choice {
-  subCategories: Choice[];
+interface Group extends Option {
+  subCategories: Option[];
   /** A photo of its own, and one that its events share. */
   photos: [own: string, events: string];
-  titles: Text[];
+  titles: LocalizedText[];
   /** How many events there are. */
   count: number;
 }
 
-const choice = (label: Text): Choice => ({ value: identifier('ramadanevents', label.en), label });
-const group = (label: Text, picture: Picture, count: number, subCategories: Text[], titles: Text[]): Group => ({
-  ...choice(label),
-  subCategories: subCategories.map(choice),
-  photos: [photo('photo', picture), photo('eventphoto', picture)],
+const createOption = (label: LocalizedText): Option => ({ value: createStableId('ramadanevents', label.en), label });
+const createEventGroup = (
+  label: LocalizedText,
+  picture: PictureName,
+  count: number,
+  subCategories: LocalizedText[],
+  titles: LocalizedText[],
+): Group => ({
+  ...createOption(label),
+  subCategories: subCategories.map(createOption),
+  photos: [addPhoto('photo', picture), addPhoto('eventphoto', picture)],
   titles,
   count,
 });
 
 const { islamic, community } = settings.ramadanCategories;
 
-const categories: (Choice & { details: Group[] })[] = [
+const categories: (Option & { details: Group[] })[] = [
   {
     value: islamic,
     label: t('الفعاليات الدينية', 'Religious events'),
     details: [
-      group(
+      createEventGroup(
         t('محاضرات رمضان', 'Ramadan lectures'),
         'talk',
         24,
@@ -65,7 +72,7 @@ const categories: (Choice & { details: Group[] })[] = [
           t('صلة الأرحام', 'Keeping family ties'),
         ],
       ),
-      group(
+      createEventGroup(
         t('أمسيات قرآنية', 'Quran evenings'),
         'book',
         8,
@@ -78,7 +85,7 @@ const categories: (Choice & { details: Group[] })[] = [
     value: community,
     label: t('فعاليات المجتمع', 'Community events'),
     details: [
-      group(
+      createEventGroup(
         t('إفطار جماعي', 'Community iftar'),
         'people',
         11,
@@ -88,60 +95,68 @@ const categories: (Choice & { details: Group[] })[] = [
     ],
   },
   {
-    value: identifier('ramadanevents', 'charity'),
+    value: createStableId('ramadanevents', 'charity'),
     label: t('العمل الخيري', 'Charity'),
-    details: [group(t('توزيع الوجبات', 'Meals'), 'donation', 4, [], [t('وجبات للصائمين', 'Meals for those who fast')])],
+    details: [
+      createEventGroup(
+        t('توزيع الوجبات', 'Meals'),
+        'donation',
+        4,
+        [],
+        [t('وجبات للصائمين', 'Meals for those who fast')],
+      ),
+    ],
   },
 ];
 
-const lecturers = choices(
+const lecturers = createOptions(
   t('د. أحمد المنصوري', 'Dr Ahmed Al Mansoori'),
   t('د. مريم الكعبي', 'Dr Maryam Al Kaabi'),
   t('الشيخ يوسف عمر', 'Sheikh Yousef Omar'),
 );
-const kinds = choices(t('محاضرة', 'Lecture'), t('أمسية', 'Evening'), t('لقاء', 'Meeting'));
+const kinds = createOptions(t('محاضرة', 'Lecture'), t('أمسية', 'Evening'), t('لقاء', 'Meeting'));
 
 export interface RamadanEvent {
   group: string;
-  subCategory?: Choice['value'];
+  subCategory?: Option['value'];
   date: Date;
-  entry: Entry<RamadanEventsRecord>;
+  record: RecordData<RamadanEventsRecord>;
 }
 
 /** Several events fall on each of the days around today, most of them on today. */
-export const events = (now: Date): RamadanEvent[] =>
+export const getEvents = (now: Date): RamadanEvent[] =>
   categories.flatMap((category) =>
     category.details.flatMap(({ titles, subCategories, ...details }) =>
       Array.from({ length: details.count }, (_, index) => {
-        const date = dayFrom(now, index % 4 === 0 ? 0 : index - 3);
+        const date = addDays(now, index % 4 === 0 ? 0 : index - 3);
         const mosque = mosques[index * 7];
-        const { rowcoordinates: latitude, lengthcoordinates: longitude } = mosque.entry;
+        const { rowcoordinates: latitude, lengthcoordinates: longitude } = mosque.record;
         const subCategory = subCategories[index % subCategories.length];
         const title = titles[index % titles.length];
-        const id = identifier('ramadanevent', details.label.en, String(index));
+        const id = createStableId('ramadanevent', details.label.en, String(index));
         // every third event is told of in full, the others leave something out
         const full = index % 3 === 0;
         return {
           group: String(details.value),
           subCategory: subCategory?.value,
           date,
-          entry: {
+          record: {
             id,
             eventCategory: { value: category.value, label: category.label },
             categoryDetails: { value: details.value, label: details.label },
             subCategoryDetails: subCategory,
             eventTitle: title,
             eventDate: date,
-            eventTime: evening(index),
+            eventTime: getEveningTime(index),
             eventDetails: t(
               `${title.ar}: لقاء مفتوح للجميع، والمقاعد بأسبقية الحضور.`,
               `${title.en}: open to everybody; seats go to those who come first.`,
             ),
             eventLocation: mosque.label,
-            hijriDate: written(date, 'islamic-umalqura'),
+            hijriDate: formatLocalizedDate(date, 'islamic-umalqura'),
             subType: kinds[index % kinds.length],
             lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
-            eventLink: full ? mapLink(mosque) : undefined,
+            eventLink: full ? getMapUrl(mosque) : undefined,
             eventUrl: full ? `https://events.example/${id}` : undefined,
             ...(index % 5 !== 4 && { latitude, longitude }),
             documents: index % 4 === 3 ? [] : [details.photos[1]],
@@ -157,7 +172,7 @@ export const eventCategories = categories.map(({ value, label, details }) => ({
   categoryDetails: details.map((group) => ({ categoryDetailsId: String(group.value), categoryDetails: group.label })),
 }));
 
-export function eventGroup(id: string) {
+export function getEventGroup(id: string) {
   const found = categories.flatMap(({ details }) => details).find(({ value }) => value === id);
   return (
     found && {
@@ -174,7 +189,7 @@ export function eventGroup(id: string) {
 
 const mediaTypes = optionSets['qz_media']['Type'];
 
-const programmes: [Text, Picture][] = [
+const programmes: [LocalizedText, PictureName][] = [
   [t('ليلة القرآن في مسجد النور', 'Quran night at Al Noor Mosque'), 'mosque'],
   [t('إفطار ألف صائم', 'Iftar for a thousand'), 'people'],
   [t('محاضرة: آداب الصيام', 'Lecture: the manners of fasting'), 'talk'],
@@ -183,13 +198,13 @@ const programmes: [Text, Picture][] = [
 ];
 
 /** News, weekly reports, photos and videos. */
-export const media: Entry<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, type) =>
+export const media: RecordData<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, type) =>
   Array.from({ length: count }, (_, index) => {
     const [name, drawing] = programmes[(index + type) % programmes.length];
     const week = index + 1;
     const report = type === 1;
     return {
-      id: identifier('media', String(type), String(index)),
+      id: createStableId('media', String(type), String(index)),
       type: mediaTypes[type],
       name: report ? t(`تقرير الأسبوع ${week}`, `Report of week ${week}`) : name,
       details: t(
@@ -197,12 +212,18 @@ export const media: Entry<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, type) 
         'Moments of Ramadan Karsa, with families and volunteers.',
       ),
       url: report ? undefined : `https://media.example/${type}/${week}`,
-      date: dayFrom(new Date(), -index),
-      time: evening(index),
+      date: addDays(new Date(), -index),
+      time: getEveningTime(index),
       documents: [
-        ...(index % 6 === 5 ? [] : [photo('photo', drawing)]),
+        ...(index % 6 === 5 ? [] : [addPhoto('photo', drawing)]),
         ...(report
-          ? [published('attachment', `report-week-${week}.pdf`, certificate('Ramadan Karsa', `Report of week ${week}`))]
+          ? [
+              addPublishedFile(
+                'attachment',
+                `report-week-${week}.pdf`,
+                createPdf('Ramadan Karsa', `Report of week ${week}`),
+              ),
+            ]
           : []),
       ],
     };
@@ -211,7 +232,7 @@ export const media: Entry<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, type) 
 
 /* ------------------------------------------------------------ Reciters */
 
-export const mosqueCategories = choices(
+export const mosqueCategories = createOptions(
   t('مساجد التراويح', 'Mosques for Tarawih'),
   t('مساجد التهجد', 'Mosques for Tahajjud'),
   t('مساجد المهرجان', 'Festival mosques'),
@@ -221,41 +242,41 @@ export const mosqueCategories = choices(
 export const reciterMosques = [25, 12, 5].flatMap((count, category) =>
   mosques.slice(category * 40, category * 40 + count).map((mosque, index) => ({
     category: mosqueCategories[category].value,
-    entry: {
+    record: {
       mosqueId: String(mosque.value),
       mosqueName: index % 9 === 8 ? undefined : mosque.label,
-      lengthcoordinates: mosque.entry.lengthcoordinates,
-      rowcoordinates: mosque.entry.rowcoordinates,
-      urllink: mapLink(mosque),
-      location: mosque.entry.area,
-      documents: index % 4 === 3 ? [] : [photo('photo', 'mosque')],
+      lengthcoordinates: mosque.record.lengthcoordinates,
+      rowcoordinates: mosque.record.rowcoordinates,
+      urllink: getMapUrl(mosque),
+      location: mosque.record.area,
+      documents: index % 4 === 3 ? [] : [addPhoto('photo', 'mosque')],
     },
   })),
 );
 
-const readers = [
+const reciterNames = [
   t('عبد الله الهاشمي', 'Abdullah Al Hashimi'),
   t('يوسف إدريس', 'Yousef Idris'),
   t('عمر الشامسي', 'Omar Al Shamsi'),
   t('سالم بن راشد', 'Salem bin Rashid'),
 ];
 
-const readerPhoto = photo('photo', 'people');
+const readerPhoto = addPhoto('photo', 'people');
 
 /** Every mosque has a dozen evenings. */
-export const sessions = (mosque: string, now: Date): Entry<RamadanKarsaReadersRecord>[] => {
-  const place = reciterMosques.find(({ entry }) => entry.mosqueId === mosque)?.entry;
+export const getRecitals = (mosque: string, now: Date): RecordData<RamadanKarsaReadersRecord>[] => {
+  const place = reciterMosques.find(({ record }) => record.mosqueId === mosque)?.record;
   if (!place) return [];
   return Array.from({ length: 12 }, (_, index) => {
-    const name = readers[index % readers.length];
-    const reader = identifier('reader', name.en);
+    const name = reciterNames[index % reciterNames.length];
+    const reader = createStableId('reader', name.en);
     return {
-      id: identifier('session', mosque, String(index)),
+      id: createStableId('session', mosque, String(index)),
       mosque: { value: mosque, label: place.mosqueName },
       mosqueResponse: place,
       reader: { value: reader, label: name },
       readerResponse: { id: reader, name, documents: index % 4 === 3 ? [] : [readerPhoto] },
-      date: dayFrom(now, index),
+      date: addDays(now, index),
       time: t('بعد العشاء', 'After Isha'),
     };
   });

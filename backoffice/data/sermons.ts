@@ -1,19 +1,19 @@
-import { momentOf, partsOf } from '../../src/app/api/core/clock';
+import { createUaeDate, getUaeDateParts } from '../../src/app/api/core/uae-time';
 import type { FridayKhotbaRecord } from '../../src/app/api/friday-khotba';
-import type { Entry } from '../entry';
-import { certificate } from '../documents';
-import { identifier, t, written, type Choice, type Language, type Text } from '../text';
-import { optionSets } from './choices';
-import { published } from './library';
-import { headpiece } from './pictures';
+import type { RecordData } from '../result-data';
+import { createPdf } from '../documents';
+import { createStableId, formatLocalizedDate, t, type Language, type LocalizedText, type Option } from '../text';
+import { optionSets } from './options';
+import { addPublishedFile } from './published-files';
+import { articleBanner } from './pictures';
 
 interface Sermon {
-  category: Choice['value'];
-  texts: Text[];
-  entry: Entry<FridayKhotbaRecord> & { khotbaDate: Date };
+  category: Option['value'];
+  texts: LocalizedText[];
+  record: RecordData<FridayKhotbaRecord> & { khotbaDate: Date };
 }
 
-type Row = [category: number, title: Text, text: Text];
+type Row = [category: number, title: LocalizedText, text: LocalizedText];
 
 /** The newest first. */
 const rows: Row[] = [
@@ -116,9 +116,9 @@ const rows: Row[] = [
 ];
 
 /** The Friday so many weeks before the last one. */
-function friday(weeks: number) {
-  const { year, month, day, weekday } = partsOf(Date.now());
-  return momentOf(year, month, day - ((weekday + 2) % 7) - weeks * 7);
+function getFriday(weeks: number) {
+  const { year, month, day, weekday } = getUaeDateParts(Date.now());
+  return createUaeDate(year, month, day - ((weekday + 2) % 7) - weeks * 7);
 }
 
 const [first, middle, last] = [
@@ -142,30 +142,30 @@ const plan = [
   [t('الأربعاء', 'Wednesday'), t('مساعدة الجار', 'Help a neighbour')],
   [t('الخميس', 'Thursday'), t('الصدقة', 'Give charity')],
 ];
-const table = (language: Language) =>
+const createTable = (language: Language) =>
   `<table bgcolor="white">${[0, 1].map((row) => `<tr>${plan.map((day) => `<td>${day[row][language]}</td>`).join('')}</tr>`).join('')}</table>`;
 const more = t('سلسلة الخطب على موقع الدائرة', 'The whole series on the department’s site');
 
 /** As it comes out of an editor that was made for white paper. */
-const markup = (language: Language, text: Text) => `
-<img src="data:image/svg+xml;base64,${Buffer.from(headpiece).toString('base64')}" width="1200" height="300" alt="">
-${[first, text, middle].map((paragraph) => `<p><font color="black">${paragraph[language]}</font></p>`).join('\n')}
-${table(language)}
+const createHtml = (language: Language, localizedText: LocalizedText) => `
+<img src="data:image/svg+xml;base64,${Buffer.from(articleBanner).toString('base64')}" width="1200" height="300" alt="">
+${[first, localizedText, middle].map((paragraph) => `<p><font color="black">${paragraph[language]}</font></p>`).join('\n')}
+${createTable(language)}
 <p><font color="#c00000">${last[language]}</font></p>
 <p><a href="/${language}/sermons">${more[language]}</a></p>`;
 
 export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
-  const date = friday(week);
-  const choice = optionSets['qz_fridaykhotba']['Category'][category];
+  const date = getFriday(week);
+  const option = optionSets['qz_fridaykhotba']['Category'][category];
   const name = title.en.toLowerCase().replace(/\W+/g, '-');
-  const hijri = written(date, 'islamic-umalqura');
-  const [arabic, english] = [markup('ar', text), markup('en', text)];
+  const hijri = formatLocalizedDate(date, 'islamic-umalqura');
+  const [arabic, english] = [createHtml('ar', text), createHtml('en', text)];
   const word = (language: string, html: string) => `<html lang="${language}"><meta charset="utf-8">${html}</html>`;
   return {
-    category: choice.value,
+    category: option.value,
     texts: [title, text],
-    entry: {
-      id: identifier('sermon', title.en),
+    record: {
+      id: createStableId('sermon', title.en),
       arabicTitle: title.ar,
       englishTitle: title.en,
       arabicKhotba: arabic,
@@ -174,19 +174,19 @@ export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
       createdOn: date,
       hijriDate: hijri.en,
       hijriDateArabic: hijri.ar,
-      category: choice,
+      category: option,
       rating: week % 5 === 4 ? undefined : { value: 3 + (week % 3), label: String(3 + (week % 3)) },
       // the newest is not translated into Urdu yet, the oldest has no files any more
       documents:
         week === rows.length - 1
           ? []
           : [
-              published('englishkhotbapdf', `${name}-en.pdf`, certificate('Friday sermon', title.en)),
-              published('arabickhotbapdf', `${name}-ar.pdf`, certificate('Friday sermon', title.en)),
-              published('englishkhotbaworld', `${name}-en.doc`, word('en', english)),
-              published('arabickhotbaword', `${name}-ar.doc`, word('ar', arabic)),
+              addPublishedFile('englishkhotbapdf', `${name}-en.pdf`, createPdf('Friday sermon', title.en)),
+              addPublishedFile('arabickhotbapdf', `${name}-ar.pdf`, createPdf('Friday sermon', title.en)),
+              addPublishedFile('englishkhotbaworld', `${name}-en.doc`, word('en', english)),
+              addPublishedFile('arabickhotbaword', `${name}-ar.doc`, word('ar', arabic)),
               ...(week
-                ? [published('khotbaurdu', `${name}-ur.pdf`, certificate('Friday sermon, Urdu', title.en))]
+                ? [addPublishedFile('khotbaurdu', `${name}-ur.pdf`, createPdf('Friday sermon, Urdu', title.en))]
                 : []),
             ],
     },

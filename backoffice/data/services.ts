@@ -1,13 +1,13 @@
 import type { Service } from '../requests';
-import { t, type Text } from '../text';
-import type { AccountName } from './people';
+import { t, type LocalizedText } from '../text';
+import type { AccountName } from './accounts';
 
 /** `code` begins the numbers under which a request in every state is known: FATWA-NEW, FATWA-RETURNED ... */
-const service = (
+const createService = (
   code: string,
   entity: string,
   itemUrl: string,
-  name: Text,
+  name: LocalizedText,
   workingDays: number,
   applicants: AccountName[],
   more: Partial<Service> = {},
@@ -22,12 +22,12 @@ const recruitment = 'employee-recruitment-of-islamic-institutions-and-centers-of
 
 /** Every kind of request that the dashboard can show. */
 export const services = {
-  cases: service('CASE', 'incident', 'case-managment', t('طلب تواصل معنا', 'Contact Us Request'), 5, [
+  cases: createService('CASE', 'incident', 'case-managment', t('طلب تواصل معنا', 'Contact Us Request'), 5, [
     'individual',
     'charity',
   ]),
 
-  personalFatwa: service(
+  personalFatwa: createService(
     'FATWA',
     'qz_ri_advisoryopinion_internet',
     'fatwa-request-request-personal-fatwa',
@@ -35,7 +35,7 @@ export const services = {
     3,
     ['individual', 'donor'],
   ),
-  officialFatwa: service(
+  officialFatwa: createService(
     'OFFICIAL-FATWA',
     'qz_ri_advisoryopinion_official',
     'fatwa-request-request-fatwa-for-official-use',
@@ -43,7 +43,7 @@ export const services = {
     5,
     ['individual', 'official'],
   ),
-  familyCounseling: service(
+  familyCounseling: createService(
     'FAMILY',
     'qz_requestreligiouscouncil',
     'family-religious-counseling',
@@ -51,12 +51,15 @@ export const services = {
     2,
     ['individual'],
   ),
-  generalRequest: service('GENERAL', 'qz_generalrequest', 'general-request', t('طلب خدمة عامة', 'General Request'), 5, [
-    'individual',
-    'charity',
-    'institute',
-  ]),
-  publications: service(
+  generalRequest: createService(
+    'GENERAL',
+    'qz_generalrequest',
+    'general-request',
+    t('طلب خدمة عامة', 'General Request'),
+    5,
+    ['individual', 'charity', 'institute'],
+  ),
+  publications: createService(
     'PUBLICATIONS',
     'qz_requestfordepartmentpublications',
     `${printed}-request-for-department-publications`,
@@ -64,14 +67,19 @@ export const services = {
     4,
     ['individual'],
   ),
-  quran: service('QURAN', 'qz_requestforquran', printed, t('طلب مصحف تولفان', 'Request For Quran'), 4, [
+  quran: createService('QURAN', 'qz_requestforquran', printed, t('طلب مصحف تولفان', 'Request For Quran'), 4, [
     'individual',
     'official',
   ]),
-  qibla: service('QIBLA', 'qz_qibladirection', 'qibla-direction', t('طلب تحديد اتجاه القبلة', 'Qibla Direction'), 7, [
-    'individual',
-  ]),
-  mosqueDonation: service(
+  qibla: createService(
+    'QIBLA',
+    'qz_qibladirection',
+    'qibla-direction',
+    t('طلب تحديد اتجاه القبلة', 'Qibla Direction'),
+    7,
+    ['individual'],
+  ),
+  mosqueDonation: createService(
     'DONATION',
     'qz_donatetomasjid',
     'donate-to-masjid',
@@ -79,7 +87,7 @@ export const services = {
     5,
     ['donor'],
   ),
-  initiatives: service(
+  initiatives: createService(
     'INITIATIVE',
     'qz_registrationforthedepartmentsinitiative',
     'registration-for-the-department-s-initiatives',
@@ -87,7 +95,7 @@ export const services = {
     3,
     ['individual'],
   ),
-  printingPermit: service(
+  printingPermit: createService(
     'PRINTING',
     'qz_rip_publicationorprinting',
     'request-issuance-of-permit-for-publication-or-printing-of-islamic-materials',
@@ -99,12 +107,12 @@ export const services = {
     ['official', 'institute'],
     {
       statusReasons: { returned: '266990001', rejected: '266990002' },
-      issues: { rejected: 'rejectiondocument' },
-      keepsFiles: true,
+      documentsByState: { rejected: 'rejectiondocument' },
+      keepsDocuments: true,
     },
   ),
 
-  tolvaneCompetition: service(
+  tolvaneCompetition: createService(
     'TOLVANE-COMPETITION',
     'qz_competition_tolvanecenters',
     `${centres}-register-in-competition-tolvane-centers`,
@@ -112,7 +120,7 @@ export const services = {
     5,
     ['individual'],
   ),
-  pelvarCompetition: service(
+  pelvarCompetition: createService(
     'PELVAR-COMPETITION',
     'qz_competitions_pelvar',
     `${centres}-register-in-competitions-pelvar-quenby`,
@@ -120,7 +128,7 @@ export const services = {
     5,
     ['individual'],
   ),
-  memorization: service(
+  memorization: createService(
     'MEMORIZATION',
     'qz_registertolvaneworkshops',
     `${centres}-register-in-quaran-memorization-tolvane-centers`,
@@ -128,7 +136,7 @@ export const services = {
     5,
     ['individual'],
   ),
-  pelvarSeminar: service(
+  pelvarSeminar: createService(
     'PELVAR-SEMINAR',
     'qz_seminar_pelvar',
     `${centres}-register-in-seminar-pelvar-culture-quenby`,
@@ -136,7 +144,7 @@ export const services = {
     5,
     ['individual'],
   ),
-  orvandelSeminar: service(
+  orvandelSeminar: createService(
     'ORVANDEL-SEMINAR',
     'qz_registerlearningcourses',
     `${centres}-register-in-seminars-orvandel-center`,
@@ -144,7 +152,7 @@ export const services = {
     5,
     ['individual'],
   ),
-  newMuslimCertificate: service(
+  newMuslimCertificate: createService(
     'NEW-MUSLIM',
     'qz_ric_tc_rl_twc_update',
     `${newMuslim}-to-whom-it-may-concern-certificate`,
@@ -152,7 +160,7 @@ export const services = {
     3,
     ['individual'],
   ),
-  authorityCertificate: service(
+  authorityCertificate: createService(
     'AUTHORITY',
     'qz_newmuslimsponsorshiprequest',
     `${newMuslim}-certificate-for-an-authority`,
@@ -160,7 +168,7 @@ export const services = {
     3,
     ['individual'],
   ),
-  islamicCulture: service(
+  islamicCulture: createService(
     'CULTURE',
     'qz_requestdefinitionofislamicculture',
     'identification-of-the-muslim-faith',
@@ -168,7 +176,7 @@ export const services = {
     3,
     ['individual'],
   ),
-  declaringIslam: service(
+  declaringIslam: createService(
     'ISLAM',
     'qz_ric_convertingtoislam',
     'issuance-of-a-certificate-declaring-islam',
@@ -177,7 +185,7 @@ export const services = {
     ['individual', 'institute'],
   ),
 
-  charityLicence: service(
+  charityLicence: createService(
     'CHARITY-LICENCE',
     'qz_charities_newlicense',
     'licensing-charities-new-license-registration',
@@ -185,7 +193,7 @@ export const services = {
     15,
     ['charity'],
   ),
-  charityLicenceFollowUp: service(
+  charityLicenceFollowUp: createService(
     'CHARITY-LICENCE-UPDATE',
     'qz_charities_newlicense',
     'licensing-charities-renew-or-modify-license',
@@ -193,16 +201,16 @@ export const services = {
     10,
     ['charity'],
   ),
-  charityLicenceCancellation: service(
+  charityLicenceCancellation: createService(
     'CHARITY-LICENCE-END',
     'qz_charities_newlicense',
     'licensing-charities-cancel-license-registration',
     t('طلب إلغاء ترخيص مؤسسة خيرية', 'Cancel Charity License'),
     10,
     ['charity'],
-    { ends: 'charityLicence' },
+    { cancelsPermitsOf: 'charityLicence' },
   ),
-  externalCharity: service(
+  externalCharity: createService(
     'EXTERNAL',
     'qz_rm_externalcharity',
     'cooperating-with-external-charities-register-or-modify-new-external-charity',
@@ -210,7 +218,7 @@ export const services = {
     10,
     ['charity'],
   ),
-  cooperation: service(
+  cooperation: createService(
     'COOPERATION',
     'qz_nm_externalcooperation',
     'cooperating-with-external-charities-new-or-modify-cooperation',
@@ -219,16 +227,16 @@ export const services = {
     ['charity'],
     { statusReasons: { reports: '266990003', rejected: '266990002' } },
   ),
-  cooperationCancellation: service(
+  cooperationCancellation: createService(
     'COOPERATION-END',
     'qz_nm_externalcooperation',
     'cooperating-with-external-charities-cancel-cooperation',
     t('طلب إلغاء التعاون مع جمعية خارجية', 'Cancel Cooperation With External Charity'),
     5,
     ['charity'],
-    { ends: 'cooperation' },
+    { cancelsPermitsOf: 'cooperation' },
   ),
-  appointment: service(
+  appointment: createService(
     'APPOINTMENT',
     'qz_requestinganewappointmentorupdatingdata',
     'requesting-a-new-appointment-or-updating-data-employee',
@@ -237,16 +245,16 @@ export const services = {
     ['charity'],
     { statusReasons: { residency: '266990007' } },
   ),
-  appointmentTermination: service(
+  appointmentTermination: createService(
     'APPOINTMENT-END',
     'qz_requestinganewappointmentorupdatingdata',
     'request-to-issue-approval-to-cancel-employee',
     t('إنهاء خدمات موظف', 'Terminate Employee Services'),
     5,
     ['charity'],
-    { ends: 'appointment' },
+    { cancelsPermitsOf: 'appointment' },
   ),
-  travel: service(
+  travel: createService(
     'TRAVEL',
     'qz_requesttoissueatravelpermit',
     'request-to-issue-a-travel-permit',
@@ -254,7 +262,7 @@ export const services = {
     5,
     ['charity'],
   ),
-  charityEvent: service(
+  charityEvent: createService(
     'CHARITY-EVENT',
     'qz_requesttoholdacharitableevent',
     'request-to-hold-a-charitable-event',
@@ -262,16 +270,16 @@ export const services = {
     5,
     ['charity'],
   ),
-  charityEventCancellation: service(
+  charityEventCancellation: createService(
     'CHARITY-EVENT-END',
     'qz_requesttoholdacharitableevent',
     'request-to-cancel-a-permit-to-hold-a-charitable',
     t('طلب إلغاء فعالية خيرية', 'Cancel A Charitable Event'),
     5,
     ['charity'],
-    { ends: 'charityEvent' },
+    { cancelsPermitsOf: 'charityEvent' },
   ),
-  tent: service(
+  tent: createService(
     'TENT',
     'qz_requestforissuingtentpermit',
     'request-to-issue-a-tent-permit',
@@ -281,7 +289,7 @@ export const services = {
     { id: '378c3b99-a18a-ec11-b811-00155d01957a' },
   ),
 
-  instituteLicence: service(
+  instituteLicence: createService(
     'LICENCE',
     'qz_r_ircmu_islamicinstitute',
     'licensing-islamic-institutions-and-memorization-centers',
@@ -289,7 +297,7 @@ export const services = {
     15,
     ['institute', 'centre'],
   ),
-  instituteCertificate: service(
+  instituteCertificate: createService(
     'CERTIFICATE',
     'qz_r_certificate_whomitconcern',
     'request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account',
@@ -297,7 +305,7 @@ export const services = {
     5,
     ['institute'],
   ),
-  instituteEvent: service(
+  instituteEvent: createService(
     'EVENT',
     'qz_rip_event_islamicinstitute',
     instituteEvent,
@@ -308,7 +316,7 @@ export const services = {
     5,
     ['institute', 'centre'],
   ),
-  instituteEventCancellation: service(
+  instituteEventCancellation: createService(
     'EVENT-END',
     'qz_rip_event_islamicinstitute',
     `${instituteEvent}-cancel-event`,
@@ -318,9 +326,9 @@ export const services = {
     ),
     5,
     ['institute'],
-    { ends: 'instituteEvent' },
+    { cancelsPermitsOf: 'instituteEvent' },
   ),
-  recruitment: service(
+  recruitment: createService(
     'RECRUITMENT',
     'qz_ria_assignemployees',
     recruitment,
@@ -328,35 +336,35 @@ export const services = {
     5,
     ['institute'],
   ),
-  recruitmentCancellation: service(
+  recruitmentCancellation: createService(
     'RECRUITMENT-END',
     'qz_ria_assignemployees',
     `${recruitment}-terminate-employee-services`,
     t('إنهاء خدمات موظف بمؤسسة إسلامية أو مركز تحفيظ', 'Terminate Employee Services'),
     5,
     ['institute'],
-    { ends: 'recruitment' },
+    { cancelsPermitsOf: 'recruitment' },
   ),
 
-  religiousActivity: service(
+  religiousActivity: createService(
     'ACTIVITY',
     'qz_rip_religiousactivity',
     'holding-an-religious-event',
     t('إقامة فعالية دينية', 'Holding a Religious Event'),
     5,
     ['official'],
-    { keepsFiles: true },
+    { keepsDocuments: true },
   ),
-  religiousActivityCancellation: service(
+  religiousActivityCancellation: createService(
     'ACTIVITY-END',
     'qz_rip_religiousactivity',
     'holding-an-religious-event-cancel-event',
     t('إلغاء فعالية دينية', 'Cancel a Religious Event'),
     5,
     ['official'],
-    { ends: 'religiousActivity' },
+    { cancelsPermitsOf: 'religiousActivity' },
   ),
-  mufti: service(
+  mufti: createService(
     'MUFTI',
     'qz_requestadvisoryboard',
     `${lecturers}-mufti-muslim-scholar`,
@@ -364,7 +372,7 @@ export const services = {
     5,
     ['official'],
   ),
-  lecturer: service(
+  lecturer: createService(
     'LECTURER',
     'qz_requestprovidelecturerreligiousactivity',
     `${lecturers}-muslim-lecturer-preacher`,
@@ -372,7 +380,7 @@ export const services = {
     5,
     ['official', 'centre'],
   ),
-  zakat: service(
+  zakat: createService(
     'ZAKAT',
     'qz_requestingthedisbursementofzakatandalms',
     'request-for-disbursement-of-zakat-and-charity-funds',
@@ -381,16 +389,16 @@ export const services = {
     ['special'],
   ),
 
-  workerContract: service(
+  workerContract: createService(
     'CONTRACT',
     'qz_newmasjidworkercontract',
     'masjid-worker-contracts-new-contract',
     t('طلب عقد تراضٍ جديد للعاملين بالمسجد', 'New Masjid Worker Contract'),
     10,
     ['donor'],
-    { issues: { execution: 'addnewcontractdocdocxxlsxlsxpdf' } },
+    { documentsByState: { execution: 'addnewcontractdocdocxxlsxlsxpdf' } },
   ),
-  workerContractTermination: service(
+  workerContractTermination: createService(
     'CONTRACT-END',
     'qz_t_masjidworkercontract',
     'masjid-worker-contracts-terminate-contract',
@@ -398,7 +406,7 @@ export const services = {
     5,
     ['donor'],
   ),
-  alternativeWorker: service(
+  alternativeWorker: createService(
     'ALTERNATIVE',
     'qz_providealternativemasjidworker',
     'provide-an-alternative-masjid-worker',
@@ -406,7 +414,7 @@ export const services = {
     5,
     ['official'],
   ),
-  residence: service(
+  residence: createService(
     'RESIDENCE',
     'qz_renewresidencemasjidworker',
     'renew-visa-residence-masjid-worker',
@@ -414,7 +422,7 @@ export const services = {
     5,
     ['donor'],
   ),
-  land: service(
+  land: createService(
     'LAND',
     'qz_locatingplotofland_masjid',
     'locating-a-plot-of-land-to-build-masjid',

@@ -12,28 +12,31 @@ import { API_BASE_URL } from './api/core';
 import { AuthHeaderInterceptor } from './common/auth/interceptors';
 import './common/icons';
 import { provideLanguage } from './common/language.service';
-import { lastingAnswers } from './common/lasting-answers';
-import { files } from './files';
+import { responseCacheInterceptor } from './common/response-cache';
+import { assetUrls } from './asset-urls';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
 
 /** So long a file of texts may be on its way before it is asked for again. */
-const PATIENCE = 30_000;
+const TRANSLATION_TIMEOUT = 30_000;
 
 @Injectable()
-class TranslationFiles implements TranslateLoader {
+class TranslationFileLoader implements TranslateLoader {
   private readonly http = inject(HttpClient);
 
   getTranslation(language: string) {
-    return this.http.get<TranslationObject>(files[language], { timeout: PATIENCE });
+    return this.http.get<TranslationObject>(assetUrls[language], { timeout: TRANSLATION_TIMEOUT });
   }
 }
 
 /** What the whole app shares. */
 export const AppModule: ApplicationConfig = {
   providers: [
-    provideHttpClient(withInterceptors([lastingAnswers, AuthHeaderInterceptor])),
-    provideTranslateService({ loader: provideTranslateLoader(TranslationFiles), retry: { count: 2, delay: 1000 } }),
+    provideHttpClient(withInterceptors([responseCacheInterceptor, AuthHeaderInterceptor])),
+    provideTranslateService({
+      loader: provideTranslateLoader(TranslationFileLoader),
+      retry: { count: 2, delay: 1000 },
+    }),
     provideLanguage(),
     // the kit would fetch its animation with the first step ahead, and that step would fail without it
     provideIonicAngular({ mode: 'md', useSetInputAPI: true, navAnimation: mdTransitionAnimation }),

@@ -186,12 +186,12 @@ export const pages = {
 export type PageName = keyof typeof pages;
 
 /** The routes that the file of a page exports. */
-export const routesOf = async (name: PageName): Promise<Routes> =>
+export const loadRoutes = async (name: PageName): Promise<Routes> =>
   Object.values<unknown>(await pages[name]()).find((exported) => Array.isArray(exported))!;
 
 /** A route that shows a page, which is loaded on first use. */
-export const page = (path: string, name: PageName, more?: Route): Route => ({
+export const pageRoute = (path: string, name: PageName, options?: Route): Route => ({
   path,
-  loadChildren: () => routesOf(name),
-  ...more,
+  loadChildren: () => loadRoutes(name),
+  ...options,
 });

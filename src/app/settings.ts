@@ -55,10 +55,10 @@ export const settings = {
   },
 
   /** The service catalogue of the department's old web site, for services that this app doesn't offer yet. */
-  oldSite: { ar: `${host}/old-site/ar/services`, en: `${host}/old-site/en/services` },
+  oldWebsite: { ar: `${host}/old-site/ar/services`, en: `${host}/old-site/en/services` },
 
   /** Where a visitor's device gets the riddle by which it shows that no machine sends a request. */
-  humanCheck: `${host}/API/human-check`,
+  captchaUrl: `${host}/API/human-check`,
 
   survey: `${host}/HappinessMeter/PostDataMobile.aspx`,
   /** The live chat that the service search leads to. */
@@ -70,7 +70,7 @@ export const settings = {
   },
 
   /** The government's complaints and suggestions service, and the department's identifier there. */
-  complaints: { address: `${host}/complaints/case-generate`, entity: 'velmo' },
+  complaints: { url: `${host}/complaints/case-generate`, entity: 'velmo' },
 
   /** The department's own site, with a trailing slash; its pages follow under the language. Links without a host lead there. */
   website: `${host}/website/`,

@@ -1,8 +1,8 @@
 import { OptionItem } from '../app/api/shared';
-import * as form from '../app/forms/definition';
+import * as form from '../app/forms/form-definition';
 
 /** One field of every type. */
-export const everyField = (): form.Definition => [
+export const createFields = (): form.FormDefinition => [
   form.row(
     [
       form.section('forms.labels.firstPartyData'),
@@ -15,12 +15,12 @@ export const everyField = (): form.Definition => [
       form.identityNumber('identity', 'forms.labels.idNumber'),
       form.password('password', 'forms.labels.password'),
       form.longText('question', 'forms.labels.question'),
-      form.sentences('details', 'forms.labels.requestDescription'),
+      form.growingText('details', 'forms.labels.requestDescription'),
 
       form.section('forms.labels.workingTimes'),
       form.picker('period', 'forms.labels.workingPeriod'),
-      form.pickList('country', 'forms.labels.country', { search: true }),
-      form.pickList('days', 'forms.labels.workingDays', { multiple: true, triggerDailyEvent: true }),
+      form.dropdown('country', 'forms.labels.country', { search: true }),
+      form.dropdown('days', 'forms.labels.workingDays', { multiple: true, triggerDailyEvent: true }),
       form.radios('source', 'forms.labels.gender'),
       form.dateField('date', 'forms.labels.date'),
       form.dateField('month', 'forms.labels.date', { displayFormat: 'MM/YYYY', pickerFormat: 'MMMM YYYY' }),
@@ -29,7 +29,7 @@ export const everyField = (): form.Definition => [
       form.map('place', 'forms.labels.placeOfExecution'),
       form.checkbox('terms', 'forms.labels.licenseRegistrationTerms'),
 
-      form.rule(),
+      form.divider(),
       form.hint('forms.labels.maxFileSize'),
       form.files('papers', 'forms.labels.otherAttachments', { types: ['pdf', 'png', 'jpg'] }),
       form.files('passport', 'forms.labels.passportCopy', { expiry: true }),
@@ -38,7 +38,7 @@ export const everyField = (): form.Definition => [
     { disabled: (state) => state['locked'] },
   ),
   form.row([
-    form.note(() => '<p>A text that the page builds, with <b>markup</b>.</p>'),
+    form.htmlText(() => '<p>A text that the page builds, with <b>markup</b>.</p>'),
     form.button('add', 'forms.buttons.addVehicle.label'),
   ]),
 ];
@@ -46,14 +46,14 @@ export const everyField = (): form.Definition => [
 const choices = (labels: string[], values: (string | number)[]) =>
   labels.map((label, index) => new OptionItem({ label, value: values[index] }));
 
-export const everyChoice: Record<string, OptionItem[]> = {
+export const optionsByField: Record<string, OptionItem[]> = {
   period: choices(['Morning', 'Evening', 'Night'], [266990000, 266990001, 266990002]),
   source: choices(['First choice', 'Second choice'], ['1', '2']),
   days: choices(['Monday', 'Tuesday', 'Every day'], ['1', '2', '8']),
   country: Array.from({ length: 250 }, (_, index) => new OptionItem({ label: `Country ${index + 1}`, value: index })),
 };
 
-export const everyValue = (): form.Model => ({
+export const createModel = (): form.Model => ({
   name: 'مريم خالد السويدي',
   email: 'maryam.khalid@example.com',
   mobile: '0501234567',
@@ -65,8 +65,8 @@ export const everyValue = (): form.Model => ({
   question: 'One line\nand another one, which is much longer than the box is wide and has to be wrapped.',
   details: 'A sentence or two, which are longer than the box is wide: they are wrapped, and stay one line.',
   period: '266990001',
-  country: everyChoice['country'][33],
-  days: everyChoice['days'].slice(0, 2),
+  country: optionsByField['country'][33],
+  days: optionsByField['days'].slice(0, 2),
   source: 2,
   date: '2026-12-24T08:00:00.000Z',
   month: '2026-12-24T08:00:00.000Z',

@@ -6,7 +6,7 @@ import { LanguageService } from '../app/common/language.service';
 import { SettingsService } from '../app/common/settings.service';
 import { FormFieldsModule } from '../app/forms/form-fields.module';
 import { FormService } from '../app/forms/form.service';
-import { everyChoice, everyField, everyValue } from './every-field';
+import { createFields, createModel, optionsByField } from './every-field';
 
 const names = ['empty', 'filled', 'locked', 'in error'] as const;
 type ViewName = (typeof names)[number];
@@ -30,7 +30,9 @@ type ViewName = (typeof names)[number];
         <ion-content>
           <nav class="velmo-action">
             @for (name of names; track name) {
-              <ion-button [fill]="view().name === name ? 'solid' : 'clear'" (click)="show(name)">{{ name }}</ion-button>
+              <ion-button [fill]="view().name === name ? 'solid' : 'clear'" (click)="showView(name)">{{
+                name
+              }}</ion-button>
             }
           </nav>
           @let now = view();
@@ -56,18 +58,18 @@ export class GalleryComponent {
   private readonly forms = inject(FormService);
 
   protected readonly names = names;
-  protected readonly view = signal(this.make('empty'));
+  protected readonly view = signal(this.createView('empty'));
   /** The model after the last change. */
   protected readonly model = signal({});
 
-  protected show(name: ViewName) {
-    this.view.set(this.make(name));
+  protected showView(name: ViewName) {
+    this.view.set(this.createView(name));
   }
 
-  private make(name: ViewName) {
-    const fields = everyField();
-    for (const [key, options] of Object.entries(everyChoice)) this.forms.setDropdownValue(fields, key, options);
-    const model = name === 'filled' || name === 'locked' ? everyValue() : { visitors: [{}] };
+  private createView(name: ViewName) {
+    const fields = createFields();
+    for (const [key, options] of Object.entries(optionsByField)) this.forms.setDropdownValue(fields, key, options);
+    const model = name === 'filled' || name === 'locked' ? createModel() : { visitors: [{}] };
     const state = { locked: name === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
     const form = new FormGroup({});
     if (name === 'in error') setTimeout(() => form.markAllAsTouched());

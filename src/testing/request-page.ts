@@ -1,59 +1,59 @@
 import { Component } from '@angular/core';
 import { Observable, of } from 'rxjs';
 import { CreateResult } from '../app/api/shared';
-import { Reason, RequestDeclaration, StoredRequest } from '../app/eservices/request-form/request-declaration';
+import { RequestConfig, RequestError, StoredRequest } from '../app/eservices/request-form/request-config';
 import { RequestPage } from '../app/eservices/request-form/request-page';
-import { pickList, row, text } from '../app/forms/definition';
+import { dropdown, row, text } from '../app/forms/form-definition';
 
 /** What a record brings into the form. */
-export interface Stored extends StoredRequest {
+export interface TestRequest extends StoredRequest {
   city?: string;
   isCanceled?: boolean;
 }
 
 const countries = { records: 'qz_nationality', operation: 'getLookups' } as const;
-export const client = {
-  getRequest: vi.fn((): Observable<Stored | null> => of(null)),
+export const mockClient = {
+  getRequest: vi.fn((): Observable<TestRequest | null> => of(null)),
   createOrModifyOrRenewRequest: vi.fn((): Observable<CreateResult | null> =>
     of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' })),
   ),
 };
 
 /** What the back office says of whoever enters. */
-export const told: { admission: Observable<Reason | undefined> } = { admission: of(undefined) };
+export const eligibility: { error: Observable<RequestError | undefined> } = { error: of(undefined) };
 
 /** A request page as small as it can be. */
 @Component({ template: '' })
-export class TestPage extends RequestPage<Stored> {
-  override readonly request: RequestDeclaration<Stored> = {
+export class TestRequestPage extends RequestPage<TestRequest> {
+  override readonly config: RequestConfig<TestRequest> = {
     service: 'NewQiblaDirection',
     entityName: 'qz_test',
-    client,
+    client: mockClient,
     titles: { new: 'new', modify: 'modify', preview: 'preview', correction: 'correction' },
     slugs: { modify: 'change' },
     actionNeeded: { modify: '4' },
-    account: { name: 'contact.firstName', city: 'contact.address', country: 'contact.nationality' },
+    accountMapping: { name: 'contact.firstName', city: 'contact.address', country: 'contact.nationality' },
     definitions: {
       new: () => [
-        row([text('name', 'name'), text('city', 'city'), pickList('country', 'country', { from: countries })]),
+        row([text('name', 'name'), text('city', 'city'), dropdown('country', 'country', { from: countries })]),
       ],
     },
-    refusals: [
-      { when: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled' },
-      { when: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved' },
+    blockingErrors: [
+      { appliesTo: ({ isCanceled }) => isCanceled, message: 'errorMessageWasCanceled' },
+      { appliesTo: ({ isApproved }) => !isApproved, message: 'errorMessageNotApproved' },
     ],
   };
 
-  protected override admission() {
-    return told.admission;
+  protected override checkEligibility() {
+    return eligibility.error;
   }
 
-  protected override firstValues() {
-    return { home: this.choicesOf('country')?.[0] };
+  protected override getDefaultValues() {
+    return { home: this.getOptions('country')?.[0] };
   }
 
   /** Like a client, which does not even ask without the value of its path. */
-  protected override check({ id }: Stored): Observable<undefined> {
+  protected override loadBlockingError({ id }: TestRequest): Observable<undefined> {
     if (!id) throw new Error("The parameter 'id' must be defined.");
     return of(undefined);
   }

@@ -1,5 +1,5 @@
 import { record, text } from '../api/core';
-import { FIFTEEN_MINUTES } from '../common/auth/inactivity';
+import { INACTIVITY_TIMEOUT } from '../common/auth/inactivity';
 import { storage } from '../common/storage';
 
 /** A person whom the national digital identity knows, while no account of the department carries this identity. */
@@ -27,12 +27,15 @@ export class IdentityProfile extends record({
 }) {}
 
 /** What is told of a person, if anything is. */
-export const told = (text?: string | null) => text?.trim() || undefined;
+export const nonEmptyText = (text?: string | null) => text?.trim() || undefined;
 
 /** How a person is called in a sentence, whichever way it is written. */
-export function nameOf({ fullnameAR, fullnameEN, email, idn }: Partial<IdentityProfile>, language: string | null) {
+export function getDisplayName(
+  { fullnameAR, fullnameEN, email, idn }: Partial<IdentityProfile>,
+  language: string | null,
+) {
   const names = language === 'ar' ? [fullnameAR, fullnameEN] : [fullnameEN, fullnameAR];
-  return `\u2068${[...names, email, idn].find(told) ?? ''}\u2069`;
+  return `\u2068${[...names, email, idn].find(nonEmptyText) ?? ''}\u2069`;
 }
 
 const KEY = 'uaepassuserinfo';
@@ -41,7 +44,7 @@ const KEY = 'uaepassuserinfo';
  * The profile waits here until an account is linked to it or registered with it: only for the person who brought it, so not in
  * another window, and not for long.
  */
-export const waitingProfile = {
+export const pendingProfile = {
   get(): IdentityProfile | null {
     try {
       const { until, ...profile } = JSON.parse(storage.get(KEY) ?? '{}');
@@ -51,8 +54,8 @@ export const waitingProfile = {
     }
   },
   set(profile: IdentityProfile) {
-    const stored = JSON.stringify({ ...profile, until: Date.now() + FIFTEEN_MINUTES });
-    storage.set(KEY, stored, { endsWithWindow: true });
+    const stored = JSON.stringify({ ...profile, until: Date.now() + INACTIVITY_TIMEOUT });
+    storage.set(KEY, stored, { isTabOnly: true });
   },
   remove: () => storage.remove(KEY),
 };

@@ -3,21 +3,21 @@ import { defer, delay, finalize, Observable, of, Subject, throwError } from 'rxj
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { BegunForms } from '../common/navigation/begun-forms';
-import { BrowserService, PageEvent } from '../device/browser.service';
+import { UnsavedForms } from '../common/navigation/unsaved-forms';
+import { BrowserService, ExternalPageEvent } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment } from '../settings';
 import { IdentityProfile } from './identity-profile';
 import { IdentityService } from './identity.service';
-import { openQuestion } from './open-question';
+import { oauthState } from './oauth-state';
 
 const { origin } = new URL(environment.UAEPassURL);
 const WEB = new URL(environment.UAEPassURL).searchParams.get('redirect_uri');
 const APP = 'velmo://com.velmo.apps/';
 
 class OpenPage {
-  readonly events = new Subject<PageEvent>();
+  readonly events = new Subject<ExternalPageEvent>();
   closed = false;
   focused = 0;
 
@@ -34,56 +34,57 @@ class OpenPage {
     this.focused++;
   }
 
-  async loads(url: string) {
+  async navigateTo(url: string) {
     this.events.next({ type: 'loadstart', url });
-    await settled();
+    await flushPromises();
   }
 }
 
-const settled = () => new Promise((resolve) => setImmediate(resolve));
+const flushPromises = () => new Promise((resolve) => setImmediate(resolve));
 
 describe('The way to the national identity', () => {
   let pages: OpenPage[];
-  let given: string[];
-  let reached: unknown[][];
-  let loading: boolean;
-  let installed: boolean;
-  let stored: Record<string, unknown>;
-  let polls: Observable<object>[];
-  let said: string[];
+  let systemUrls: string[];
+  let callbackCalls: unknown[][];
+  let isOverlayVisible: boolean;
+  let isAppInstalled: boolean;
+  let storedValues: Record<string, unknown>;
+  let signInResponses: Observable<object>[];
+  let errorMessages: string[];
 
   const page = () => pages[pages.length - 1];
 
   beforeEach(() => {
     localStorage.clear();
-    [pages, given, reached, loading, installed, stored, polls, said] = [[], [], [], false, true, {}, [], []];
+    [pages, systemUrls, callbackCalls, isOverlayVisible, isAppInstalled, storedValues, signInResponses, errorMessages] =
+      [[], [], [], false, true, {}, [], []];
     const browser = {
       open(url: string, { hidden = false } = {}) {
         pages.push(new OpenPage(url, hidden));
         return page();
       },
-      openInSystem: async (url: string) => void given.push(url),
+      openInSystem: async (url: string) => void systemUrls.push(url),
     };
     const common = {
-      covered: <T>(question: Observable<T>) =>
+      withLoadingOverlay: <T>(request: Observable<T>) =>
         defer(() => {
-          loading = true;
-          return question.pipe(finalize(() => (loading = false)));
+          isOverlayVisible = true;
+          return request.pipe(finalize(() => (isOverlayVisible = false)));
         }),
-      setLocalStorage: (key: string, value: unknown) => (stored[key] = value),
+      setLocalStorage: (key: string, value: unknown) => (storedValues[key] = value),
       removeLocalStorageKey: () => undefined,
       getLoginUserInfoObject: (profile: object) => profile,
-      openNextPage: (address: string, { state, ...answer }: Record<string, string> = {}) =>
-        reached.push(openQuestion.end(state) ? [address, answer] : [address]),
+      openNextPage: (url: string, { state, ...response }: Record<string, string> = {}) =>
+        callbackCalls.push(oauthState.verify(state) ? [url, response] : [url]),
     };
     TestBed.configureTestingModule({
       providers: [
-        { provide: BegunForms, useValue: {} },
+        { provide: UnsavedForms, useValue: {} },
         { provide: BrowserService, useValue: browser },
-        { provide: AuthService, useValue: { loginUsingUAEPass: () => defer(() => polls.shift() ?? of({})) } },
+        { provide: AuthService, useValue: { loginUsingUAEPass: () => defer(() => signInResponses.shift() ?? of({})) } },
         { provide: CommonService, useValue: common },
-        { provide: DialogService, useValue: { error: (message: string) => said.push(message) } },
-        { provide: InstalledAppsService, useValue: { isInstalled: async () => installed } },
+        { provide: DialogService, useValue: { showError: (message: string) => errorMessages.push(message) } },
+        { provide: InstalledAppsService, useValue: { isInstalled: async () => isAppInstalled } },
         { provide: PlatformService, useValue: { isIOS: () => false, isAndroid: () => true } },
       ],
     });
@@ -92,12 +93,12 @@ describe('The way to the national identity', () => {
   const state = () => new URL(pages[0].url).searchParams.get('state')!;
   const signIn = async () => {
     TestBed.inject(IdentityService).signIn();
-    await settled();
+    await flushPromises();
   };
 
   describe('without its app', () => {
     beforeEach(() => {
-      installed = false;
+      isAppInstalled = false;
     });
 
     it.each([
@@ -109,11 +110,11 @@ describe('The way to the national identity', () => {
       [`${origin}/idshub/login?error=invalid_request`, { error: 'invalid_request' }],
       [`${origin}/idshub/login?next=${encodeURIComponent(`${WEB}?code=AB12`)}`, undefined],
       [`https://elsewhere.example/?to=${WEB}?code=AB12`, undefined],
-    ])('%s brings %o', async (address, answer) => {
+    ])('%s brings %o', async (url, response) => {
       await signIn();
-      await page().loads(address.replace('STATE', state()));
-      expect(reached).toEqual(answer ? [['/authstate', answer]] : []);
-      expect(page().closed).toBe(!!answer);
+      await page().navigateTo(url.replace('STATE', state()));
+      expect(callbackCalls).toEqual(response ? [['/authstate', response]] : []);
+      expect(page().closed).toBe(!!response);
     });
 
     it('shows the page of the provider, without the overlay, until the person closes it', async () => {
@@ -121,10 +122,10 @@ describe('The way to the national identity', () => {
       const url = `${environment.UAEPassURL.replace(/(?<=state=)\w+/, state())}&prompt=login`;
       expect(decodeURIComponent(page().url)).toBe(url);
       expect(page().hidden).toBe(false);
-      expect(stored).toEqual({ uaepassLoading: 'isLoading', uaepassType: 'Portal' });
+      expect(storedValues).toEqual({ uaepassLoading: 'isLoading', uaepassType: 'Portal' });
       page().events.complete();
-      await settled();
-      expect([loading, reached]).toEqual([false, []]);
+      await flushPromises();
+      expect([isOverlayVisible, callbackCalls]).toEqual([false, []]);
     });
 
     it('opens the page once, and brings it forward at a further press', async () => {
@@ -132,56 +133,56 @@ describe('The way to the national identity', () => {
       await signIn();
       expect([pages.length, page().focused]).toEqual([1, 1]);
       page().events.complete();
-      await settled();
+      await flushPromises();
       await signIn();
       expect(pages.length).toBe(2);
     });
   });
 
   describe('with its app', () => {
-    const comeFrom = (address: string) => {
-      TestBed.inject(IdentityService).resume(`velmo://com.velmo.apps?url=${address}`);
-      return settled();
+    const openDeepLink = (url: string) => {
+      TestBed.inject(IdentityService).resumeSignIn(`velmo://com.velmo.apps?url=${url}`);
+      return flushPromises();
     };
-    const comeBack = async (address: string) => {
+    const returnFromApp = async (url: string) => {
       await signIn();
-      await page().loads('uaepass://digitalid?successurl=https://a&failureurl=https://b');
-      await comeFrom(address);
+      await page().navigateTo('uaepass://digitalid?successurl=https://a&failureurl=https://b');
+      await openDeepLink(url);
     };
 
     it('hands the call of the provider to the app, which returns here', async () => {
       await signIn();
       expect(page().hidden).toBe(true);
       expect(state()).toMatch(/^[a-z0-9]{15}$/);
-      expect(stored['uaepassType']).toBe('Mobile');
-      expect(loading).toBe(true);
+      expect(storedValues['uaepassType']).toBe('Mobile');
+      expect(isOverlayVisible).toBe(true);
 
-      await page().loads(`${origin}/idshub/authorize/next`);
-      expect(loading).toBe(true);
-      await page().loads('http://uaepass://digitalid?successurl=https%3A%2F%2Fa&failureurl=https%3A%2F%2Fb');
+      await page().navigateTo(`${origin}/idshub/authorize/next`);
+      expect(isOverlayVisible).toBe(true);
+      await page().navigateTo('http://uaepass://digitalid?successurl=https%3A%2F%2Fa&failureurl=https%3A%2F%2Fb');
 
-      expect(given).toEqual([
+      expect(systemUrls).toEqual([
         'uaepass://digitalid?successurl=VELMO://com.velmo.apps?url=https%3A%2F%2Fa' +
           '&failureurl=VELMO://com.velmo.apps?url=https%3A%2F%2Fb',
       ]);
-      expect([page().closed, loading]).toEqual([true, false]);
+      expect([page().closed, isOverlayVisible]).toEqual([true, false]);
     });
 
     it('takes the code only from the answer to its own question', async () => {
-      const answers = [
+      const responses = [
         [() => `${APP}?code=AB12&state=${state()}`, { code: 'AB12' }],
         [() => `${APP}?code=AB12&state=another`, { error: 'access_denied' }],
         [() => `${APP}?code=AB12`, { error: 'access_denied' }],
         [() => `${APP}?error=cancelled&state=${state()}`, { error: 'cancelled' }],
         [() => `${origin}/idshub/failure?status=4`, { error: 'access_denied' }],
       ] as const;
-      for (const [address, answer] of answers) {
-        [pages, reached] = [[], []];
-        await comeBack(`${origin}/idshub/success`);
-        await page().loads(`${origin}/idshub/success`);
-        expect([pages.length, loading, reached]).toEqual([2, true, []]);
-        await page().loads(address());
-        expect([loading, reached]).toEqual([false, [['/authstate', answer]]]);
+      for (const [url, response] of responses) {
+        [pages, callbackCalls] = [[], []];
+        await returnFromApp(`${origin}/idshub/success`);
+        await page().navigateTo(`${origin}/idshub/success`);
+        expect([pages.length, isOverlayVisible, callbackCalls]).toEqual([2, true, []]);
+        await page().navigateTo(url());
+        expect([isOverlayVisible, callbackCalls]).toEqual([false, [['/authstate', response]]]);
       }
     });
 
@@ -193,17 +194,17 @@ describe('The way to the national identity', () => {
       [`${origin}@elsewhere.example/`, undefined],
       ['javascript:alert(1)', undefined],
       ['%', undefined],
-    ])('a link with %s opens %s', async (address, opened) => {
-      await comeBack(address);
+    ])('a link with %s opens %s', async (url, opened) => {
+      await returnFromApp(url);
       expect(pages[1]?.url).toBe(opened);
-      expect(loading).toBe(!!opened);
+      expect(isOverlayVisible).toBe(!!opened);
     });
 
     it('answers one link a sign-in, and none without one', async () => {
-      await comeFrom(`${origin}/success`);
+      await openDeepLink(`${origin}/success`);
       expect(pages).toEqual([]);
-      await comeBack(`${origin}/success`);
-      await comeFrom(`${origin}/success`);
+      await returnFromApp(`${origin}/success`);
+      await openDeepLink(`${origin}/success`);
       expect(pages).toHaveLength(2);
     });
 
@@ -215,12 +216,12 @@ describe('The way to the national identity', () => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       await signIn();
       vi.advanceTimersByTime(20_000);
-      await page().loads(`${origin}/next`);
+      await page().navigateTo(`${origin}/next`);
       vi.advanceTimersByTime(20_000);
-      expect(loading).toBe(true);
+      expect(isOverlayVisible).toBe(true);
       end();
-      await settled();
-      expect([page().closed, loading, given, reached]).toEqual([true, false, [], []]);
+      await flushPromises();
+      expect([page().closed, isOverlayVisible, systemUrls, callbackCalls]).toEqual([true, false, [], []]);
       vi.useRealTimers();
     });
   });
@@ -233,27 +234,27 @@ describe('The way to the national identity', () => {
       ['asks again only when it has an answer', [of({}).pipe(delay(5_000)), token], 8_000, [], 'true'],
       ['tells of a failure', [of({}), throwError(() => 'no'), token], 4_000, ['generic-error.text']],
       ['gives up after a minute', [], 60_000, ['forms.notifications.submit.errorAccountNotApproved']],
-    ])('%s', (_, answers, time, messages, isSignedIn) => {
+    ])('%s', (_, responses, time, messages, isSignedIn) => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
-      polls = answers;
+      signInResponses = responses;
       TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile({ uuid: 'u-1' }));
       vi.advanceTimersByTime(time - 1);
-      expect([said, stored['loggedInByUAEPASS'], loading]).toEqual([[], undefined, false]);
+      expect([errorMessages, storedValues['loggedInByUAEPASS'], isOverlayVisible]).toEqual([[], undefined, false]);
       vi.advanceTimersByTime(1);
       vi.advanceTimersByTime(100_000);
-      expect(said).toEqual(messages);
-      expect(stored['loggedInByUAEPASS']).toBe(isSignedIn);
+      expect(errorMessages).toEqual(messages);
+      expect(storedValues['loggedInByUAEPASS']).toBe(isSignedIn);
       vi.useRealTimers();
     });
 
     it('does not wait for it any longer when somebody signs in another way', async () => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
-      polls = [of({}), token];
+      signInResponses = [of({}), token];
       TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile());
       vi.advanceTimersByTime(2_000);
       TestBed.inject(IdentityService).signIn();
       vi.advanceTimersByTime(100_000);
-      expect([said, reached, loading]).toEqual([[], [], false]);
+      expect([errorMessages, callbackCalls, isOverlayVisible]).toEqual([[], [], false]);
       vi.useRealTimers();
     });
   });

@@ -16,30 +16,30 @@ import {
   TimeoutError,
 } from 'rxjs';
 import { AuthService } from '../common/auth/auth.service';
-import { ProviderSession, WEB_ADDRESS } from '../common/auth/provider-session';
+import { IdentityProviderSession, REDIRECT_URI } from '../common/auth/identity-provider-session';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { BegunForms } from '../common/navigation/begun-forms';
-import { BrowserService, OutsidePage } from '../device/browser.service';
+import { UnsavedForms } from '../common/navigation/unsaved-forms';
+import { BrowserService, ExternalPage } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment, settings } from '../settings';
-import { IdentityProfile, waitingProfile } from './identity-profile';
-import { openQuestion } from './open-question';
+import { IdentityProfile, pendingProfile } from './identity-profile';
+import { oauthState } from './oauth-state';
 
 /** What the provider sends back. */
-export type IdentityAnswer = { code: string } | { error: string };
+export type IdentityResponse = { code: string } | { error: string };
 
 /** Where the provider returns to on the phone. */
-const APP_ADDRESS = 'velmo://com.velmo.apps';
+const APP_REDIRECT_URI = 'velmo://com.velmo.apps';
 /** The identity's own app: what its addresses hold, and its name on an Android phone. */
-const IDENTITY_APP = 'uaepass://';
-const IDENTITY_PACKAGE = 'ae.uaepass.mainapp';
+const IDENTITY_APP_SCHEME = 'uaepass://';
+const IDENTITY_APP_PACKAGE = 'ae.uaepass.mainapp';
 /** How long a hidden page may go without opening the next one. */
-const PATIENCE = 30_000;
+const HIDDEN_PAGE_TIMEOUT = 30_000;
 /** How often a new account is asked for, and how long. */
-const POLL = 2_000;
-const LONGEST_WAIT = 60_000;
+const POLLING_INTERVAL = 2_000;
+const POLLING_TIMEOUT = 60_000;
 
 /**
  * The way to the national digital identity and back. A sign-in that begins here ends on the callback page, with a code
@@ -52,29 +52,29 @@ const LONGEST_WAIT = 60_000;
 export class IdentityService {
   private readonly commonService = inject(CommonService);
   private readonly authService = inject(AuthService);
-  private readonly provider = inject(ProviderSession);
+  private readonly identityProvider = inject(IdentityProviderSession);
   private readonly dialogs = inject(DialogService);
   private readonly browser = inject(BrowserService);
-  private readonly begunForms = inject(BegunForms);
+  private readonly unsavedForms = inject(UnsavedForms);
   private readonly apps = inject(InstalledAppsService);
   private readonly platform = inject(PlatformService);
 
-  private waiting = Subscription.EMPTY;
+  private accountPolling = Subscription.EMPTY;
   /** Somebody has registered, and is signed in as soon as it can be. */
-  readonly isWaiting = signal(false);
+  readonly isAccountPending = signal(false);
   /** The sign-in under way, and the page that is open for it. */
-  private running?: Promise<void>;
-  private page?: OutsidePage;
+  private runningSignIn?: Promise<void>;
+  private externalPage?: ExternalPage;
 
   /** Opens the way to the identity, once: a further press leads to the page that is open already. */
   signIn(): Promise<void> {
-    if (this.running) this.page?.focus();
-    return (this.running ??= this.begin().finally(() => (this.running = undefined)));
+    if (this.runningSignIn) this.externalPage?.focus();
+    return (this.runningSignIn ??= this.startSignIn().finally(() => (this.runningSignIn = undefined)));
   }
 
-  private async begin() {
-    this.stopWaiting();
-    const app = this.platform.isIOS() ? IDENTITY_APP : IDENTITY_PACKAGE;
+  private async startSignIn() {
+    this.cancelPendingSignIn();
+    const app = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
     const installed = await this.apps.isInstalled(app).catch(() => false);
     this.commonService.setLocalStorage('uaepassLoading', 'isLoading');
     this.commonService.setLocalStorage('uaepassType', installed ? 'Mobile' : 'Portal');
@@ -86,113 +86,115 @@ export class IdentityService {
    * look around meanwhile; whoever signs in another way does not wait any longer.
    */
   signInWhenReady(profile: IdentityProfile) {
-    const person = this.commonService.getLoginUserInfoObject(profile);
-    this.isWaiting.set(true);
-    this.waiting = interval(POLL)
+    const userInfo = this.commonService.getLoginUserInfoObject(profile);
+    this.isAccountPending.set(true);
+    this.accountPolling = interval(POLLING_INTERVAL)
       .pipe(
-        exhaustMap(() => this.authService.loginUsingUAEPass(person)),
-        first((answer) => !!answer?.access_Token),
-        timeout({ first: LONGEST_WAIT }),
+        exhaustMap(() => this.authService.loginUsingUAEPass(userInfo)),
+        first((response) => !!response?.access_Token),
+        timeout({ first: POLLING_TIMEOUT }),
         finalize(() => {
-          this.isWaiting.set(false);
-          waitingProfile.remove();
+          this.isAccountPending.set(false);
+          pendingProfile.remove();
         }),
       )
       .subscribe({
         next: () => this.commonService.setLocalStorage('loggedInByUAEPASS', 'true'),
-        error: (reason) =>
-          this.dialogs.error(
-            reason instanceof TimeoutError
-              ? 'forms.notifications.submit.errorAccountNotApproved'
-              : 'generic-error.text',
+        error: (error) =>
+          this.dialogs.showError(
+            error instanceof TimeoutError ? 'forms.notifications.submit.errorAccountNotApproved' : 'generic-error.text',
           ),
       });
   }
 
-  stopWaiting() {
-    this.waiting.unsubscribe();
+  cancelPendingSignIn() {
+    this.accountPolling.unsubscribe();
   }
 
   private async signInWithApp() {
-    const question = await this.ask({
+    const authorizationUrl = await this.createAuthorizationUrl({
       client_id: settings.identityProvider.appClientId,
-      state: openQuestion.begin(),
-      redirect_uri: `${APP_ADDRESS}/`,
+      state: oauthState.create(),
+      redirect_uri: `${APP_REDIRECT_URI}/`,
       acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
     });
-    const call = await this.followHidden(question, (address) => (address.includes(IDENTITY_APP) ? address : undefined));
-    if (call) this.browser.openInSystem(returningHere(call));
+    const identityAppUrl = await this.followHiddenPage(authorizationUrl, (url) =>
+      url.includes(IDENTITY_APP_SCHEME) ? url : undefined,
+    );
+    if (identityAppUrl) this.browser.openInSystem(addReturnUrls(identityAppUrl));
   }
 
   private async signInOnPage() {
-    const state = openQuestion.begin();
-    const refusal = /error=(invalid_request|access_denied)/;
-    const read = (address: string) => readAnswer(address, WEB_ADDRESS, refusal, state);
-    this.finish(await this.follow(await this.ask({ state }), read));
+    const state = oauthState.create();
+    const errorPattern = /error=(invalid_request|access_denied)/;
+    const getResponse = (url: string) => parseResponse(url, REDIRECT_URI, errorPattern, state);
+    this.openCallbackPage(await this.followPage(await this.createAuthorizationUrl({ state }), getResponse));
   }
 
   /** The way to the provider's page for a sign-in. What is given takes the place of what the settings say. */
-  private ask(given: Record<string, string>): Promise<string> {
-    const address = new URL(environment.UAEPassURL);
+  private createAuthorizationUrl(params: Record<string, string>): Promise<string> {
+    const url = new URL(environment.UAEPassURL);
     // whoever has signed in there last may be somebody else
-    for (const [name, value] of Object.entries({ prompt: 'login', ...given })) address.searchParams.set(name, value);
-    return this.provider.leadTo(address.href);
+    for (const [name, value] of Object.entries({ prompt: 'login', ...params })) url.searchParams.set(name, value);
+    return this.identityProvider.prepareSignIn(url.href);
   }
 
   /** Goes on where the identity's app has left off, by the link with which that has opened this one, or started it anew. */
-  async resume(link: string) {
-    const address = providerAddress(link);
-    const state = address && openQuestion.take();
+  async resumeSignIn(link: string) {
+    const url = getIdentityProviderUrl(link);
+    const state = url && oauthState.take();
     if (!state) return;
-    this.finish(await this.followHidden(address, (next) => readAnswer(next, APP_ADDRESS, /failure/, state)));
+    this.openCallbackPage(
+      await this.followHiddenPage(url, (nextUrl) => parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state)),
+    );
   }
 
   /** The callback page takes no answer that nobody waits for, whichever way it comes. */
-  private finish(answer?: IdentityAnswer) {
-    if (answer) this.commonService.openNextPage('/authstate', { ...answer, state: openQuestion.begin() });
+  private openCallbackPage(response?: IdentityResponse) {
+    if (response) this.commonService.openNextPage('/authstate', { ...response, state: oauthState.create() });
   }
 
   /** Follows a page out of sight, under the loading overlay, until it arrives, fails or stands still. */
-  private followHidden<T>(url: string, read: (address: string) => T | undefined) {
-    const following = this.commonService.covered(defer(() => this.follow(url, read, true)));
-    return firstValueFrom(following, { defaultValue: undefined });
+  private followHiddenPage<T>(url: string, parseUrl: (url: string) => T | undefined) {
+    const result = this.commonService.withLoadingOverlay(defer(() => this.followPage(url, parseUrl, true)));
+    return firstValueFrom(result, { defaultValue: undefined });
   }
 
   /** Opens a page until it leads to an address that `read` makes something of. */
-  private async follow<T>(url: string, read: (address: string) => T | undefined, hidden = false) {
+  private async followPage<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
     // whoever has something to lose hears that his password keeps it
-    const mayEnd = () => this.begunForms.mayEnd('identityEndsForm');
-    const page = (this.page = this.browser.open(url, { hidden, mayEnd }));
-    const steps = hidden
+    const mayEnd = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
+    const page = (this.externalPage = this.browser.open(url, { hidden, confirmLeaveApp: mayEnd }));
+    const pageLoads = hidden
       ? page.events.pipe(
           takeWhile(({ type }) => type === 'loadstart'),
-          timeout({ each: PATIENCE }),
+          timeout({ each: HIDDEN_PAGE_TIMEOUT }),
         )
       : page.events.pipe(filter(({ type }) => type === 'loadstart'));
-    const answers = steps.pipe(
-      map((step) => read(step.url)),
-      filter((answer) => answer !== undefined),
+    const responses = pageLoads.pipe(
+      map((pageLoad) => parseUrl(pageLoad.url)),
+      filter((response) => response !== undefined),
       catchError(() => EMPTY),
     );
-    const answer = await firstValueFrom(answers, { defaultValue: undefined });
+    const response = await firstValueFrom(responses, { defaultValue: undefined });
     page.close();
-    return answer;
+    return response;
   }
 }
 
 /** The call of the identity's app, made so that the app comes back here with the provider's next address. */
-function returningHere(call: string): string {
-  return call
+function addReturnUrls(identityAppUrl: string): string {
+  return identityAppUrl
     .replace(/(successurl=|failureurl=)/g, '$1VELMO://com.velmo.apps?url=')
     .replace('http://uaepass', 'uaepass');
 }
 
 /** The address that a deep link carries, if it is the provider's: any app can send links. */
-function providerAddress(link: string): string | undefined {
+function getIdentityProviderUrl(link: string): string | undefined {
   const [, text = ''] = /url=(.*)/.exec(link) ?? [];
   try {
-    const address = new URL(text.includes('://') ? text : decodeURIComponent(text));
-    return address.origin === new URL(environment.UAEPassURL).origin ? address.href : undefined;
+    const url = new URL(text.includes('://') ? text : decodeURIComponent(text));
+    return url.origin === new URL(environment.UAEPassURL).origin ? url.href : undefined;
   } catch {
     return undefined;
   }
@@ -202,12 +204,17 @@ function providerAddress(link: string): string | undefined {
  * What the provider answers with an address: a code, or the reason why there is none. An address on the way there,
  * neither the one to return to nor one that tells of a refusal, holds no answer yet.
  */
-function readAnswer(address: string, returnTo: string, refusal: RegExp, state: string): IdentityAnswer | undefined {
-  const returned = address.toLowerCase().startsWith(returnTo.toLowerCase());
-  if (!returned && !refusal.test(address)) return undefined;
-  const values = new URLSearchParams(address.split(/[?#]/)[1]);
-  const code = values.get('code');
-  const error = values.get('error');
-  const expected = returned && values.get('state') === state;
-  return code && !error && expected ? { code } : { error: error || 'access_denied' };
+function parseResponse(
+  url: string,
+  redirectUri: string,
+  errorPattern: RegExp,
+  state: string,
+): IdentityResponse | undefined {
+  const isRedirect = url.toLowerCase().startsWith(redirectUri.toLowerCase());
+  if (!isRedirect && !errorPattern.test(url)) return undefined;
+  const params = new URLSearchParams(url.split(/[?#]/)[1]);
+  const code = params.get('code');
+  const error = params.get('error');
+  const isExpected = isRedirect && params.get('state') === state;
+  return code && !error && isExpected ? { code } : { error: error || 'access_denied' };
 }

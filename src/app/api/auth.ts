@@ -5,11 +5,11 @@ import {
   date,
   flag,
   get,
-  isBlank,
-  key,
-  known,
+  id,
+  isEmptyJson,
   list,
   nested,
+  nonEmptyRecord,
   number,
   plainList,
   post,
@@ -24,10 +24,10 @@ import {
   CreateResult,
   documentMap,
   option,
-  page,
-  pagedList,
-  statusCounts,
-  submission,
+  pagedListProperties,
+  pageQuery,
+  statusCountProperties,
+  submissionProperties,
   SubmittedRequestsPage,
   UpdateResult,
 } from './shared';
@@ -140,7 +140,7 @@ export class AuthUserInfoResult extends record({
 
 /** A person. */
 export class ContactInfo extends record({
-  id: key(),
+  id: id(),
   emailAddress: text(),
   firstName: text(),
   lastName: text(),
@@ -166,20 +166,20 @@ export class ContactInfo extends record({
 }) {}
 
 export class OrganizationInfo extends record({
-  id: key(),
+  id: id(),
   organizationType: option(),
   name: text(),
   nameEnglish: text(),
   administratorEmail: text(),
   administratorName: text(),
-  administratorId: key(),
+  administratorId: id(),
   administratorFirstName: text(),
   administratorLastName: text(),
   administratorNationality: option(),
   administratorMobileNumber: text(),
   /** The responsible head of the organisation. */
   authorName: text(),
-  authorId: key(),
+  authorId: id(),
   authorFirstName: text(),
   authorLastName: text(),
   authorMobileNumber: text(),
@@ -200,13 +200,13 @@ export class OrganizationInfo extends record({
 }) {}
 
 /** Somebody of whom nothing is told is nobody. */
-const somebody = <C extends RecordClass>(type: () => C) => {
-  const member = nested(type);
+const nonEmptyContact = <C extends RecordClass>(type: () => C) => {
+  const property = nested(type);
   return {
-    ...member,
-    read(json: unknown) {
-      const person = member.read(json);
-      return isBlank(person?.toJSON()) ? undefined : person;
+    ...property,
+    parse(json: unknown) {
+      const contact = property.parse(json);
+      return isEmptyJson(contact?.toJSON()) ? undefined : contact;
     },
   };
 };
@@ -220,13 +220,13 @@ export class AccountOrContactInfo extends record({
   role: option(),
   /** "5": the signed-in person administers the organisation. */
   accountType: option(),
-  contact: somebody(() => ContactInfo),
-  loggedInUser: somebody(() => ContactInfo),
-  organization: somebody(() => OrganizationInfo),
+  contact: nonEmptyContact(() => ContactInfo),
+  loggedInUser: nonEmptyContact(() => ContactInfo),
+  organization: nonEmptyContact(() => OrganizationInfo),
 }) {}
 
 export class AuthContactRequest extends record({
-  id: key(),
+  id: id(),
   firstName: text(),
   lastName: text(),
   mobileNumber: text(),
@@ -247,15 +247,15 @@ export class AuthContactRequest extends record({
 }) {}
 
 export class AuthOrganizationRequest extends record({
-  id: key(),
+  id: id(),
   name: text(),
-  administratorId: key(),
+  administratorId: id(),
   administratorName: text(),
   administratorFirstName: text(),
   administratorLastName: text(),
   administratorMobileNumber: text(),
   administratorNationality: code(),
-  authorId: key(),
+  authorId: id(),
   authorName: text(),
   authorFirstName: text(),
   authorLastName: text(),
@@ -270,7 +270,7 @@ export class AuthOrganizationRequest extends record({
 }) {}
 
 export class AuthOrganizationMemberRequest extends record({
-  organizationId: key(),
+  organizationId: id(),
   emailAddress: text(),
   emiratesId: text(),
   firstName: text(),
@@ -286,20 +286,20 @@ export class AuthOrganizationMemberRequest extends record({
 }) {}
 
 /** One ticket of the signed-in user. */
-export class CaseSummary extends record(submission()) {}
+export class CaseSummary extends record(submissionProperties()) {}
 
 export class CasesPage extends record({
-  ...pagedList(() => CaseSummary),
-  ...statusCounts(),
+  ...pagedListProperties(() => CaseSummary),
+  ...statusCountProperties(),
 }) {}
 
 export class AuthHistoryItem extends record({
-  id: key(),
+  id: id(),
   status: text(),
   requestNumber: text(),
   submissionDate: text(),
   permitNumber: text(),
-  requesterId: key(),
+  requesterId: id(),
   answer: text(),
   question: text(),
   color: text(),
@@ -314,10 +314,10 @@ export class AuthHistoryItem extends record({
   mobile: text(),
 }) {}
 
-export class AuthHistoryPagedList extends record(pagedList(() => AuthHistoryItem)) {}
+export class AuthHistoryPagedList extends record(pagedListProperties(() => AuthHistoryItem)) {}
 
 export class AuthReligiousOrCharitableItem extends record({
-  id: key(),
+  id: id(),
   itemId: number(),
   permitNumber: text(),
   eventName: text(),
@@ -329,7 +329,9 @@ export class AuthReligiousOrCharitableItem extends record({
   link: text(),
 }) {}
 
-export class AuthReligiousOrCharitablePagedList extends record(pagedList(() => AuthReligiousOrCharitableItem)) {}
+export class AuthReligiousOrCharitablePagedList extends record(
+  pagedListProperties(() => AuthReligiousOrCharitableItem),
+) {}
 
 export class AuthDateForLastRecordResult extends record({
   createOn: date(),
@@ -350,7 +352,7 @@ export class AuthResolvedTokenResult extends record({
   fullName: text(),
 }) {}
 
-const paged = { optionalQuery: page };
+const pagingOptions = { optionalQuery: pageQuery };
 
 @Injectable({ providedIn: 'root' })
 export class AuthClient extends client({
@@ -366,18 +368,18 @@ export class AuthClient extends client({
   createContactWebUser: post('/auth/register/createcontactwebuser', CreateResult),
   addMemberToOrganization: post('/auth/organization/member', CreateResult, { body: AuthOrganizationMemberRequest }),
   getDashboardContactsDetailsInfo: get('/auth/contacts/dashboard', list(ContactInfo)),
-  getDashboardContactsDetailsInfoById: get('/auth/contacts/dashboard/{contactId}', known(ContactInfo)),
+  getDashboardContactsDetailsInfoById: get('/auth/contacts/dashboard/{contactId}', nonEmptyRecord(ContactInfo)),
   deleteOrganizationContactByContactId: remove('/auth/organization/delete/contact/{contactId}', value<boolean>()),
 
-  getAccountOrContactInfo: get('/auth/contactinfo', known(AccountOrContactInfo)),
+  getAccountOrContactInfo: get('/auth/contactinfo', nonEmptyRecord(AccountOrContactInfo)),
   updateContact: post('/auth/contact/update', UpdateResult, { body: AuthContactRequest }),
   updateOrganization: post('/auth/organization/update', UpdateResult, { body: AuthOrganizationRequest }),
   updateOrganizationResponsibleContact: post('/auth/organization/update/responsible', UpdateResult),
 
-  getProvidedServices: get('/auth/dashboard/serviceprovided', SubmittedRequestsPage, paged),
-  getProvidedCases: get('/auth/dashboard/caseprovided', CasesPage, paged),
-  getFilterSubmittedServices: post('/auth/dashboard/filter/serviceprovided', SubmittedRequestsPage, paged),
-  getFilterSubmittedCase: post('/auth/dashboard/filter/case', CasesPage, paged),
+  getProvidedServices: get('/auth/dashboard/serviceprovided', SubmittedRequestsPage, pagingOptions),
+  getProvidedCases: get('/auth/dashboard/caseprovided', CasesPage, pagingOptions),
+  getFilterSubmittedServices: post('/auth/dashboard/filter/serviceprovided', SubmittedRequestsPage, pagingOptions),
+  getFilterSubmittedCase: post('/auth/dashboard/filter/case', CasesPage, pagingOptions),
   getProvidedServicesdashboard: get('/auth/dashboard/document', SubmittedRequestsPage),
   getProvidedServicesdashboardForCase: get('/auth/dashboard/document/case', SubmittedRequestsPage),
 

@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, flag, key, plain, record, text } from './core';
-import { checkCancellation, correct, sendAndRead } from './request-operations';
+import { client, flag, id, plain, record, text } from './core';
+import { cancellationStatusOperation, correctionOperation, requestOperations } from './request-operations';
 
 export class CancelCharitiesLicenseRegistrationRequestDetail extends record({
-  id: key(),
-  mainRequestId: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  mainRequestId: id(),
+  requesterId: id(),
+  customerId: id(),
   licenseWithdrawReason: text(),
   permitNumber: text(),
-  itemId: key(),
+  itemId: id(),
   reviewComment: text(),
   isFound: flag(),
   isApproved: flag(),
@@ -19,7 +19,7 @@ export class CancelCharitiesLicenseRegistrationRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class CancelCharitiesLicenseRegistrationClient extends client({
-  ...sendAndRead('/cancelcharitieslicenseregistration', CancelCharitiesLicenseRegistrationRequestDetail),
-  ...correct('/cancelcharitieslicenseregistration'),
-  ...checkCancellation('/cancelcharitieslicenseregistration'),
+  ...requestOperations('/cancelcharitieslicenseregistration', CancelCharitiesLicenseRegistrationRequestDetail),
+  ...correctionOperation('/cancelcharitieslicenseregistration'),
+  ...cancellationStatusOperation('/cancelcharitieslicenseregistration'),
 }) {}

@@ -1,24 +1,24 @@
 import { Injectable } from '@angular/core';
-import { client, flag, key, number, plain, record, text } from './core';
-import { checkCancellation, sendAndRead } from './request-operations';
+import { client, flag, id, number, plain, record, text } from './core';
+import { cancellationStatusOperation, requestOperations } from './request-operations';
 import { option } from './shared';
 
 export class CancelCooperationWithExternalCharitiesRequest extends record({
-  requesterId: key(),
-  customerId: key(),
+  requesterId: id(),
+  customerId: id(),
   permitNumber: text(),
   cancellationReason: text(),
   nameForCharitie: text(),
   actionNeeded: number(),
   customer: plain(),
-  mainRequestId: key(),
+  mainRequestId: id(),
 }) {}
 
 export class CancelCooperationWithExternalCharitiesRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
-  itemId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
+  itemId: id(),
   permitNumber: text(),
   cancellationReason: text(),
   mainRequestId: option(),
@@ -31,10 +31,10 @@ export class CancelCooperationWithExternalCharitiesRequestDetail extends record(
 
 @Injectable({ providedIn: 'root' })
 export class CancelCooperationWithExternalCharitiesClient extends client({
-  ...sendAndRead(
+  ...requestOperations(
     '/cancelcooperationwithexternalcharities',
     CancelCooperationWithExternalCharitiesRequestDetail,
     CancelCooperationWithExternalCharitiesRequest,
   ),
-  ...checkCancellation('/cancelcooperationwithexternalcharities'),
+  ...cancellationStatusOperation('/cancelcooperationwithexternalcharities'),
 }) {}

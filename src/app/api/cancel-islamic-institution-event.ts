@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import { client, get, post, record } from './core';
-import { cancellation, CreateResult, storedCancellation } from './shared';
+import { cancellationProperties, CreateResult, storedCancellationProperties } from './shared';
 
-export class CancelIslamicInstitutionEventRequest extends record(cancellation()) {}
+export class CancelIslamicInstitutionEventRequest extends record(cancellationProperties()) {}
 
-export class CancelIslamicInstitutionEventRequestDetail extends record(storedCancellation()) {}
+export class CancelIslamicInstitutionEventRequestDetail extends record(storedCancellationProperties()) {}
 
 @Injectable({ providedIn: 'root' })
 export class CancelIslamicInstitutionEventClient extends client({

@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import { client, get, post, record } from './core';
-import { cancellation, CreateResult, storedCancellation } from './shared';
+import { cancellationProperties, CreateResult, storedCancellationProperties } from './shared';
 
-export class CancelIslamicInstitutionsEmployeeRecruitmentRequest extends record(cancellation()) {}
+export class CancelIslamicInstitutionsEmployeeRecruitmentRequest extends record(cancellationProperties()) {}
 
-export class CancelIslamicInstitutionsEmployeeRecruitmentRequestDetail extends record(storedCancellation()) {}
+export class CancelIslamicInstitutionsEmployeeRecruitmentRequestDetail extends record(storedCancellationProperties()) {}
 
 @Injectable({ providedIn: 'root' })
 export class CancelIslamicInstitutionsEmployeeRecruitmentClient extends client({

@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import { client, get, post, record } from './core';
-import { cancellation, CreateResult, storedCancellation } from './shared';
+import { cancellationProperties, CreateResult, storedCancellationProperties } from './shared';
 
-export class CancelReligiousActivityRequest extends record(cancellation()) {}
+export class CancelReligiousActivityRequest extends record(cancellationProperties()) {}
 
-export class CancelReligiousActivityRequestDetail extends record(storedCancellation()) {}
+export class CancelReligiousActivityRequestDetail extends record(storedCancellationProperties()) {}
 
 @Injectable({ providedIn: 'root' })
 export class CancelReligiousActivityClient extends client({

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, flag, get, key, plain, post, record, text } from './core';
+import { client, flag, get, id, plain, post, record, text } from './core';
 import { CreateResult, option, UpdateResult } from './shared';
 
 export class CasesRequestDetail extends record({
-  id: key(),
+  id: id(),
   contact: option(),
   customer: option(),
   mosqueName: option(),

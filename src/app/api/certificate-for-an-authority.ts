@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, key, plainList, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
-import { applicant, documentMap, option } from './shared';
+import { client, code, date, flag, id, listDefaultingToEmpty, plainList, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
+import { applicantProperties, documentMap, option } from './shared';
 
 export class CertificateForAnAuthorityRequestDetail extends record({
-  mainRequestId: key(),
-  id: key(),
-  itemId: key(),
+  mainRequestId: id(),
+  id: id(),
+  itemId: id(),
   accountNumber: text(),
   address: text(),
   bankName: text(),
@@ -20,23 +20,23 @@ export class CertificateForAnAuthorityRequestDetail extends record({
   reviewComment: text(),
   isRenewed: flag(),
   targetAuthority: option(),
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
 }) {}
 
 export class CertificateForAnAuthorityRequest extends record({
   actionNeeded: code(),
-  mainRequestId: key(),
+  mainRequestId: id(),
   accountNumber: text(),
   address: text(),
   bankName: text(),
   details: text(),
   idNumber: text(),
   islamConversionDate: date(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
   previousDocuments: plainList(),
-  requesterId: key(),
-  customerId: key(),
+  requesterId: id(),
+  customerId: id(),
   dateOfBirth: date(),
   gender: code(),
   maritalStatus: code(),
@@ -45,24 +45,24 @@ export class CertificateForAnAuthorityRequest extends record({
 
 export class CertificateForAnAuthorityReviewRequest extends record({
   accountNumber: text(),
-  customerId: key(),
+  customerId: id(),
   address: text(),
   bankName: text(),
   details: text(),
   idNumber: text(),
-  requesterId: key(),
+  requesterId: id(),
   islamConversionDate: date(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
   previousDocuments: plainList(),
   targetAuthority: code(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class CertificateForAnAuthorityClient extends client({
-  ...sendAndRead(
+  ...requestOperations(
     '/certificateforanauthority',
     CertificateForAnAuthorityRequestDetail,
     CertificateForAnAuthorityRequest,
   ),
-  ...correct('/certificateforanauthority', CertificateForAnAuthorityReviewRequest),
+  ...correctionOperation('/certificateforanauthority', CertificateForAnAuthorityReviewRequest),
 }) {}

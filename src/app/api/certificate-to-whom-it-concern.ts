@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, plain, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
-import { applicant, documentMap, option } from './shared';
+import { client, date, flag, id, plain, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
+import { applicantProperties, documentMap, option } from './shared';
 
 export class CertificateToWhomItConcernRequestDetail extends record({
-  itemId: key(),
-  id: key(),
+  itemId: id(),
+  id: id(),
   serviceName: text(),
   permitNumber: text(),
   address: text(),
@@ -22,11 +22,11 @@ export class CertificateToWhomItConcernRequestDetail extends record({
   idNumber: text(),
   reviewComment: text(),
   isRenewed: flag(),
-  ...applicant(),
+  ...applicantProperties(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class CertificateToWhomItConcernClient extends client({
-  ...sendAndRead('/certificatetowhomitconcern', CertificateToWhomItConcernRequestDetail),
-  ...correct('/certificatetowhomitconcern'),
+  ...requestOperations('/certificatetowhomitconcern', CertificateToWhomItConcernRequestDetail),
+  ...correctionOperation('/certificatetowhomitconcern'),
 }) {}

@@ -1,19 +1,19 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, flag, get, key, plain, record, recordList, text } from './core';
-import { correct, deleteRow, sendAndRead } from './request-operations';
+import { client, code, date, flag, get, id, plain, record, recordList, text } from './core';
+import { correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class CertificateToWhomItMayConcernRequestVehicleList extends record({
-  id: key(),
+  id: id(),
   vehicleNumber: text(),
   vehicleType: option(),
   isNew: flag(),
 }) {}
 
 export class CertificateToWhomItMayConcernRequestRequestDetail extends record({
-  id: key(),
-  itemId: key(),
-  requesterId: key(),
+  id: id(),
+  itemId: id(),
+  requesterId: id(),
   requestType: option(),
   specify: text(),
   bankName: text(),
@@ -37,7 +37,7 @@ export class CertificateToWhomItMayConcernRequestRequestDetail extends record({
 
 /** The licence of the signed-in institute. */
 export class CertificateToWhomItMayConcernRequestResult extends record({
-  id: key(),
+  id: id(),
   permitNumber: text(),
   expiryDate: date(),
   /** "1": the licence is valid, "0": there is none. */
@@ -46,11 +46,11 @@ export class CertificateToWhomItMayConcernRequestResult extends record({
 
 @Injectable({ providedIn: 'root' })
 export class CertificateToWhomItMayConcernRequestClient extends client({
-  ...sendAndRead('/certificatetowhomitmayconcernrequest', CertificateToWhomItMayConcernRequestRequestDetail),
-  ...correct('/certificatetowhomitmayconcernrequest'),
+  ...requestOperations('/certificatetowhomitmayconcernrequest', CertificateToWhomItMayConcernRequestRequestDetail),
+  ...correctionOperation('/certificatetowhomitmayconcernrequest'),
   getCertificate: get(
     '/certificatetowhomitmayconcernrequest/getcertificate',
     CertificateToWhomItMayConcernRequestResult,
   ),
-  deleteVehicle: deleteRow('/certificatetowhomitmayconcernrequest'),
+  deleteVehicle: deleteRowOperation('/certificatetowhomitmayconcernrequest'),
 }) {}

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, key, post, record, text, value } from './core';
-import { sendAndRead } from './request-operations';
+import { client, date, flag, get, id, post, record, text, value } from './core';
+import { requestOperations } from './request-operations';
 import { documentMap, option, UpdateResult } from './shared';
 
 export class DisbursementOfZakatAndCharityFundsRequestDetail extends record({
-  requesterId: key(),
-  customerId: key(),
+  requesterId: id(),
+  customerId: id(),
   beneficiaryParty: text(),
   typeOfAssistance: option(),
   nameOfTheBeneficiary: text(),
@@ -28,15 +28,15 @@ export class DisbursementOfZakatAndCharityFundsRequestDetail extends record({
   documents: documentMap(),
   isApproved: flag(),
   isFound: flag(),
-  id: key(),
-  itemId: key(),
+  id: id(),
+  itemId: id(),
   status: option(),
   amountspent: text(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class DisbursementOfZakatAndCharityFundsClient extends client({
-  ...sendAndRead('/disbursementofzakatandcharityfunds', DisbursementOfZakatAndCharityFundsRequestDetail),
+  ...requestOperations('/disbursementofzakatandcharityfunds', DisbursementOfZakatAndCharityFundsRequestDetail),
   review: post('/disbursementofzakatandcharityfunds/review/{requestNumber}', UpdateResult),
   /** True, or no value at all. */
   getIfCanCreateAnewRequestOrNo: get(

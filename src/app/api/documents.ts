@@ -1,9 +1,24 @@
 import { Injectable } from '@angular/core';
-import { client, file, flag, get, key, list, lists, nothing, post, put, record, remove, text, value } from './core';
+import {
+  client,
+  file,
+  flag,
+  get,
+  id,
+  list,
+  listsByName,
+  noResult,
+  post,
+  put,
+  record,
+  remove,
+  text,
+  value,
+} from './core';
 import { DocumentRecord, DocumentType } from './shared';
 
 export class UploadResult extends record({
-  documentId: key(),
+  documentId: id(),
   /** The name that was sent. */
   fileName: text(),
   documentUrl: text(),
@@ -11,22 +26,22 @@ export class UploadResult extends record({
 
 export class DocumentsUpdateResult extends record({
   fileName: text(),
-  documentId: key(),
+  documentId: id(),
   hasVirus: flag(),
 }) {}
 
-export class DocumentsHeaderItem extends record({ id: key(), fileName: text() }) {}
+export class DocumentsHeaderItem extends record({ id: id(), fileName: text() }) {}
 
-export class DocumentsServerUploadResult extends record({ id: key() }) {}
+export class DocumentsServerUploadResult extends record({ id: id() }) {}
 
 /** Attachments: the kinds that a request asks for, and the files themselves. */
 @Injectable({ providedIn: 'root' })
 export class DocumentsClient extends client({
-  getDocuments: get('/documents/getdocuments', lists(DocumentRecord), { query: ['objectId'] }),
+  getDocuments: get('/documents/getdocuments', listsByName(DocumentRecord), { query: ['objectId'] }),
   getDocumentsHeader: get('/documents/getdocumentsheader', list(DocumentsHeaderItem), { query: ['objectId'] }),
   getDocumentConfiguration: get('/documents/getdocumentconfiguration', list(DocumentType), {
     query: ['entityLogicalName'],
-    lasting: true,
+    isCacheable: true,
   }),
   getEmptyDocuments: get('/documents/getemptydocuments', list(DocumentType), { query: ['objectId', 'serviceId'] }),
   getDocumentDetails: get('/documents/getdocumentdetails', DocumentRecord, { query: ['documentId'] }),
@@ -34,22 +49,24 @@ export class DocumentsClient extends client({
   upload: post('/documents/upload', UploadResult, { query: ['objectType'] }),
   update: post('/documents/update', DocumentsUpdateResult, { query: ['documentId'] }),
   /** Links a stored document to a record. */
-  update2: put('/documents/linkdocument', nothing, {
+  update2: put('/documents/linkdocument', noResult, {
     query: ['entityLogicalName', 'documentId', 'entityId'],
     body: false,
   }),
-  deleteAttachment: remove('/documents/delete', nothing, { query: ['documentId'] }),
-  scanQrCode: get('/documents/scanqrcode/{permitNumber}/{entityName}/{recordId}', DocumentRecord, { badRequest: true }),
+  deleteAttachment: remove('/documents/delete', noResult, { query: ['documentId'] }),
+  scanQrCode: get('/documents/scanqrcode/{permitNumber}/{entityName}/{recordId}', DocumentRecord, {
+    hasBadRequestMessage: true,
+  }),
   uploadAttachmentInNotesEntity: post('/documents/uploadattachmentinnotesentity', UploadResult, {
     query: ['objectType', 'objectId'],
   }),
-  deleteAttachmentInNotesEntity: remove('/documents/deleteattachmentinnotesentity', nothing, {
+  deleteAttachmentInNotesEntity: remove('/documents/deleteattachmentinnotesentity', noResult, {
     query: ['attachmentId'],
   }),
-  getAttachmentContentInNotesEntity: get('/documents/downloadattachmentcontentinnotesentity', nothing, {
+  getAttachmentContentInNotesEntity: get('/documents/downloadattachmentcontentinnotesentity', noResult, {
     query: ['attachmentId'],
   }),
-  downloadAttachment: get('/documents/{attachmentId}/download', nothing),
+  downloadAttachment: get('/documents/{attachmentId}/download', noResult),
   uploadDocumentToServer: post('/documents/uploaddocumenttoserver', DocumentsServerUploadResult, {
     query: ['objectType'],
   }),

@@ -1,13 +1,13 @@
 import { Injectable } from '@angular/core';
-import { client, flag, key, plain, record, text } from './core';
-import { sendAndRead } from './request-operations';
+import { client, flag, id, plain, record, text } from './core';
+import { requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class DonateToMasjidRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
-  itemId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
+  itemId: id(),
   region: option(),
   otherDonation: text(),
   notes: text(),
@@ -29,4 +29,4 @@ export class DonateToMasjidRequestDetail extends record({
 }) {}
 
 @Injectable({ providedIn: 'root' })
-export class DonateToMasjidClient extends client(sendAndRead('/donatetomasjid', DonateToMasjidRequestDetail)) {}
+export class DonateToMasjidClient extends client(requestOperations('/donatetomasjid', DonateToMasjidRequestDetail)) {}

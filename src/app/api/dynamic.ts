@@ -1,17 +1,17 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, key, list, record, text } from './core';
+import { client, date, flag, get, id, list, record, text } from './core';
 import { documentMap, option } from './shared';
 
 /** Whether the Ramadan companion is published, and when. */
 export class DynamicResult extends record({
-  id: key(),
+  id: id(),
   fromDate: date(),
   toDate: date(),
   publish: flag(),
 }) {}
 
 export class DynamicSponsorItem extends record({
-  id: key(),
+  id: id(),
   sponsorName: text(),
   /** 266990000 official, 266990001 platinum, 266990002 strategic and media. */
   category: option(),
@@ -20,7 +20,7 @@ export class DynamicSponsorItem extends record({
 }) {}
 
 export class DynamicPageItem extends record({
-  id: key(),
+  id: id(),
   pageName: text(),
   type: option(),
   pageDetails: text(),
@@ -28,7 +28,7 @@ export class DynamicPageItem extends record({
 }) {}
 
 export class DynamicQuickLinkItem extends record({
-  id: key(),
+  id: id(),
   linkTitle: text(),
   url: text(),
   documents: documentMap(),

@@ -1,17 +1,17 @@
 import { Injectable } from '@angular/core';
-import { client, code, flag, get, key, number, post, record, recordList, text, values } from './core';
-import { documentMap, page, pagedList, UpdateResult } from './shared';
+import { client, code, flag, get, id, number, post, record, recordList, text, values } from './core';
+import { documentMap, pagedListProperties, pageQuery, UpdateResult } from './shared';
 
 export class ElectronicPublicationAllPublicationRelatedForAuthor extends record({
-  id: key(),
+  id: id(),
   publicationName: text(),
   author: text(),
 }) {}
 
-export class ElectronicPublicationRelatedPublications extends record({ id: key(), publicationName: text() }) {}
+export class ElectronicPublicationRelatedPublications extends record({ id: id(), publicationName: text() }) {}
 
 export class ElectronicPublicationRecord extends record({
-  id: key(),
+  id: id(),
   publicationName: text(),
   author: text(),
   classification: text(),
@@ -32,20 +32,20 @@ export class ElectronicPublicationRecord extends record({
   availableAsAHardCopy: flag(),
 }) {}
 
-export class ElectronicPublicationPagedList extends record(pagedList(() => ElectronicPublicationRecord)) {}
+export class ElectronicPublicationPagedList extends record(pagedListProperties(() => ElectronicPublicationRecord)) {}
 
 export class ElectronicPublicationFilter extends record({ wordSearch: text(), category: code(), year: code() }) {}
 
 /** Both counts as they were read; the back office counts. */
 export class ElectronicPublicationCounterUpdate extends record({
-  id: key(),
+  id: id(),
   numberOfReadingTimes: number(),
   downloadTimes: number(),
 }) {}
 
 /** The stars that the user gives, with both counters as they were read. */
 export class ElectronicPublicationRatingUpdate extends record({
-  id: key(),
+  id: id(),
   rate: number(),
   numberForSubmit: number(),
   totalForRate: number(),
@@ -56,12 +56,12 @@ export class ElectronicPublicationClient extends client({
   getAllElectronicPublication: get(
     '/electronicpublication/getallelectronicpublication',
     ElectronicPublicationPagedList,
-    { query: page },
+    { query: pageQuery },
   ),
   filterElectronicPublication: post(
     '/electronicpublication/filterelectronicpublication',
     ElectronicPublicationPagedList,
-    { query: page },
+    { query: pageQuery },
   ),
   updateNumberOfRead: post('/electronicpublication/review/updatenumberofreadanddownload', UpdateResult, {
     body: ElectronicPublicationCounterUpdate,

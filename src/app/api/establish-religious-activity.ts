@@ -4,9 +4,9 @@ import {
   code,
   codeList,
   date,
-  emptyList,
   flag,
-  key,
+  id,
+  listDefaultingToEmpty,
   number,
   plain,
   plainList,
@@ -15,14 +15,14 @@ import {
   text,
   time,
 } from './core';
-import { correct, sendAndRead } from './request-operations';
-import { applicant, documentMap, option, optionList } from './shared';
+import { correctionOperation, requestOperations } from './request-operations';
+import { applicantProperties, documentMap, option, optionList } from './shared';
 
 export class EstablishReligiousActivityRequestDetail extends record({
   reviewComment: text(),
-  mainRequestId: key(),
-  id: key(),
-  itemId: key(),
+  mainRequestId: id(),
+  id: id(),
+  itemId: id(),
   createdOn: date(),
   permitNumber: text(),
   cancellationReason: text(),
@@ -58,15 +58,15 @@ export class EstablishReligiousActivityRequestDetail extends record({
   canUpdate: flag(),
   statusCode: plain(),
   invitationTo: text(),
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
   address: text(),
 }) {}
 
-const activity = () => ({
+const activityProperties = () => ({
   aboutTheActivity: text(),
   actionNeeded: text(),
-  activityDays: emptyList(),
+  activityDays: listDefaultingToEmpty(),
   activityEndDate: date(),
   activityEndTime: text(),
   activityLanguage: code(),
@@ -76,7 +76,7 @@ const activity = () => ({
   activitySubscriptionFees: code(),
   activityTitle: text(),
   activityType: code(),
-  advertisementType: emptyList(),
+  advertisementType: listDefaultingToEmpty(),
   attendeesGender: code(),
   guideName: text(),
   invitationTo: text(),
@@ -93,28 +93,28 @@ const activity = () => ({
 });
 
 export class EstablishReligiousActivityRequest extends record({
-  id: key(),
-  mainRequestId: key(),
-  ...activity(),
-  documents: emptyList(),
+  id: id(),
+  mainRequestId: id(),
+  ...activityProperties(),
+  documents: listDefaultingToEmpty(),
   previousDocuments: plainList(),
-  requesterId: key(),
-  accountId: key(),
+  requesterId: id(),
+  accountId: id(),
 }) {}
 
 export class EstablishReligiousActivityReviewRequest extends record({
-  requesterId: key(),
-  accountId: key(),
-  id: key(),
-  ...activity(),
-  documents: emptyList(),
+  requesterId: id(),
+  accountId: id(),
+  id: id(),
+  ...activityProperties(),
+  documents: listDefaultingToEmpty(),
 }) {}
 
 /** Asks whether a mosque is free. */
 export class EstablishReligiousActivityFilter extends record({
   mosqueNameNumber: code(),
   activityStartTime: text(),
-  id: key(),
+  id: id(),
   activityEndTime: text(),
   activityStartDate: date(),
   activityEndDate: date(),
@@ -129,12 +129,12 @@ export class EstablishReligiousActivityResult extends record({
 
 @Injectable({ providedIn: 'root' })
 export class EstablishReligiousActivityClient extends client({
-  ...sendAndRead(
+  ...requestOperations(
     '/establishreligiousactivity',
     EstablishReligiousActivityRequestDetail,
     EstablishReligiousActivityRequest,
   ),
-  ...correct('/establishreligiousactivity', EstablishReligiousActivityReviewRequest),
+  ...correctionOperation('/establishreligiousactivity', EstablishReligiousActivityReviewRequest),
   mosqueAvailabity: post('/establishreligiousactivity/getmosqueavailabity', EstablishReligiousActivityResult, {
     body: EstablishReligiousActivityFilter,
   }),

@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, flag, key, number, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, flag, id, number, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { option, optionList } from './shared';
 
 export class FamilyReligiousCounselingRequestDetail extends record({
-  id: key(),
-  itemId: key(),
+  id: id(),
+  itemId: id(),
   educationLevel: text(),
   address: text(),
   age: number(),
-  requesterId: key(),
+  requesterId: id(),
   language: option(),
   maritalStatus: option(),
   personConcernedInCounseling: option(),
@@ -34,6 +34,6 @@ export class FamilyReligiousCounselingRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class FamilyReligiousCounselingClient extends client({
-  ...sendAndRead('/familyreligiouscounseling', FamilyReligiousCounselingRequestDetail),
-  ...correct('/familyreligiouscounseling'),
+  ...requestOperations('/familyreligiouscounseling', FamilyReligiousCounselingRequestDetail),
+  ...correctionOperation('/familyreligiouscounseling'),
 }) {}

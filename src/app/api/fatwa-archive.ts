@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { client, code, date, get, post, record, text } from './core';
-import { option, page, pagedList } from './shared';
+import { option, pagedListProperties, pageQuery } from './shared';
 
 export class FatwaArchiveRecord extends record({
   id: code(),
@@ -13,16 +13,16 @@ export class FatwaArchiveRecord extends record({
   title: text(),
 }) {}
 
-export class FatwaArchivePagedList extends record(pagedList(() => FatwaArchiveRecord)) {}
+export class FatwaArchivePagedList extends record(pagedListProperties(() => FatwaArchiveRecord)) {}
 
 /** The published fatwas; two operations bear the names of other controllers. */
 @Injectable({ providedIn: 'root' })
 export class FatwaArchiveClient extends client({
   getAllFatwaArchive: get('/fatwaarchive/gettallfatwaarchive', FatwaArchivePagedList, {
-    optionalQuery: page,
+    optionalQuery: pageQuery,
   }),
   filterFridayKhotba: post('/fatwaarchive/filterfatwaarchive', FatwaArchivePagedList, {
-    optionalQuery: page,
+    optionalQuery: pageQuery,
   }),
   getElectronicPublicationById: get('/fatwaarchive/getfatwaarchivebyid', FatwaArchiveRecord, { query: ['id'] }),
 }) {}

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, number, plain, record, text } from './core';
-import { sendAndRead } from './request-operations';
+import { client, date, flag, id, number, plain, record, text } from './core';
+import { requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class FatwaForOfficialUseRequestDetail extends record({
-  id: key(),
-  itemId: key(),
-  requesterId: key(),
+  id: id(),
+  itemId: id(),
+  requesterId: id(),
   createdOn: date(),
   city: text(),
   answer: text(),
@@ -32,5 +32,5 @@ export class FatwaForOfficialUseRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class FatwaForOfficialUseClient extends client(
-  sendAndRead('/fatwaforofficialuse', FatwaForOfficialUseRequestDetail),
+  requestOperations('/fatwaforofficialuse', FatwaForOfficialUseRequestDetail),
 ) {}

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, key, post, record, text } from './core';
-import { documentMap, option, page, pagedList } from './shared';
+import { client, code, date, get, id, post, record, text } from './core';
+import { documentMap, option, pagedListProperties, pageQuery } from './shared';
 
 export class FridayKhotbaRecord extends record({
-  id: key(),
+  id: id(),
   arabicKhotba: text(),
   englishKhotba: text(),
   arabicTitle: text(),
@@ -17,7 +17,7 @@ export class FridayKhotbaRecord extends record({
   documents: documentMap(),
 }) {}
 
-export class FridayKhotbaPagedList extends record(pagedList(() => FridayKhotbaRecord)) {}
+export class FridayKhotbaPagedList extends record(pagedListProperties(() => FridayKhotbaRecord)) {}
 
 export class FridayKhotbaFilter extends record({
   wordsearch: text(),
@@ -29,10 +29,10 @@ export class FridayKhotbaFilter extends record({
 @Injectable({ providedIn: 'root' })
 export class FridayKhotbaClient extends client({
   getRequest: get('/fridaykhotba/gettallfridaykhotba', FridayKhotbaPagedList, {
-    optionalQuery: page,
+    optionalQuery: pageQuery,
   }),
   filterFridayKhotba: post('/fridaykhotba/filterfridaykhotba', FridayKhotbaPagedList, {
-    query: page,
+    query: pageQuery,
   }),
   getFridayKhotbaById: get('/fridaykhotba/getfridaykhotbabyid', FridayKhotbaRecord, { query: ['id'] }),
 }) {}

@@ -1,13 +1,13 @@
 import { Injectable } from '@angular/core';
-import { client, flag, key, plain, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, flag, id, plain, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class GeneralRequestRequestDetail extends record({
-  id: key(),
-  itemId: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  itemId: id(),
+  requesterId: id(),
+  customerId: id(),
   requestDescription: text(),
   comments: text(),
   address: text(),
@@ -26,6 +26,6 @@ export class GeneralRequestRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class GeneralRequestClient extends client({
-  ...sendAndRead('/generalrequest', GeneralRequestRequestDetail),
-  ...correct('/generalrequest'),
+  ...requestOperations('/generalrequest', GeneralRequestRequestDetail),
+  ...correctionOperation('/generalrequest'),
 }) {}

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, code, key, post, record, text } from './core';
+import { client, code, id, post, record, text } from './core';
 import { CreateResult } from './shared';
 
 export class HappinessMeterEntry extends record({
-  id: key(),
+  id: id(),
   serviceCode: code(),
   serviceDescription: text(),
   transactionId: text(),

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../settings';
-import { client, flag, key, plainList, post, record, remove, text, value } from './core';
+import { client, flag, id, plainList, post, record, remove, text, value } from './core';
 
 export class IdentityResult extends record({ succeeded: flag(), errors: plainList<unknown>() }) {}
 
 export class IdentityRegisterResult extends record({
-  userId: key(),
+  userId: id(),
   succeeded: flag(),
   errors: plainList<unknown>(),
 }) {}
@@ -26,24 +26,24 @@ export class IdentityResetPasswordRequest extends record({ email: text(), passwo
 @Injectable({ providedIn: 'root' })
 export class IdentityClient extends client(
   {
-    register: post('/identity', IdentityRegisterResult, { badRequest: true }),
-    registerExternal: post('/identity/logins/external', IdentityResult, { badRequest: true }),
+    register: post('/identity', IdentityRegisterResult, { hasBadRequestMessage: true }),
+    registerExternal: post('/identity/logins/external', IdentityResult, { hasBadRequestMessage: true }),
     removeLogin: remove('/identity/logins/external', IdentityResult, { body: true }),
     changePassword: post('/identity/password/change', IdentityResult, {
       body: IdentityChangePasswordRequest,
-      badRequest: true,
+      hasBadRequestMessage: true,
     }),
     confirmEmail: post('/identity/confirm', IdentityResult, {
       query: ['userId', 'code'],
       body: false,
-      badRequest: true,
+      hasBadRequestMessage: true,
     }),
     forgotPassword: post('/identity/password/forgot', value(), { body: IdentityForgotPasswordRequest }),
     resetPassword: post('/identity/password/reset', IdentityResult, {
       body: IdentityResetPasswordRequest,
-      badRequest: true,
+      hasBadRequestMessage: true,
     }),
-    fulfillInvitation: post('/identity/invitations/fulfill', IdentityResult, { badRequest: true }),
+    fulfillInvitation: post('/identity/invitations/fulfill', IdentityResult, { hasBadRequestMessage: true }),
     generateOtp: post('/identity/otp', IdentityOtpResult, { query: ['username'], body: false }),
   },
   { baseUrl: settings.identityRoot },

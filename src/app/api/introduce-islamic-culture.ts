@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, key, post, record, text } from './core';
-import { applicant, CreateResult, option } from './shared';
+import { client, date, flag, get, id, post, record, text } from './core';
+import { applicantProperties, CreateResult, option } from './shared';
 
 export class IntroduceIslamicCultureRequestDetail extends record({
-  id: key(),
-  itemId: key(),
+  id: id(),
+  itemId: id(),
   createdOn: date(),
   language: option(),
   otherLanguage: text(),
@@ -15,7 +15,7 @@ export class IntroduceIslamicCultureRequestDetail extends record({
   isFound: flag(),
   isApproved: flag(),
   reviewComment: text(),
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
   address: text(),
 }) {}

@@ -1,16 +1,29 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, key, number, plain, plainList, record, text, time } from './core';
-import { correct, sendAndRead } from './request-operations';
+import {
+  client,
+  code,
+  date,
+  flag,
+  id,
+  listDefaultingToEmpty,
+  number,
+  plain,
+  plainList,
+  record,
+  text,
+  time,
+} from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 export class IslamicInstitutionEventEstablishmentRequestDetail extends record({
   reviewComment: text(),
-  mainRequestId: key(),
-  id: key(),
-  itemId: key(),
+  mainRequestId: id(),
+  id: id(),
+  itemId: id(),
   totalActivityDays: number(),
   target: option(),
-  requesterId: key(),
+  requesterId: id(),
   region: option(),
   permitNumber: text(),
   otherTarget: text(),
@@ -25,7 +38,7 @@ export class IslamicInstitutionEventEstablishmentRequestDetail extends record({
   lectureLanguage: option(),
   guideName: text(),
   email: text(),
-  customerId: key(),
+  customerId: id(),
   currentStageId: text(),
   advertisementType: optionList(),
   activityType: option(),
@@ -48,7 +61,7 @@ export class IslamicInstitutionEventEstablishmentRequestDetail extends record({
   cancellationReason: text(),
 }) {}
 
-const activity = () => ({
+const activityProperties = () => ({
   lecturerName: text(),
   activitySubject: text(),
   lectureLanguage: code(),
@@ -60,52 +73,52 @@ const activity = () => ({
   region: code(),
   mosqueNameNumber: code(),
   activityLocation: text(),
-  activityDays: emptyList(),
+  activityDays: listDefaultingToEmpty(),
   activityStartTime: text(),
   activityEndTime: text(),
   target: code(),
   otherTarget: text(),
-  advertisementType: emptyList(),
+  advertisementType: listDefaultingToEmpty(),
   otherAdvertisementType: text(),
   email: text(),
 });
 
 export class IslamicInstitutionEventEstablishmentRequest extends record({
   guideName: text(),
-  id: key(),
-  mainRequestId: key(),
+  id: id(),
+  mainRequestId: id(),
   actionNeeded: text(),
   activityType: code(),
   otherActivityType: text(),
   lecturerIdNumber: text(),
-  ...activity(),
-  requesterId: key(),
-  accountId: key(),
+  ...activityProperties(),
+  requesterId: id(),
+  accountId: id(),
   mobileNumber: text(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
   previousDocuments: plainList(),
 }) {}
 
 export class IslamicInstitutionEventEstablishmentReviewRequest extends record({
-  requesterId: key(),
-  accountId: key(),
+  requesterId: id(),
+  accountId: id(),
   guideName: text(),
-  id: key(),
+  id: id(),
   actionNeeded: text(),
   activityType: code(),
   lecturerIdNumber: text(),
   otherActivityType: text(),
-  ...activity(),
+  ...activityProperties(),
   mobileNumber: text(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class IslamicInstitutionEventEstablishmentClient extends client({
-  ...sendAndRead(
+  ...requestOperations(
     '/islamicinstitutioneventestablishment',
     IslamicInstitutionEventEstablishmentRequestDetail,
     IslamicInstitutionEventEstablishmentRequest,
   ),
-  ...correct('/islamicinstitutioneventestablishment', IslamicInstitutionEventEstablishmentReviewRequest),
+  ...correctionOperation('/islamicinstitutioneventestablishment', IslamicInstitutionEventEstablishmentReviewRequest),
 }) {}

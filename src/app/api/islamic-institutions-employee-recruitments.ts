@@ -4,9 +4,9 @@ import {
   code,
   date,
   dateMap,
-  emptyList,
   flag,
-  key,
+  id,
+  listDefaultingToEmpty,
   number,
   plain,
   plainList,
@@ -14,16 +14,16 @@ import {
   recordList,
   text,
 } from './core';
-import { correct, sendAndRead } from './request-operations';
-import { applicant, documentMap, option } from './shared';
+import { correctionOperation, requestOperations } from './request-operations';
+import { applicantProperties, documentMap, option } from './shared';
 
 export class IslamicInstitutionsEmployeeRecruitmentsPreviousExperiences extends record({ job: text() }) {}
 
 export class IslamicInstitutionsEmployeeRecruitmentsRequestDetail extends record({
   reviewComment: text(),
-  id: key(),
+  id: id(),
   permitNumber: text(),
-  itemId: key(),
+  itemId: id(),
   cancellationReason: text(),
   placeOfBirth: text(),
   lastAcademicEducationLevel: text(),
@@ -41,14 +41,14 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequestDetail extends record
   isApproved: flag(),
   isCanceled: flag(),
   isRenewed: flag(),
-  mainRequestId: key(),
+  mainRequestId: id(),
   statusCode: plain(),
   canUpdate: flag(),
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
 }) {}
 
-const employee = () => ({
+const employeeProperties = () => ({
   placeOfBirth: text(),
   lastAcademicEducationLevel: text(),
   address: text(),
@@ -58,8 +58,8 @@ const employee = () => ({
   functionalClass: text(),
   netSalary: number(),
   previousJob: text(),
-  previousExperiences: emptyList(),
-  documents: emptyList(),
+  previousExperiences: listDefaultingToEmpty(),
+  documents: listDefaultingToEmpty(),
   currentWork: text(),
   bonusAmount: number(),
   dateOfBirth: date(),
@@ -69,11 +69,11 @@ const employee = () => ({
 
 export class IslamicInstitutionsEmployeeRecruitmentsRequest extends record({
   passportCopy: dateMap(),
-  mainRequestId: key(),
+  mainRequestId: id(),
   actionNeeded: text(),
-  ...employee(),
-  requesterId: key(),
-  accountId: key(),
+  ...employeeProperties(),
+  requesterId: id(),
+  accountId: id(),
   nationality: code(),
   gender: code(),
   employmentType: code(),
@@ -83,20 +83,23 @@ export class IslamicInstitutionsEmployeeRecruitmentsRequest extends record({
 
 export class IslamicInstitutionsEmployeeRecruitmentsReviewRequest extends record({
   passportCopy: dateMap(),
-  ...employee(),
+  ...employeeProperties(),
   nationality: code(),
   gender: code(),
   employmentType: code(),
-  requesterId: key(),
-  accountId: key(),
+  requesterId: id(),
+  accountId: id(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class IslamicInstitutionsEmployeeRecruitmentsClient extends client({
-  ...sendAndRead(
+  ...requestOperations(
     '/islamicinstitutionsemployeerecruitments',
     IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
     IslamicInstitutionsEmployeeRecruitmentsRequest,
   ),
-  ...correct('/islamicinstitutionsemployeerecruitments', IslamicInstitutionsEmployeeRecruitmentsReviewRequest),
+  ...correctionOperation(
+    '/islamicinstitutionsemployeerecruitments',
+    IslamicInstitutionsEmployeeRecruitmentsReviewRequest,
+  ),
 }) {}

@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, key, plainList, post, record, text } from './core';
-import { sendAndRead } from './request-operations';
-import { applicant, documentMap, option, UpdateResult } from './shared';
+import { client, code, date, flag, id, listDefaultingToEmpty, plainList, post, record, text } from './core';
+import { requestOperations } from './request-operations';
+import { applicantProperties, documentMap, option, UpdateResult } from './shared';
 
 export class IssuanceOfCertificateDeclaringIslamRequestDetail extends record({
   reviewComment: text(),
   permitNumber: text(),
-  mainRequestId: key(),
-  id: key(),
-  itemId: key(),
+  mainRequestId: id(),
+  id: id(),
+  itemId: id(),
   createdOn: date(),
   idCardNumber: text(),
   passportNumber: text(),
@@ -30,11 +30,11 @@ export class IssuanceOfCertificateDeclaringIslamRequestDetail extends record({
   language: option(),
   otherLanguage: text(),
   tel: text(),
-  ...applicant(),
+  ...applicantProperties(),
   address: text(),
 }) {}
 
-const conversion = () => ({
+const conversionProperties = () => ({
   passportNumber: text(),
   addressInUae: text(),
   previousReligion: code(),
@@ -47,20 +47,20 @@ const conversion = () => ({
   enrollingInReligiousProgram: code(),
   city: text(),
   requesterType: code(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
 });
 
 export class IssuanceOfCertificateDeclaringIslamRequest extends record({
-  mainRequestId: key(),
+  mainRequestId: id(),
   actionNeeded: code(),
   idCardNumber: text(),
-  ...conversion(),
+  ...conversionProperties(),
   previousDocuments: plainList(),
   isContactDataFoundInToken: flag(),
-  accountId: key(),
+  accountId: id(),
   language: code(),
   otherLanguage: text(),
-  contactId: key(),
+  contactId: id(),
   firstName: text(),
   lastName: text(),
   gender: code(),
@@ -75,7 +75,7 @@ export class IssuanceOfCertificateDeclaringIslamRequest extends record({
 export class IssuanceOfCertificateDeclaringIslamReviewRequest extends record({
   idCardNumber: text(),
   email: text(),
-  ...conversion(),
+  ...conversionProperties(),
   fullName: text(),
   tel: text(),
   nationality: code(),
@@ -84,14 +84,14 @@ export class IssuanceOfCertificateDeclaringIslamReviewRequest extends record({
   dateOfBirth: date(),
   language: code(),
   otherLanguage: text(),
-  contactId: key(),
-  accountId: key(),
+  contactId: id(),
+  accountId: id(),
   isContactDataFoundInToken: flag(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class IssuanceOfCertificateDeclaringIslamClient extends client({
-  ...sendAndRead(
+  ...requestOperations(
     '/issuanceofcertificatedeclaringislam',
     IssuanceOfCertificateDeclaringIslamRequestDetail,
     IssuanceOfCertificateDeclaringIslamRequest,

@@ -3,9 +3,9 @@ import {
   client,
   code,
   dateMap,
-  emptyList,
   flag,
-  key,
+  id,
+  listDefaultingToEmpty,
   number,
   plain,
   plainList,
@@ -14,11 +14,11 @@ import {
   text,
   time,
 } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { correctionOperation, requestOperations } from './request-operations';
 import { CreateResult, documentMap, option, optionList } from './shared';
 
 /** How many people work at which time of the day. */
-const staff = () => ({
+const staffProperties = () => ({
   femaleAdministratorNumberMorning: number(),
   maleAdministratorNumberMorning: number(),
   femaleAdministratorNumberEvening: number(),
@@ -31,11 +31,11 @@ const staff = () => ({
 
 export class LicensingIslamicInstitutionRequestDetail extends record({
   reviewComment: text(),
-  mainRequestId: key(),
-  id: key(),
+  mainRequestId: id(),
+  id: id(),
   isRenewed: flag(),
   isCanceled: flag(),
-  itemId: key(),
+  itemId: id(),
   permitNumber: text(),
   organizationCategory: option(),
   workingDays: optionList(),
@@ -46,7 +46,7 @@ export class LicensingIslamicInstitutionRequestDetail extends record({
   workingStartTimeEvening: time(),
   workingEndTimeMorning: time(),
   workingEndTimeEvening: time(),
-  ...staff(),
+  ...staffProperties(),
   organizationOwner: text(),
   ownerNationality: option(),
   otherOwnerNationality: text(),
@@ -85,7 +85,7 @@ export class LicensingIslamicInstitutionRequestDetail extends record({
 /** The working times of a body are the dates of the form. */
 const formTime = () => plain<Date | string>();
 
-const people = () => ({
+const peopleProperties = () => ({
   organizationOwner: text(),
   ownerNationality: code(),
   otherOwnerNationality: text(),
@@ -101,10 +101,10 @@ const people = () => ({
   region: text(),
   addressFax: text(),
   organizationPhoneNumber: text(),
-  websiteSocialMedia: emptyList(),
+  websiteSocialMedia: listDefaultingToEmpty(),
 });
 
-const finances = () => ({
+const financeProperties = () => ({
   url: text(),
   bankName: text(),
   locationNumber: text(),
@@ -120,70 +120,70 @@ const finances = () => ({
   supportingCompaniesOrInstitutionsOther: text(),
 });
 
-const licence = () => ({
+const licenceProperties = () => ({
   organizationCategory: code(),
-  workingDays: emptyList(),
+  workingDays: listDefaultingToEmpty(),
   workingStartTimeMorning: formTime(),
   workingEndTimeMorning: formTime(),
   workingStartTimeEvening: formTime(),
   workingEndTimeEvening: formTime(),
-  ...staff(),
-  ...people(),
-  workingTime: emptyList(),
-  associateWorkingTime: emptyList(),
-  administratorWorkingTime: emptyList(),
-  ...finances(),
+  ...staffProperties(),
+  ...peopleProperties(),
+  workingTime: listDefaultingToEmpty(),
+  associateWorkingTime: listDefaultingToEmpty(),
+  administratorWorkingTime: listDefaultingToEmpty(),
+  ...financeProperties(),
   passportCopy: dateMap(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
   previousDocuments: plainList(),
 });
 
 export class LicensingIslamicInstitutionRequest extends record({
-  mainRequestId: key(),
-  requesterId: key(),
-  accountId: key(),
+  mainRequestId: id(),
+  requesterId: id(),
+  accountId: id(),
   actionNeeded: code(),
-  ...licence(),
+  ...licenceProperties(),
 }) {}
 
 export class LicensingIslamicInstitutionReviewRequest extends record({
   actionNeeded: code(),
   organizationCategory: code(),
-  workingDays: emptyList(),
+  workingDays: listDefaultingToEmpty(),
   workingStartTimeMorning: formTime(),
   workingStartTimeEvening: formTime(),
   workingEndTimeMorning: formTime(),
   workingEndTimeEvening: formTime(),
-  ...staff(),
-  ...people(),
-  ...finances(),
-  requesterId: key(),
-  accountId: key(),
-  documents: emptyList(),
+  ...staffProperties(),
+  ...peopleProperties(),
+  ...financeProperties(),
+  requesterId: id(),
+  accountId: id(),
+  documents: listDefaultingToEmpty(),
   passportCopy: dateMap(),
-  workingTime: emptyList(),
-  associateWorkingTime: emptyList(),
-  administratorWorkingTime: emptyList(),
+  workingTime: listDefaultingToEmpty(),
+  associateWorkingTime: listDefaultingToEmpty(),
+  administratorWorkingTime: listDefaultingToEmpty(),
 }) {}
 
 export class LicensingIslamicInstitutionCancelRequest extends record({
   permitNumber: text(),
-  mainRequestId: key(),
+  mainRequestId: id(),
   cancellationReason: text(),
   actionNeeded: code(),
-  requesterId: key(),
-  accountId: key(),
-  ...licence(),
+  requesterId: id(),
+  accountId: id(),
+  ...licenceProperties(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class LicensingIslamicInstitutionClient extends client({
-  ...sendAndRead(
+  ...requestOperations(
     '/licensingislamicinstitution',
     LicensingIslamicInstitutionRequestDetail,
     LicensingIslamicInstitutionRequest,
   ),
-  ...correct('/licensingislamicinstitution', LicensingIslamicInstitutionReviewRequest),
+  ...correctionOperation('/licensingislamicinstitution', LicensingIslamicInstitutionReviewRequest),
   cancelRequest: post('/licensingislamicinstitution/cancel', CreateResult, {
     body: LicensingIslamicInstitutionCancelRequest,
   }),

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, code, flag, get, key, plain, plainList, post, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
-import { CreateResult, documentMap, option, page, pagedList } from './shared';
+import { client, code, flag, get, id, plain, plainList, post, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
+import { CreateResult, documentMap, option, pagedListProperties, pageQuery } from './shared';
 
 /** A plot on offer. */
 export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
-  id: key(),
+  id: id(),
   region: option(),
   landNumber: code(),
   totalArea: code(),
@@ -24,14 +24,14 @@ export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
 }) {}
 
 export class LocatingAPlotOfLandToBuildMasjidPagedList extends record({
-  ...pagedList(() => LocatingAPlotOfLandToBuildMasjidRecord),
+  ...pagedListProperties(() => LocatingAPlotOfLandToBuildMasjidRecord),
   searchWord: text(),
 }) {}
 
 export class LocatingAPlotOfLandToBuildMasjidRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  itemId: key(),
+  id: id(),
+  requesterId: id(),
+  itemId: id(),
   landnumberId: option(),
   documents: documentMap(),
   isFound: flag(),
@@ -42,20 +42,20 @@ export class LocatingAPlotOfLandToBuildMasjidRequestDetail extends record({
 }) {}
 
 export class LocatingAPlotOfLandToBuildMasjidReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   documents: plainList(),
   landnumberId: code(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class LocatingAPlotOfLandToBuildMasjidClient extends client({
-  ...sendAndRead('/locatingaplotoflandtobuildmasjid', LocatingAPlotOfLandToBuildMasjidRequestDetail),
-  ...correct('/locatingaplotoflandtobuildmasjid', LocatingAPlotOfLandToBuildMasjidReviewRequest),
+  ...requestOperations('/locatingaplotoflandtobuildmasjid', LocatingAPlotOfLandToBuildMasjidRequestDetail),
+  ...correctionOperation('/locatingaplotoflandtobuildmasjid', LocatingAPlotOfLandToBuildMasjidReviewRequest),
   getRequest2: get(
     '/locatingaplotoflandtobuildmasjid/getalllocationofplotentity',
     LocatingAPlotOfLandToBuildMasjidPagedList,
-    { optionalQuery: page },
+    { optionalQuery: pageQuery },
   ),
   filterLocationOfPlotEntity: get(
     '/locatingaplotoflandtobuildmasjid/filterlocationofplotentity',

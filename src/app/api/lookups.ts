@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { client, date, get, key, list, plain, post, record, text, values } from './core';
-import { applicant, option, OptionItem, optionList } from './shared';
+import { client, date, get, id, list, plain, post, record, text, values } from './core';
+import { applicantProperties, option, OptionItem, optionList } from './shared';
 
 /** Asks for a list of records, one choice each. */
 export class LookupQuery extends record({
@@ -19,7 +19,7 @@ export class LookupsOptionSetItem extends record({
 }) {}
 
 export class LookupsMosqueRecord extends record({
-  id: key(),
+  id: id(),
   englishName: text(),
   arabicName: text(),
   area: plain(),
@@ -35,7 +35,7 @@ export class LookupsMosqueRecord extends record({
 }) {}
 
 export class LookupsAccountRecord extends record({
-  id: key(),
+  id: id(),
   address: text(),
   telephone1: text(),
   telephone2: text(),
@@ -55,15 +55,15 @@ export class LookupsAccountRecord extends record({
 }) {}
 
 export class LookupsContactRecord extends record({
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
   address: text(),
 }) {}
 
 const options = list(OptionItem);
-const lasting = true;
+const isCacheable = true;
 /** Accounts, people, mosques and courses come and go; these stay. */
-const lastingLists = [
+const cacheableLists = [
   'qz_nationality',
   'qz_region',
   'qz_mosqueproblem',
@@ -71,28 +71,30 @@ const lastingLists = [
   'qz_competitioncategoriesregisterintolvane',
   'qz_competitionsubcategories',
 ];
-const query = {
+const lookupOptions = {
   body: LookupQuery,
-  lasting: (body: unknown) => lastingLists.includes((body as LookupQuery).entityName!),
+  isCacheable: (body: unknown) => cacheableLists.includes((body as LookupQuery).entityName!),
 };
 
 /** The choice lists that fill the forms' choice fields. */
 @Injectable({ providedIn: 'root' })
 export class LookupsClient extends client({
-  getLookups: post('/lookups/all', options, query),
+  getLookups: post('/lookups/all', options, lookupOptions),
   getContactLookups: post('/lookups/contacts/all', options, { body: false }),
-  getAllTranslatedOptionSetByEntityName: get('/optionsets/all/{entityName}', list(LookupsOptionSetItem), { lasting }),
+  getAllTranslatedOptionSetByEntityName: get('/optionsets/all/{entityName}', list(LookupsOptionSetItem), {
+    isCacheable,
+  }),
   getMultiSelectOptionSets: get('/multiselectoptionsets/{entityName}/all/{columnName}', values()),
   getMosquesById: get('/getmosquesbyid/{id}', LookupsMosqueRecord),
-  getFatwaClassificationByType: get('/getfatwaclassificationbytype/{typecode}', options, { lasting }),
+  getFatwaClassificationByType: get('/getfatwaclassificationbytype/{typecode}', options, { isCacheable }),
   getCityByCountryId: get('/city/{countryId}', options),
-  getMinorFatwaByMajorClassification: get('/getminorfatwabymajorclassification/{majorId}', options, { lasting }),
+  getMinorFatwaByMajorClassification: get('/getminorfatwabymajorclassification/{majorId}', options, { isCacheable }),
   getCompetitionSubCategoriesByCategoryId: get('/getcompetitionsubcategoriesbycategoryid/{categoryId}', options, {
-    lasting,
+    isCacheable,
   }),
-  getEntityNameAndId: post('/lookups/withoutarabicandenglishname', options, query),
-  getApproveCharity: post('/lookups/getapprovecharity', options, query),
-  getApproveEmployee: post('/lookups/getapproveemployee', options, query),
+  getEntityNameAndId: post('/lookups/withoutarabicandenglishname', options, lookupOptions),
+  getApproveCharity: post('/lookups/getapprovecharity', options, lookupOptions),
+  getApproveEmployee: post('/lookups/getapproveemployee', options, lookupOptions),
   getAccountById: get('/getaccountbyid/{id}', LookupsAccountRecord),
   getcontactById: get('/getcontactbyid/{id}', LookupsContactRecord),
   getMosquesByRegionId: get('/mosques/{regionId}', options),
@@ -101,6 +103,6 @@ export class LookupsClient extends client({
     options,
   ),
   getContactByAccountId: get('/getcontactbyaccountid/{accountId}', options),
-  getAllRegion: get('/getallregion', options, { lasting }),
+  getAllRegion: get('/getallregion', options, { isCacheable }),
   getMosquesForRamadan: get('/mosques/getmosquesforramadan', options),
 }) {}

@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, date, get, key, post, record, text } from './core';
-import { documentMap, option, pagedList } from './shared';
+import { client, date, get, id, post, record, text } from './core';
+import { documentMap, option, pagedListProperties } from './shared';
 
 export class MediaRecord extends record({
-  id: key(),
+  id: id(),
   type: option(),
   name: text(),
   details: text(),
@@ -13,7 +13,7 @@ export class MediaRecord extends record({
   documents: documentMap(),
 }) {}
 
-export class MediaPagedList extends record(pagedList(() => MediaRecord)) {}
+export class MediaPagedList extends record(pagedListProperties(() => MediaRecord)) {}
 
 /** The Ramadan media centre. */
 @Injectable({ providedIn: 'root' })

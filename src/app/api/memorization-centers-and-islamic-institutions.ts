@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, get, key, number, plain, post, record, text } from './core';
-import { documentMap, page, pagedList } from './shared';
+import { client, get, id, number, plain, post, record, text } from './core';
+import { documentMap, pagedListProperties, pageQuery } from './shared';
 
 export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
-  id: key(),
+  id: id(),
   organizationName: text(),
   phone: text(),
   region: text(),
@@ -22,11 +22,11 @@ export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
   onlineURL: text(),
   charityType: text(),
   linkOfSpatialMap: text(),
-  contactId: key(),
+  contactId: id(),
 }) {}
 
 export class MemorizationCentersAndIslamicInstitutionsPagedList extends record(
-  pagedList(() => MemorizationCentersAndIslamicInstitutionsRecord),
+  pagedListProperties(() => MemorizationCentersAndIslamicInstitutionsRecord),
 ) {}
 
 export class MemorizationCentersAndIslamicInstitutionsFilter extends record({
@@ -41,12 +41,12 @@ export class MemorizationCentersAndIslamicInstitutionsClient extends client({
   getRequest: get(
     '/memorizationcentersandislamicinstitutions/getcentersbyorganizationtype',
     MemorizationCentersAndIslamicInstitutionsPagedList,
-    { query: ['organizationType'], optionalQuery: page },
+    { query: ['organizationType'], optionalQuery: pageQuery },
   ),
   filterCenters: post(
     '/memorizationcentersandislamicinstitutions/filtercenters',
     MemorizationCentersAndIslamicInstitutionsPagedList,
-    { optionalQuery: page },
+    { optionalQuery: pageQuery },
   ),
   getCentersById: get(
     '/memorizationcentersandislamicinstitutions/getcentersbyid',

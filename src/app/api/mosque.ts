@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, key, list, plain, post, record, text } from './core';
-import { option, OptionItem, page, pagedList } from './shared';
+import { client, code, date, get, id, list, plain, post, record, text } from './core';
+import { option, OptionItem, pagedListProperties, pageQuery } from './shared';
 
 export class MosqueFilter extends record({
   /** The chosen region. */
@@ -12,7 +12,7 @@ export class MosqueFilter extends record({
 }) {}
 
 export class MosqueRecord extends record({
-  id: key(),
+  id: id(),
   region: option(),
   type: text(),
   constructionDate: date(),
@@ -30,11 +30,11 @@ export class MosqueRecord extends record({
   femalPrayer: plain(),
 }) {}
 
-export class MosquePagedList extends record(pagedList(() => MosqueRecord)) {}
+export class MosquePagedList extends record(pagedListProperties(() => MosqueRecord)) {}
 
 @Injectable({ providedIn: 'root' })
 export class MosqueClient extends client({
-  filterMosque: post('/mosque/filtermosque', MosquePagedList, { optionalQuery: page }),
+  filterMosque: post('/mosque/filtermosque', MosquePagedList, { optionalQuery: pageQuery }),
   /** Reads one mosque. */
   getFridayKhotbaById: get('/mosque/getmosquebyid', MosqueRecord, { query: ['id'] }),
   listForAreaMosque: get('/mosque/listforareamosque', list(OptionItem)),

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, nested, number, record, text, time } from './core';
-import { correct, sendAndRead } from './request-operations';
-import { applicant, option, optionList } from './shared';
+import { client, date, flag, id, nested, number, record, text, time } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
+import { applicantProperties, option, optionList } from './shared';
 
 export class MuftiMuslimScholarExecutionPlace extends record({
   lat: number(),
@@ -11,8 +11,8 @@ export class MuftiMuslimScholarExecutionPlace extends record({
 }) {}
 
 export class MuftiMuslimScholarRequestDetail extends record({
-  itemId: key(),
-  id: key(),
+  itemId: id(),
+  id: id(),
   serviceName: text(),
   proposedMufti: text(),
   appointmentDate: date(),
@@ -40,12 +40,12 @@ export class MuftiMuslimScholarRequestDetail extends record({
   remarks: text(),
   executiveMufti: text(),
   reviewComment: text(),
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class MuftiMuslimScholarClient extends client({
-  ...sendAndRead('/muftimuslimscholar', MuftiMuslimScholarRequestDetail),
-  ...correct('/muftimuslimscholar'),
+  ...requestOperations('/muftimuslimscholar', MuftiMuslimScholarRequestDetail),
+  ...correctionOperation('/muftimuslimscholar'),
 }) {}

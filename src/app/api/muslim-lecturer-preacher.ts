@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
-import { client, code, codeList, date, emptyList, flag, key, record, text, time } from './core';
-import { correct, sendAndRead } from './request-operations';
-import { applicant, option, optionList } from './shared';
+import { client, code, codeList, date, flag, id, listDefaultingToEmpty, record, text, time } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
+import { applicantProperties, option, optionList } from './shared';
 
 export class MuslimLecturerPreacherRequestDetail extends record({
   reviewComment: text(),
-  itemId: key(),
+  itemId: id(),
   address: text(),
   landLine: text(),
-  id: key(),
+  id: id(),
   serviceName: text(),
   permitNumber: text(),
   fromExternalParties: text(),
@@ -40,7 +40,7 @@ export class MuslimLecturerPreacherRequestDetail extends record({
   programName: option(),
   otherProgramName: text(),
   targetAgeGroup: text(),
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
 }) {}
 
@@ -63,10 +63,10 @@ export class MuslimLecturerPreacherRequest extends record({
   otherLecturerName: text(),
   otherTarget: text(),
   studentsAgeRange: text(),
-  target: emptyList(),
+  target: listDefaultingToEmpty(),
   targetGender: code(),
-  requesterId: key(),
-  accountId: key(),
+  requesterId: id(),
+  accountId: id(),
   presentingActivityMethod: code(),
   programName: code(),
   otherProgramName: text(),
@@ -95,9 +95,9 @@ export class MuslimLecturerPreacherReviewRequest extends record({
   otherLecturerNationality: text(),
   otherTarget: text(),
   studentsAgeRange: text(),
-  requesterId: key(),
-  accountId: key(),
-  target: emptyList(),
+  requesterId: id(),
+  accountId: id(),
+  target: listDefaultingToEmpty(),
   targetGender: code(),
   activityLanguage: code(),
   otherActivityLanguage: text(),
@@ -110,6 +110,6 @@ export class MuslimLecturerPreacherReviewRequest extends record({
 
 @Injectable({ providedIn: 'root' })
 export class MuslimLecturerPreacherClient extends client({
-  ...sendAndRead('/muslimlecturerpreacher', MuslimLecturerPreacherRequestDetail, MuslimLecturerPreacherRequest),
-  ...correct('/muslimlecturerpreacher', MuslimLecturerPreacherReviewRequest),
+  ...requestOperations('/muslimlecturerpreacher', MuslimLecturerPreacherRequestDetail, MuslimLecturerPreacherRequest),
+  ...correctionOperation('/muslimlecturerpreacher', MuslimLecturerPreacherReviewRequest),
 }) {}

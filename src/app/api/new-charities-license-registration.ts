@@ -1,13 +1,13 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, plain, record, recordList, text, time } from './core';
-import { correct, deleteRow, readForCancelForm, sendAndRead } from './request-operations';
+import { client, date, flag, id, plain, record, recordList, text, time } from './core';
+import { cancelFormOperation, correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 /** One member of the board; a row added on the device has no identifier of the back office yet. */
 export class NewCharitiesLicenseRegistrationBoardOfDirectorsList extends record({
-  id: key(),
-  itemId: key(),
-  requestId: key(),
+  id: id(),
+  itemId: id(),
+  requestId: id(),
   boardOfDirectorsEmployeeName: text(),
   jobTitleOfDirectors: text(),
   phoneNumberOfDirectors: text(),
@@ -17,9 +17,9 @@ export class NewCharitiesLicenseRegistrationBoardOfDirectorsList extends record(
 
 export class NewCharitiesLicenseRegistrationRequestDetail extends record({
   remark: text(),
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
   generalDirectorateEmployeeName: text(),
   managerName: text(),
   administratorName: text(),
@@ -33,14 +33,14 @@ export class NewCharitiesLicenseRegistrationRequestDetail extends record({
   accountNumber: text(),
   financeEmployeeName: text(),
   charityName: text(),
-  itemId: key(),
+  itemId: id(),
   workingStartTimeMorning: time(),
   workingEndTimeMorning: time(),
   workingStartTimeEvening: time(),
   workingEndTimeEvening: time(),
   date: date(),
   licenseWithdrawReason: text(),
-  mainRequestId: key(),
+  mainRequestId: id(),
   permitNumber: text(),
   documents: documentMap(),
   reviewComment: text(),
@@ -67,8 +67,8 @@ export class NewCharitiesLicenseRegistrationRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class NewCharitiesLicenseRegistrationClient extends client({
-  ...sendAndRead('/newcharitieslicenseregistration', NewCharitiesLicenseRegistrationRequestDetail),
-  ...correct('/newcharitieslicenseregistration'),
-  ...readForCancelForm('/newcharitieslicenseregistration', NewCharitiesLicenseRegistrationRequestDetail),
-  deletBoardOfDirectors: deleteRow('/newcharitieslicenseregistration'),
+  ...requestOperations('/newcharitieslicenseregistration', NewCharitiesLicenseRegistrationRequestDetail),
+  ...correctionOperation('/newcharitieslicenseregistration'),
+  ...cancelFormOperation('/newcharitieslicenseregistration', NewCharitiesLicenseRegistrationRequestDetail),
+  deletBoardOfDirectors: deleteRowOperation('/newcharitieslicenseregistration'),
 }) {}

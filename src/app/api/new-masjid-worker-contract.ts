@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, key, Member, plain, post, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, date, flag, id, listDefaultingToEmpty, plain, post, record, RecordProperty, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, UpdateResult } from './shared';
 
 /** The mosque worker: read with his nationality as a choice, sent with its code. */
-export const secondParty = <T>(nationality: Member<T>) => ({
+export const secondPartyProperties = <T>(nationality: RecordProperty<T>) => ({
   idNumberForSecondParty: text(),
   passportNumberForSecondParty: text(),
   postOfficeBoxOfSecondParty: text(),
@@ -17,7 +17,7 @@ export const secondParty = <T>(nationality: Member<T>) => ({
 });
 
 /** The donor. */
-export const firstParty = () => ({
+export const firstPartyProperties = () => ({
   postOfficeBoxOfRequester: text(),
   addressOfRequester: text(),
   passportNumber: text(),
@@ -25,18 +25,18 @@ export const firstParty = () => ({
 });
 
 export class NewMasjidWorkerContractRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   region: option(),
   mosque: option(),
   secondParty: text(),
-  itemId: key(),
+  itemId: id(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
   requestType: option(),
   statusReason: option(),
   documents: documentMap(),
-  ...secondParty(option()),
+  ...secondPartyProperties(option()),
   plotNumber: text(),
   isFound: flag(),
   isApproved: flag(),
@@ -46,15 +46,15 @@ export class NewMasjidWorkerContractRequestDetail extends record({
 }) {}
 
 export class NewMasjidWorkerContractReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   region: code(),
   mosque: code(),
   secondParty: text(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
   requestType: code(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
   passportNumberForSecondParty: text(),
   idNumberForSecondParty: text(),
   postOfficeBoxOfSecondParty: text(),
@@ -65,19 +65,19 @@ export class NewMasjidWorkerContractReviewRequest extends record({
   jobTitleOfSecondParty: text(),
   plotNumber: text(),
   otherNationalityOfSecondParty: text(),
-  ...firstParty(),
+  ...firstPartyProperties(),
 }) {}
 
 /** Replaces the contract document of a request by the signed one. */
 export class NewMasjidWorkerContractAttachmentsRequest extends record({
-  requesterId: key(),
-  documents: emptyList(),
+  requesterId: id(),
+  documents: listDefaultingToEmpty(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class NewMasjidWorkerContractClient extends client({
-  ...sendAndRead('/newmasjidworkercontract', NewMasjidWorkerContractRequestDetail),
-  ...correct('/newmasjidworkercontract', NewMasjidWorkerContractReviewRequest),
+  ...requestOperations('/newmasjidworkercontract', NewMasjidWorkerContractRequestDetail),
+  ...correctionOperation('/newmasjidworkercontract', NewMasjidWorkerContractReviewRequest),
   returnToCorrectionByStatusCodeResult: post(
     '/newmasjidworkercontract/reviewbystatuscoderesult/{requestNumber}',
     UpdateResult,

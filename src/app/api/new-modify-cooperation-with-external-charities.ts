@@ -1,16 +1,16 @@
 import { Injectable } from '@angular/core';
-import { client, flag, get, key, plain, record, text } from './core';
-import { correct, readForCancelForm, sendAndRead } from './request-operations';
+import { client, flag, get, id, plain, record, text } from './core';
+import { cancelFormOperation, correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 export class NewModifyCooperationWithExternalCharitiesRequestDetail extends record({
-  id: key(),
+  id: id(),
   permitNumber: text(),
-  itemId: key(),
+  itemId: id(),
   remark: text(),
-  mainRequestId: key(),
-  requesterId: key(),
-  customerId: key(),
+  mainRequestId: id(),
+  requesterId: id(),
+  customerId: id(),
   buildingProjects: optionList(),
   sponsor: optionList(),
   seasonalProjects: optionList(),
@@ -34,9 +34,12 @@ export class NewModifyCooperationWithExternalCharitiesResult extends record({ ca
 
 @Injectable({ providedIn: 'root' })
 export class NewModifyCooperationWithExternalCharitiesClient extends client({
-  ...sendAndRead('/newmodifycooperationwithexternalcharities', NewModifyCooperationWithExternalCharitiesRequestDetail),
-  ...correct('/newmodifycooperationwithexternalcharities'),
-  ...readForCancelForm(
+  ...requestOperations(
+    '/newmodifycooperationwithexternalcharities',
+    NewModifyCooperationWithExternalCharitiesRequestDetail,
+  ),
+  ...correctionOperation('/newmodifycooperationwithexternalcharities'),
+  ...cancelFormOperation(
     '/newmodifycooperationwithexternalcharities',
     NewModifyCooperationWithExternalCharitiesRequestDetail,
   ),

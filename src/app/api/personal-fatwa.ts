@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, key, number, plain, post, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, date, flag, id, listDefaultingToEmpty, number, plain, post, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { CreateResult, documentMap, option } from './shared';
 
 export class PersonalFatwaRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
   language: option(),
   country: option(),
-  itemId: key(),
+  itemId: id(),
   city: text(),
   answer: text(),
   otherLanguage: text(),
@@ -31,16 +31,16 @@ export class PersonalFatwaRequestDetail extends record({
 }) {}
 
 export class PersonalFatwaReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
   answer: text(),
   language: code(),
   otherLanguage: text(),
   country: code(),
   city: text(),
   otherCountry: text(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
   question: text(),
   gender: code(),
   education: code(),
@@ -53,7 +53,7 @@ export class PersonalFatwaReviewRequest extends record({
 
 @Injectable({ providedIn: 'root' })
 export class PersonalFatwaClient extends client({
-  ...sendAndRead('/personalfatwa', PersonalFatwaRequestDetail),
-  ...correct('/personalfatwa', PersonalFatwaReviewRequest),
+  ...requestOperations('/personalfatwa', PersonalFatwaRequestDetail),
+  ...correctionOperation('/personalfatwa', PersonalFatwaReviewRequest),
   createPersonalFatwa: post('/personalfatwa/createpersonalfatwa', CreateResult),
 }) {}

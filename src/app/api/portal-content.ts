@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, get, key, list, plain, plainList, record, text } from './core';
+import { client, get, id, list, plain, plainList, record, text } from './core';
 
 /** A slide of the home banner. */
 export class PortalContentBannerItem extends record({
-  contentId: key(),
+  contentId: id(),
   content: text(),
   contentType: plain(),
   itemId: plain(),
@@ -12,7 +12,7 @@ export class PortalContentBannerItem extends record({
   imageUrl: text(),
 }) {}
 
-export class PortalContentCopyRightsItem extends record({ id: key(), description: text(), title: text() }) {}
+export class PortalContentCopyRightsItem extends record({ id: id(), description: text(), title: text() }) {}
 
 export class PortalContentPolicyItem extends record({ title: text(), descriptions: plainList() }) {}
 

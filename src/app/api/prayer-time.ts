@@ -146,7 +146,7 @@ export class PrayerTimeCountry extends record({
 
 export class PrayerTimeMonthlyItem extends record({ country: nested(() => PrayerTimeCountry) }) {}
 
-const month = { query: ['month', 'year', 'cityid'] } as const;
+const monthQuery = { query: ['month', 'year', 'cityid'] } as const;
 
 @Injectable({ providedIn: 'root' })
 export class PrayerTimeClient extends client({
@@ -154,10 +154,10 @@ export class PrayerTimeClient extends client({
   filterFridayKhotba: post('/prayertime/filterprayertime', list(PrayerTimeItem), { body: PrayerTimeFilter }),
   getAllCitiesFromLink: get('/prayertime/getallcitiesfromlink', list(PrayerTimeCityItem), {
     query: ['countryId', 'language'],
-    lasting: true,
+    isCacheable: true,
   }),
-  getPTMonthlyAPIFromLink: get('/prayertime/getptmonthlyapifromlink', list(PrayerTimeMonthlyItem), month),
-  getPrayerFromLink: get('/prayertime/getprayerfromlink', list(PrayerTimePrayerItem), month),
+  getPTMonthlyAPIFromLink: get('/prayertime/getptmonthlyapifromlink', list(PrayerTimeMonthlyItem), monthQuery),
+  getPrayerFromLink: get('/prayertime/getprayerfromlink', list(PrayerTimePrayerItem), monthQuery),
   converterHijriToGregorianDatesFromLink: get(
     '/prayertime/converterhijritogregoriandatesfromlink',
     PrayerTimeHijriToGregorianResult,
@@ -177,5 +177,5 @@ export class PrayerTimeClient extends client({
     query: ['cityId'],
   }),
   hijriCalenderFromLink: get('/prayertime/hijricalenderfromlink', PrayerTimeHijriCalendarResult),
-  getHijriMonth: get('/prayertime/gethijrimonth', list(PrayerTimeHijriMonthItem), month),
+  getHijriMonth: get('/prayertime/gethijrimonth', list(PrayerTimeHijriMonthItem), monthQuery),
 }) {}

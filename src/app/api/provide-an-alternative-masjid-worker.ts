@@ -1,19 +1,19 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, flag, key, plain, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, date, flag, id, plain, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { option } from './shared';
 
 export class ProvideAnAlternativeMasjidWorkerRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
   mosqueName: option(),
   region: option(),
   employeeName: text(),
   jobTitleEmployeeInMosque: text(),
   mobileNumberOfEmployeeInMosque: text(),
   emailOfEmployeeInMosque: text(),
-  itemId: key(),
+  itemId: id(),
   createdOn: date(),
   useStartDate: date(),
   useEndDate: date(),
@@ -28,9 +28,9 @@ export class ProvideAnAlternativeMasjidWorkerRequestDetail extends record({
 }) {}
 
 export class ProvideAnAlternativeMasjidWorkerReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
   requesterType: code(),
   category: code(),
   useStartDate: date(),
@@ -46,6 +46,6 @@ export class ProvideAnAlternativeMasjidWorkerReviewRequest extends record({
 
 @Injectable({ providedIn: 'root' })
 export class ProvideAnAlternativeMasjidWorkerClient extends client({
-  ...sendAndRead('/provideanalternativemasjidworker', ProvideAnAlternativeMasjidWorkerRequestDetail),
-  ...correct('/provideanalternativemasjidworker', ProvideAnAlternativeMasjidWorkerReviewRequest),
+  ...requestOperations('/provideanalternativemasjidworker', ProvideAnAlternativeMasjidWorkerRequestDetail),
+  ...correctionOperation('/provideanalternativemasjidworker', ProvideAnAlternativeMasjidWorkerReviewRequest),
 }) {}

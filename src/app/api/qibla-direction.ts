@@ -1,19 +1,19 @@
 import { Injectable } from '@angular/core';
-import { client, flag, key, plain, post, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, flag, id, plain, post, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { CreateResult, documentMap, option } from './shared';
 
 export class QiblaDirectionRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
   consultant: text(),
   contractor: text(),
   donor: text(),
   donorMobileNumber: text(),
   consultantMobileNumber: text(),
   contractorMobileNumber: text(),
-  itemId: key(),
+  itemId: id(),
   location: text(),
   title: text(),
   majorMilestone: text(),
@@ -35,7 +35,7 @@ export class QiblaDirectionRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class QiblaDirectionClient extends client({
-  ...sendAndRead('/qibladirection', QiblaDirectionRequestDetail),
-  ...correct('/qibladirection'),
+  ...requestOperations('/qibladirection', QiblaDirectionRequestDetail),
+  ...correctionOperation('/qibladirection'),
   createQiblaDirection: post('/qibladirection/createqibladirection', CreateResult),
 }) {}

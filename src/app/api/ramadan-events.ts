@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, key, list, plain, post, record, recordList, text } from './core';
-import { documentMap, option, pagedList } from './shared';
+import { client, code, date, get, id, list, plain, post, record, recordList, text } from './core';
+import { documentMap, option, pagedListProperties } from './shared';
 
 export class RamadanEventsRecord extends record({
-  id: key(),
+  id: id(),
   eventCategory: option(),
   categoryDetails: option(),
   subCategoryDetails: option(),
@@ -25,11 +25,11 @@ export class RamadanEventsRecord extends record({
   documents: documentMap(),
 }) {}
 
-export class RamadanEventsPagedList extends record(pagedList(() => RamadanEventsRecord)) {}
+export class RamadanEventsPagedList extends record(pagedListProperties(() => RamadanEventsRecord)) {}
 
 export class RamadanEventsCategoryDetailsItem extends record({
   categoryDetails: text(),
-  categoryDetailsId: key(),
+  categoryDetailsId: id(),
 }) {}
 
 export class RamadanEventsCategoryItem extends record({
@@ -40,7 +40,7 @@ export class RamadanEventsCategoryItem extends record({
 
 export class RamadanEventsSubCategory extends record({
   subCategoryDetails: text(),
-  subCategoryDetailsId: key(),
+  subCategoryDetailsId: id(),
 }) {}
 
 export class RamadanEventsSubCategoryDetailsRecord extends record({
@@ -58,7 +58,7 @@ export class RamadanEventsClient extends client({
     '/ramadanevents/geteventbybycategoryanddateandsubtype',
     RamadanEventsPagedList,
   ),
-  getEventCategory: get('/ramadanevents/geteventcategory', list(RamadanEventsCategoryItem), { lasting: true }),
+  getEventCategory: get('/ramadanevents/geteventcategory', list(RamadanEventsCategoryItem), { isCacheable: true }),
   getEventCategoryDetailsByCategoryId: get(
     '/ramadanevents/geteventcategorydetailsbycategoryid/{categoryId}',
     list(RamadanEventsCategoryDetailsItem),

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, get, key, list, nested, number, plain, post, record, text } from './core';
-import { documentMap, option, OptionItem, pagedList } from './shared';
+import { client, code, date, get, id, list, nested, number, plain, post, record, text } from './core';
+import { documentMap, option, OptionItem, pagedListProperties } from './shared';
 
 export class RamadanKarsaReadersFilter extends record({
   mosque: text(),
@@ -18,7 +18,7 @@ export class RamadanKarsaReadersReaderRecord extends record({
 }) {}
 
 export class RamadanKarsaReadersMosqueItem extends record({
-  mosqueId: key(),
+  mosqueId: id(),
   mosqueName: text(),
   lengthcoordinates: code(),
   rowcoordinates: code(),
@@ -31,16 +31,18 @@ export class RamadanKarsaReadersMosqueItem extends record({
 export class RamadanKarsaReadersRecord extends record({
   readerResponse: nested(() => RamadanKarsaReadersReaderRecord),
   mosqueResponse: nested(() => RamadanKarsaReadersMosqueItem),
-  id: key(),
+  id: id(),
   mosque: option(),
   reader: option(),
   date: date(),
   time: text(),
 }) {}
 
-export class RamadanKarsaReadersPagedList extends record(pagedList(() => RamadanKarsaReadersRecord)) {}
+export class RamadanKarsaReadersPagedList extends record(pagedListProperties(() => RamadanKarsaReadersRecord)) {}
 
-export class RamadanKarsaReadersMosquePagedList extends record(pagedList(() => RamadanKarsaReadersMosqueItem)) {}
+export class RamadanKarsaReadersMosquePagedList extends record(
+  pagedListProperties(() => RamadanKarsaReadersMosqueItem),
+) {}
 
 @Injectable({ providedIn: 'root' })
 export class RamadanKarsaReadersClient extends client({
@@ -51,5 +53,5 @@ export class RamadanKarsaReadersClient extends client({
   getKarsaReaders: get('/ramadankarsareaders/getkarsareaders', RamadanKarsaReadersRecord, { query: ['number'] }),
   getReaderById: get('/ramadankarsareaders/getreaderbyid', RamadanKarsaReadersReaderRecord, { query: ['number'] }),
   getMosques: post('/ramadankarsareaders/getmosques', RamadanKarsaReadersMosquePagedList),
-  getMosquesCategory: get('/ramadankarsareaders/getmosquescategory', list(OptionItem), { lasting: true }),
+  getMosquesCategory: get('/ramadankarsareaders/getmosquescategory', list(OptionItem), { isCacheable: true }),
 }) {}

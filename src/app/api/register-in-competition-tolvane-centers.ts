@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, code, codeList, date, flag, key, plain, plainList, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, codeList, date, flag, id, plain, plainList, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 export class RegisterInCompetitionTolvaneCentersRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   centerName: option(),
   competitionCategories: option(),
   competitionSubCategories: option(),
-  itemId: key(),
+  itemId: id(),
   region: text(),
   requester: text(),
   mobileNumber: text(),
@@ -24,8 +24,8 @@ export class RegisterInCompetitionTolvaneCentersRequestDetail extends record({
 }) {}
 
 export class RegisterInCompetitionTolvaneCentersReviewRequest extends record({
-  requesterId: key(),
-  id: key(),
+  requesterId: id(),
+  id: id(),
   region: text(),
   previousCandidate: code(),
   branchParticipatedIn: codeList(),
@@ -40,6 +40,6 @@ export class RegisterInCompetitionTolvaneCentersReviewRequest extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RegisterInCompetitionTolvaneCentersClient extends client({
-  ...sendAndRead('/registerincompetitiontolvanecenters', RegisterInCompetitionTolvaneCentersRequestDetail),
-  ...correct('/registerincompetitiontolvanecenters', RegisterInCompetitionTolvaneCentersReviewRequest),
+  ...requestOperations('/registerincompetitiontolvanecenters', RegisterInCompetitionTolvaneCentersRequestDetail),
+  ...correctionOperation('/registerincompetitiontolvanecenters', RegisterInCompetitionTolvaneCentersReviewRequest),
 }) {}

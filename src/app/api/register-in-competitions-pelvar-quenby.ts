@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, code, flag, key, plain, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, flag, id, plain, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { option } from './shared';
 
 export class RegisterInCompetitionsPelvarQuenbyRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  itemId: key(),
+  id: id(),
+  requesterId: id(),
+  itemId: id(),
   workshopNumber: text(),
   address: text(),
   workshopTeacher: text(),
@@ -29,8 +29,8 @@ export class RegisterInCompetitionsPelvarQuenbyRequestDetail extends record({
 }) {}
 
 export class RegisterInCompetitionsPelvarQuenbyReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   competitionType: code(),
   address: text(),
   submittedFrom: code(),
@@ -49,6 +49,6 @@ export class RegisterInCompetitionsPelvarQuenbyReviewRequest extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RegisterInCompetitionsPelvarQuenbyClient extends client({
-  ...sendAndRead('/registerincompetitionspelvarquenby', RegisterInCompetitionsPelvarQuenbyRequestDetail),
-  ...correct('/registerincompetitionspelvarquenby', RegisterInCompetitionsPelvarQuenbyReviewRequest),
+  ...requestOperations('/registerincompetitionspelvarquenby', RegisterInCompetitionsPelvarQuenbyRequestDetail),
+  ...correctionOperation('/registerincompetitionspelvarquenby', RegisterInCompetitionsPelvarQuenbyReviewRequest),
 }) {}

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, key, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, date, flag, id, listDefaultingToEmpty, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RegisterInQuranMemorizationTolvaneCentersRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  itemId: key(),
+  id: id(),
+  requesterId: id(),
+  itemId: id(),
   fullName: text(),
   dateofBirth: date(),
   studentMobileNumber: text(),
@@ -33,8 +33,8 @@ export class RegisterInQuranMemorizationTolvaneCentersRequestDetail extends reco
 }) {}
 
 export class RegisterInQuranMemorizationTolvaneCentersReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   fullName: text(),
   nationality: code(),
   gender: code(),
@@ -47,7 +47,7 @@ export class RegisterInQuranMemorizationTolvaneCentersReviewRequest extends reco
   holyQuranMemorizedPart: text(),
   memorizationAffirmation: text(),
   transportation: code(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
   mosque: code(),
   studentName: text(),
   areYouAPersonOfDetermination: code(),
@@ -59,6 +59,12 @@ export class RegisterInQuranMemorizationTolvaneCentersReviewRequest extends reco
 
 @Injectable({ providedIn: 'root' })
 export class RegisterInQuranMemorizationTolvaneCentersClient extends client({
-  ...sendAndRead('/registerinquranmemorizationtolvanecenters', RegisterInQuranMemorizationTolvaneCentersRequestDetail),
-  ...correct('/registerinquranmemorizationtolvanecenters', RegisterInQuranMemorizationTolvaneCentersReviewRequest),
+  ...requestOperations(
+    '/registerinquranmemorizationtolvanecenters',
+    RegisterInQuranMemorizationTolvaneCentersRequestDetail,
+  ),
+  ...correctionOperation(
+    '/registerinquranmemorizationtolvanecenters',
+    RegisterInQuranMemorizationTolvaneCentersReviewRequest,
+  ),
 }) {}

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, code, flag, key, plain, record, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, flag, id, plain, record, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { option } from './shared';
 
 export class RegisterInSeminarPelvarQuenbyRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  itemId: key(),
+  id: id(),
+  requesterId: id(),
+  itemId: id(),
   otherProgram: text(),
   workshopLevel: text(),
   previousMemorization: text(),
@@ -26,8 +26,8 @@ export class RegisterInSeminarPelvarQuenbyRequestDetail extends record({
 }) {}
 
 export class RegisterInSeminarPelvarQuenbyReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   center: code(),
   requestType: code(),
   registrationType: code(),
@@ -43,6 +43,6 @@ export class RegisterInSeminarPelvarQuenbyReviewRequest extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RegisterInSeminarPelvarQuenbyClient extends client({
-  ...sendAndRead('/registerinseminarpelvarquenby', RegisterInSeminarPelvarQuenbyRequestDetail),
-  ...correct('/registerinseminarpelvarquenby', RegisterInSeminarPelvarQuenbyReviewRequest),
+  ...requestOperations('/registerinseminarpelvarquenby', RegisterInSeminarPelvarQuenbyRequestDetail),
+  ...correctionOperation('/registerinseminarpelvarquenby', RegisterInSeminarPelvarQuenbyReviewRequest),
 }) {}

@@ -1,13 +1,26 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, get, key, list, plainList, record, recordList, text } from './core';
-import { correct, sendAndRead } from './request-operations';
-import { applicant, documentMap, option, optionList } from './shared';
+import {
+  client,
+  code,
+  date,
+  flag,
+  get,
+  id,
+  list,
+  listDefaultingToEmpty,
+  plainList,
+  record,
+  recordList,
+  text,
+} from './core';
+import { correctionOperation, requestOperations } from './request-operations';
+import { applicantProperties, documentMap, option, optionList } from './shared';
 
 /** One course of a schedule. */
 export class RegisterInSeminarCourses extends record({
-  courseAttendeeId: key(),
-  courseId: key(),
-  courseConfigurationId: key(),
+  courseAttendeeId: id(),
+  courseId: id(),
+  courseConfigurationId: id(),
   coursePeriod: optionList(),
   daysOfWeek: optionList(),
   language: optionList(),
@@ -23,9 +36,9 @@ export class RegisterInSeminarCourses extends record({
 
 export class RegisterInSeminarRequestDetail extends record({
   reviewComment: text(),
-  mainRequestId: key(),
-  id: key(),
-  itemId: key(),
+  mainRequestId: id(),
+  id: id(),
+  itemId: id(),
   requesterLevel: option(),
   teacher: text(),
   address: text(),
@@ -42,7 +55,7 @@ export class RegisterInSeminarRequestDetail extends record({
   isApproved: flag(),
   canUpdate: flag(),
   courses: recordList(() => RegisterInSeminarCourses),
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
 }) {}
 
@@ -55,9 +68,9 @@ export class RegisterInSeminarRequest extends record({
   registrationType: code(),
   requesterType: code(),
   time: code(),
-  documents: emptyList(),
+  documents: listDefaultingToEmpty(),
   previousDocuments: plainList(),
-  requesterId: key(),
+  requesterId: id(),
   isContactDataFoundInToken: flag(),
   dateOfBirth: date(),
   gender: code(),
@@ -70,7 +83,7 @@ export class RegisterInSeminarReviewRequest extends record({
   educationLevel: code(),
   islamConversionDate: date(),
   profession: text(),
-  requesterId: key(),
+  requesterId: id(),
   registrationType: code(),
   requesterType: code(),
   time: code(),
@@ -82,8 +95,8 @@ export class RegisterInSeminarReviewRequest extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RegisterInSeminarClient extends client({
-  ...sendAndRead('/registerinseminar', RegisterInSeminarRequestDetail, RegisterInSeminarRequest),
-  ...correct('/registerinseminar', RegisterInSeminarReviewRequest),
+  ...requestOperations('/registerinseminar', RegisterInSeminarRequestDetail, RegisterInSeminarRequest),
+  ...correctionOperation('/registerinseminar', RegisterInSeminarReviewRequest),
   getTeacherAffairsSchedule: get(
     '/registerinseminar/courses/{courseConfigurationId}/all',
     list(RegisterInSeminarCourses),

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, key, plain, plainList, record, recordList, text } from './core';
-import { correct, deleteRow, sendAndRead } from './request-operations';
+import { client, date, flag, get, id, plain, plainList, record, recordList, text } from './core';
+import { correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RegisterModifyExternalCharitysBoardOfDirectorsCooperating extends record({
-  id: key(),
-  itemId: key(),
-  requestId: key(),
+  id: id(),
+  itemId: id(),
+  requestId: id(),
   boardOfDirectorsEmployeeName: text(),
   jobTitleOfDirectors: text(),
   phoneNumberOfDirectors: text(),
@@ -17,11 +17,11 @@ export class RegisterModifyExternalCharitysBoardOfDirectorsCooperating extends r
 }) {}
 
 export class RegisterModifyExternalCharitysRequestDetail extends record({
-  mainRequestId: key(),
-  id: key(),
-  itemId: key(),
-  requesterId: key(),
-  customerId: key(),
+  mainRequestId: id(),
+  id: id(),
+  itemId: id(),
+  requesterId: id(),
+  customerId: id(),
   bankName: text(),
   managerName: text(),
   accountNumber: text(),
@@ -47,11 +47,11 @@ export class RegisterModifyExternalCharitysRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RegisterModifyExternalCharitysClient extends client({
-  ...sendAndRead('/registermodifyexternalcharity', RegisterModifyExternalCharitysRequestDetail),
-  ...correct('/registermodifyexternalcharity'),
+  ...requestOperations('/registermodifyexternalcharity', RegisterModifyExternalCharitysRequestDetail),
+  ...correctionOperation('/registermodifyexternalcharity'),
   getRequestById: get(
     '/registermodifyexternalcharity/getrequestbyid/{id}',
     RegisterModifyExternalCharitysRequestDetail,
   ),
-  deletBoardOfDirectors: deleteRow('/registermodifyexternalcharity'),
+  deletBoardOfDirectors: deleteRowOperation('/registermodifyexternalcharity'),
 }) {}

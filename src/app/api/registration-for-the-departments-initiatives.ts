@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, flag, get, key, list, nested, record, text } from './core';
-import { sendAndRead } from './request-operations';
+import { client, code, date, flag, get, id, list, nested, record, text } from './core';
+import { requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RegistrationForTheDepartmentsInitiativesLocation extends record({
@@ -10,8 +10,8 @@ export class RegistrationForTheDepartmentsInitiativesLocation extends record({
 }) {}
 
 export class RegistrationForTheDepartmentsInitiativesRequestDetail extends record({
-  requesterId: key(),
-  customerId: key(),
+  requesterId: id(),
+  customerId: id(),
   fullName: text(),
   nationality: option(),
   gender: option(),
@@ -34,8 +34,8 @@ export class RegistrationForTheDepartmentsInitiativesRequestDetail extends recor
   isApproved: flag(),
   isFound: flag(),
   reviewComment: text(),
-  id: key(),
-  itemId: key(),
+  id: id(),
+  itemId: id(),
   location: nested(() => RegistrationForTheDepartmentsInitiativesLocation),
   status: option(),
   schoolName: text(),
@@ -51,7 +51,10 @@ export class RegistrationForTheDepartmentsInitiativesItem extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RegistrationForTheDepartmentsInitiativesClient extends client({
-  ...sendAndRead('/registrationforthedepartmentsinitiatives', RegistrationForTheDepartmentsInitiativesRequestDetail),
+  ...requestOperations(
+    '/registrationforthedepartmentsinitiatives',
+    RegistrationForTheDepartmentsInitiativesRequestDetail,
+  ),
   getLookups: get(
     '/registrationforthedepartmentsinitiatives/getlookups',
     list(RegistrationForTheDepartmentsInitiativesItem),

@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, plain, record, recordList, text, time } from './core';
+import { client, date, flag, id, plain, record, recordList, text, time } from './core';
 import { NewCharitiesLicenseRegistrationBoardOfDirectorsList } from './new-charities-license-registration';
-import { correct, sendAndRead } from './request-operations';
+import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
 export class RenewModifyCharitiesLicenseRegistrationRequestDetail extends record({
-  id: key(),
-  mainRequestId: key(),
-  requesterId: key(),
+  id: id(),
+  mainRequestId: id(),
+  requesterId: id(),
   remark: text(),
-  customerId: key(),
+  customerId: id(),
   bankName: text(),
   managerName: text(),
   administratorName: text(),
@@ -21,7 +21,7 @@ export class RenewModifyCharitiesLicenseRegistrationRequestDetail extends record
   workingPeriod: optionList(),
   actionNeeded: option(),
   permitNumber: text(),
-  itemId: key(),
+  itemId: id(),
   charityName: text(),
   activityDescription: text(),
   accountNumber: text(),
@@ -53,6 +53,9 @@ export class RenewModifyCharitiesLicenseRegistrationRequestDetail extends record
 
 @Injectable({ providedIn: 'root' })
 export class RenewModifyCharitiesLicenseRegistrationClient extends client({
-  ...sendAndRead('/renewmodifycharitieslicenseregistration', RenewModifyCharitiesLicenseRegistrationRequestDetail),
-  ...correct('/renewmodifycharitieslicenseregistration'),
+  ...requestOperations(
+    '/renewmodifycharitieslicenseregistration',
+    RenewModifyCharitiesLicenseRegistrationRequestDetail,
+  ),
+  ...correctionOperation('/renewmodifycharitieslicenseregistration'),
 }) {}

@@ -1,22 +1,22 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, emptyList, flag, key, plain, record, text } from './core';
-import { firstParty, secondParty } from './new-masjid-worker-contract';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, date, flag, id, listDefaultingToEmpty, plain, record, text } from './core';
+import { firstPartyProperties, secondPartyProperties } from './new-masjid-worker-contract';
+import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RenewVisaResidenceMasjidWorkerRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   region: option(),
   mosque: option(),
   secondParty: text(),
-  itemId: key(),
+  itemId: id(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
   /** 266990000: the worker's own residence, 266990001: his family's. */
   residenceRenewalfor: option(),
   documents: documentMap(),
-  ...secondParty(option()),
+  ...secondPartyProperties(option()),
   plotNumber: text(),
   isFound: flag(),
   isApproved: flag(),
@@ -26,22 +26,22 @@ export class RenewVisaResidenceMasjidWorkerRequestDetail extends record({
 }) {}
 
 export class RenewVisaResidenceMasjidWorkerReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   mosque: code(),
   region: code(),
   secondParty: text(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
   residenceRenewalfor: code(),
-  documents: emptyList(),
-  ...secondParty(code()),
+  documents: listDefaultingToEmpty(),
+  ...secondPartyProperties(code()),
   plotNumber: text(),
-  ...firstParty(),
+  ...firstPartyProperties(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class RenewVisaResidenceMasjidWorkerClient extends client({
-  ...sendAndRead('/renewvisaresidencemasjidworker', RenewVisaResidenceMasjidWorkerRequestDetail),
-  ...correct('/renewvisaresidencemasjidworker', RenewVisaResidenceMasjidWorkerReviewRequest),
+  ...requestOperations('/renewvisaresidencemasjidworker', RenewVisaResidenceMasjidWorkerRequestDetail),
+  ...correctionOperation('/renewvisaresidencemasjidworker', RenewVisaResidenceMasjidWorkerReviewRequest),
 }) {}

@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, number, plain, record, text } from './core';
-import { sendAndRead } from './request-operations';
+import { client, date, flag, id, number, plain, record, text } from './core';
+import { requestOperations } from './request-operations';
 import { option } from './shared';
 
 export class RequestForDepartmentPublicationsRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   createdOn: date(),
-  customerId: key(),
-  itemId: key(),
+  customerId: id(),
+  itemId: id(),
   otherPublicationType: text(),
   quantityNeeded: number(),
   publicationName: text(),
@@ -23,5 +23,5 @@ export class RequestForDepartmentPublicationsRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RequestForDepartmentPublicationsClient extends client(
-  sendAndRead('/requestfordepartmentpublications', RequestForDepartmentPublicationsRequestDetail),
+  requestOperations('/requestfordepartmentpublications', RequestForDepartmentPublicationsRequestDetail),
 ) {}

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { client, date, file, flag, get, key, nested, number, plain, post, record, recordList, text } from './core';
+import { client, date, file, flag, get, id, nested, number, plain, post, record, recordList, text } from './core';
 import { AuthHistoryPagedList } from './auth';
 import { CreateResult, documentMap, option, UpdateResult } from './shared';
 
@@ -11,8 +11,8 @@ export class RequestForIssuingTentPermitLocation extends record({
 
 /** A fasting-breaking tent or a distribution of meals; the request type 266990001 tells the meals. */
 export class RequestForIssuingTentPermitRequestDetail extends record({
-  itemId: key(),
-  id: key(),
+  itemId: id(),
+  id: id(),
   serviceName: text(),
   permitNumber: text(),
   remark: text(),
@@ -47,8 +47,8 @@ export class RequestForIssuingTentPermitRequestDetail extends record({
 }) {}
 
 export class RequestForIssuingTentPermitHistoryDetailsResult extends record({
-  itemId: key(),
-  id: key(),
+  itemId: id(),
+  id: id(),
   serviceName: text(),
   permitNumber: text(),
   remark: text(),
@@ -62,7 +62,7 @@ export class RequestForIssuingTentPermitHistoryDetailsResult extends record({
   requerster: text(),
   base64Content: text(),
   fileName: text(),
-  documentId: key(),
+  documentId: id(),
   isFound: flag(),
   isApproved: flag(),
   isCanceled: flag(),

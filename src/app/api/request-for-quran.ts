@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, number, plain, post, record, recordList, text } from './core';
-import { sendAndRead } from './request-operations';
+import { client, date, flag, id, number, plain, post, record, recordList, text } from './core';
+import { requestOperations } from './request-operations';
 import { CreateResult, option, optionList, UpdateResult } from './shared';
 
 /** The copies of one size. */
@@ -10,10 +10,10 @@ export class RequestForQuranQuranSizeList extends record({
 }) {}
 
 export class RequestForQuranRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
-  itemId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
+  itemId: id(),
   totalNumber: number(),
   mosqueName: text(),
   pickup: text(),
@@ -37,7 +37,7 @@ export class RequestForQuranRequestDetail extends record({
 
 /** The copies in stock. */
 export class RequestForQuranResult extends record({
-  stocId: key(),
+  stocId: id(),
   bigSizeQty: number(),
   mediumSizeQty: number(),
   smallSizeQty: number(),
@@ -45,7 +45,7 @@ export class RequestForQuranResult extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RequestForQuranClient extends client({
-  ...sendAndRead('/requestforquran', RequestForQuranRequestDetail),
+  ...requestOperations('/requestforquran', RequestForQuranRequestDetail),
   createRequestForQuran: post('/requestforquran/createrequestforquran', CreateResult),
   getHolyQuranStock: post('/requestforquran/getholyquranstock', RequestForQuranResult),
   updateRequestToPayByTrackingNumber: post('/requestforquran/updaterequesttopaybytrackingnumber', UpdateResult),

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, nothing, number, plain, record, recordList, remove, text } from './core';
-import { correct, sendAndRead } from './request-operations';
+import { client, date, flag, id, noResult, number, plain, record, recordList, remove, text } from './core';
+import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 export class RequestIssuanceOfPermitPublicationPrintingScientificArticle extends record({
-  id: key(),
-  itemId: key(),
-  requestId: key(),
+  id: id(),
+  itemId: id(),
+  requestId: id(),
   authorPublisher: text(),
   articleTitle: text(),
   isNew: flag(),
@@ -19,14 +19,14 @@ export class RequestIssuanceOfPermitPublicationPrintingScientificArticle extends
 }) {}
 
 export class RequestIssuanceOfPermitPublicationPrintingRequestDetail extends record({
-  id: key(),
-  itemId: key(),
+  id: id(),
+  itemId: id(),
   authorMaterialType: option(),
   authorOtherArticleType: text(),
   placeOfPublicationEmirate: text(),
   createdOn: date(),
-  requesterId: key(),
-  customerId: key(),
+  requesterId: id(),
+  customerId: id(),
   otherArticleType: text(),
   permitNumber: text(),
   receivedByHand: flag(),
@@ -44,10 +44,10 @@ export class RequestIssuanceOfPermitPublicationPrintingRequestDetail extends rec
 
 @Injectable({ providedIn: 'root' })
 export class RequestIssuanceOfPermitPublicationPrintingClient extends client({
-  ...sendAndRead(
+  ...requestOperations(
     '/requestissuanceofpermitpublicationprinting',
     RequestIssuanceOfPermitPublicationPrintingRequestDetail,
   ),
-  ...correct('/requestissuanceofpermitpublicationprinting'),
-  deleteScientificArticlet: remove('/requestissuanceofpermitpublicationprinting/delete', nothing, { query: ['id'] }),
+  ...correctionOperation('/requestissuanceofpermitpublicationprinting'),
+  deleteScientificArticlet: remove('/requestissuanceofpermitpublicationprinting/delete', noResult, { query: ['id'] }),
 }) {}

@@ -1,23 +1,23 @@
-import { get, nothing, post, RecordClass, remove } from './core';
+import { get, noResult, post, RecordClass, remove } from './core';
 import { CancelApproval, CreateResult, UpdateResult } from './shared';
 
 /**
  * The operations that nearly every controller of requests has, named and addressed alike. A body that is given a
  * record class is written as that record, any other with every key that it holds.
  */
-export const sendAndRead = <C extends RecordClass>(path: string, detail: C, body: RecordClass | true = true) => ({
+export const requestOperations = <C extends RecordClass>(path: string, detail: C, body: RecordClass | true = true) => ({
   createOrModifyOrRenewRequest: post(path, CreateResult, { body }),
   /** Reads by the number of a request (type "request") or of an issued permit ("permit"). */
   getRequest: get(`${path}/{number}/{type}`, detail),
 });
 
 /** Sends the correction of a request that the back office has returned. */
-export const correct = (path: string, body: RecordClass | true = true) => ({
+export const correctionOperation = (path: string, body: RecordClass | true = true) => ({
   reviewRequest: post(`${path}/review/{requestNumber}`, UpdateResult, { body }),
 });
 
 /** Looks a request or permit up for a form that cancels it. */
-export const readForCancelForm = <C extends RecordClass>(path: string, detail: C) => ({
+export const cancelFormOperation = <C extends RecordClass>(path: string, detail: C) => ({
   getRequestByRequestOrPermitNumberfoCancelForm: get(
     `${path}/getrequestbyrequestorpermitnumberfocancelform/{number}/{type}`,
     detail,
@@ -25,9 +25,9 @@ export const readForCancelForm = <C extends RecordClass>(path: string, detail: C
 });
 
 /** Tells by the identifier of a request whether its cancellation is on file. */
-export const checkCancellation = (path: string) => ({
+export const cancellationStatusOperation = (path: string) => ({
   getIsCancelApproved: get(`${path}/getiscancelapproved/{id}`, CancelApproval),
 });
 
 /** Removes one row of a returned request. */
-export const deleteRow = (path: string) => remove(`${path}/delete`, nothing, { query: ['id'] });
+export const deleteRowOperation = (path: string) => remove(`${path}/delete`, noResult, { query: ['id'] });

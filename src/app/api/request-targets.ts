@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { client, get, key, list, number, record, text } from './core';
+import { client, get, id, list, number, record, text } from './core';
 
 /** An audience of the catalogue, for example individuals or charities. */
 export class RequestTargetsItem extends record({
-  id: key(),
+  id: id(),
   name: text(),
   itemId: number(),
   description: text(),

@@ -1,17 +1,17 @@
 import { Injectable } from '@angular/core';
-import { client, flag, key, plain, record, text } from './core';
-import { checkCancellation, correct, sendAndRead } from './request-operations';
+import { client, flag, id, plain, record, text } from './core';
+import { cancellationStatusOperation, correctionOperation, requestOperations } from './request-operations';
 import { option } from './shared';
 
 export class RequestToCancelAPermitToHoldACharitableRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
-  customerId: key(),
-  itemId: key(),
+  id: id(),
+  requesterId: id(),
+  customerId: id(),
+  itemId: id(),
   reasonForCancellation: text(),
   permitNumber: text(),
   reviewComment: text(),
-  mainRequestId: key(),
+  mainRequestId: id(),
   actionNeeded: option(),
   isFound: flag(),
   isApproved: flag(),
@@ -21,7 +21,10 @@ export class RequestToCancelAPermitToHoldACharitableRequestDetail extends record
 
 @Injectable({ providedIn: 'root' })
 export class RequestToCancelAPermitToHoldACharitableClient extends client({
-  ...sendAndRead('/requesttocancelapermittoholdacharitable', RequestToCancelAPermitToHoldACharitableRequestDetail),
-  ...correct('/requesttocancelapermittoholdacharitable'),
-  ...checkCancellation('/requesttocancelapermittoholdacharitable'),
+  ...requestOperations(
+    '/requesttocancelapermittoholdacharitable',
+    RequestToCancelAPermitToHoldACharitableRequestDetail,
+  ),
+  ...correctionOperation('/requesttocancelapermittoholdacharitable'),
+  ...cancellationStatusOperation('/requesttocancelapermittoholdacharitable'),
 }) {}

@@ -1,20 +1,20 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, plain, record, recordList, text } from './core';
-import { correct, deleteRow, sendAndRead } from './request-operations';
+import { client, date, flag, id, plain, record, recordList, text } from './core';
+import { correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 /** One member of the delegation. */
 export class RequestToIssueATravelPermitEmployee extends record({
   fullName: option(),
-  id: key(),
+  id: id(),
   isNew: flag(),
 }) {}
 
 export class RequestToIssueATravelPermitRequestDetail extends record({
-  requesterId: key(),
-  customerId: key(),
-  id: key(),
-  itemId: key(),
+  requesterId: id(),
+  customerId: id(),
+  id: id(),
+  itemId: id(),
   countryName: option(),
   remark: text(),
   startingVisitingDate: date(),
@@ -32,7 +32,7 @@ export class RequestToIssueATravelPermitRequestDetail extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RequestToIssueATravelPermitClient extends client({
-  ...sendAndRead('/requesttoissueatravelpermit', RequestToIssueATravelPermitRequestDetail),
-  ...correct('/requesttoissueatravelpermit'),
-  deletBoardOfEmployee: deleteRow('/requesttoissueatravelpermit'),
+  ...requestOperations('/requesttoissueatravelpermit', RequestToIssueATravelPermitRequestDetail),
+  ...correctionOperation('/requesttoissueatravelpermit'),
+  deletBoardOfEmployee: deleteRowOperation('/requesttoissueatravelpermit'),
 }) {}

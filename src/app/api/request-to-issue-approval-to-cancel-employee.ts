@@ -1,15 +1,15 @@
 import { Injectable } from '@angular/core';
-import { client, flag, key, plain, record, text } from './core';
-import { checkCancellation, correct, sendAndRead } from './request-operations';
+import { client, flag, id, plain, record, text } from './core';
+import { cancellationStatusOperation, correctionOperation, requestOperations } from './request-operations';
 
 export class RequestToIssueApprovalToCancelEmployeeRequestDetail extends record({
-  id: key(),
-  mainRequestId: key(),
-  requesterId: key(),
-  customerId: key(),
+  id: id(),
+  mainRequestId: id(),
+  requesterId: id(),
+  customerId: id(),
   permitNumber: text(),
   reasonForCancellation: text(),
-  itemId: key(),
+  itemId: id(),
   isFound: flag(),
   isApproved: flag(),
   isCanceled: flag(),
@@ -19,7 +19,7 @@ export class RequestToIssueApprovalToCancelEmployeeRequestDetail extends record(
 
 @Injectable({ providedIn: 'root' })
 export class RequestToIssueApprovalToCancelEmployeeClient extends client({
-  ...sendAndRead('/requesttoissueapprovaltocancelemployee', RequestToIssueApprovalToCancelEmployeeRequestDetail),
-  ...correct('/requesttoissueapprovaltocancelemployee'),
-  ...checkCancellation('/requesttoissueapprovaltocancelemployee'),
+  ...requestOperations('/requesttoissueapprovaltocancelemployee', RequestToIssueApprovalToCancelEmployeeRequestDetail),
+  ...correctionOperation('/requesttoissueapprovaltocancelemployee'),
+  ...cancellationStatusOperation('/requesttoissueapprovaltocancelemployee'),
 }) {}

@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, key, number, plain, post, record, recordList, text, time } from './core';
-import { deleteRow, readForCancelForm, sendAndRead } from './request-operations';
-import { applicant, documentMap, option, optionList, UpdateResult } from './shared';
+import { client, date, flag, get, id, number, plain, post, record, recordList, text, time } from './core';
+import { cancelFormOperation, deleteRowOperation, requestOperations } from './request-operations';
+import { applicantProperties, documentMap, option, optionList, UpdateResult } from './shared';
 
 export class RequestToIssueNewPermitHoldCharityEventSponsors extends record({
-  id: key(),
+  id: id(),
   name: text(),
   type: option(),
   isNew: flag(),
@@ -13,8 +13,8 @@ export class RequestToIssueNewPermitHoldCharityEventSponsors extends record({
 export class RequestToIssueNewPermitHoldCharityEventRequestDetail extends record({
   actionNeeded: option(),
   reasonForCancellation: text(),
-  itemId: key(),
-  id: key(),
+  itemId: id(),
+  id: id(),
   serviceName: text(),
   permitNumber: text(),
   remark: text(),
@@ -53,11 +53,11 @@ export class RequestToIssueNewPermitHoldCharityEventRequestDetail extends record
   rentRatio: number(),
   documents: documentMap(),
   sponsors: recordList(() => RequestToIssueNewPermitHoldCharityEventSponsors),
-  mainRequestId: key(),
+  mainRequestId: id(),
   reviewComment: text(),
   revenues: number(),
   statusReason: option(),
-  ...applicant(),
+  ...applicantProperties(),
   passportNumber: text(),
   address: text(),
 }) {}
@@ -70,9 +70,12 @@ export class RequestToIssueNewPermitHoldCharityEventResult extends record({
 
 @Injectable({ providedIn: 'root' })
 export class RequestToIssueNewPermitHoldCharityEventClient extends client({
-  ...sendAndRead('/requesttoissuenewpermitholdcharityevent', RequestToIssueNewPermitHoldCharityEventRequestDetail),
+  ...requestOperations(
+    '/requesttoissuenewpermitholdcharityevent',
+    RequestToIssueNewPermitHoldCharityEventRequestDetail,
+  ),
   review: post('/requesttoissuenewpermitholdcharityevent/review/{requestNumber}', UpdateResult),
-  ...readForCancelForm(
+  ...cancelFormOperation(
     '/requesttoissuenewpermitholdcharityevent',
     RequestToIssueNewPermitHoldCharityEventRequestDetail,
   ),
@@ -83,5 +86,5 @@ export class RequestToIssueNewPermitHoldCharityEventClient extends client({
   updateToDelete: post('/requesttoissuenewpermitholdcharityevent/updatetodelete/{requestNumber}', UpdateResult, {
     body: false,
   }),
-  deletBoardOfSponsor: deleteRow('/requesttoissuenewpermitholdcharityevent'),
+  deletBoardOfSponsor: deleteRowOperation('/requesttoissuenewpermitholdcharityevent'),
 }) {}

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, key, number, plain, record, recordList, text } from './core';
-import { correct, deleteRow, readForCancelForm, sendAndRead } from './request-operations';
+import { client, date, flag, id, number, plain, record, recordList, text } from './core';
+import { cancelFormOperation, correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
 /** The job of an appointment. */
 export class RequestingANewAppointmentOrUpdatingDataStaff extends record({
-  id: key(),
+  id: id(),
   jobTitle: text(),
   isNew: flag(),
   functionalDegree: text(),
@@ -15,13 +15,13 @@ export class RequestingANewAppointmentOrUpdatingDataStaff extends record({
 }) {}
 
 export class RequestingANewAppointmentOrUpdatingDataRequestDetail extends record({
-  id: key(),
+  id: id(),
   remark: text(),
-  mainRequestId: key(),
-  itemId: key(),
+  mainRequestId: id(),
+  itemId: id(),
   isExpired: flag(),
-  requesterId: key(),
-  customerId: key(),
+  requesterId: id(),
+  customerId: id(),
   fullName: text(),
   education: text(),
   mobile: text(),
@@ -59,11 +59,14 @@ export class RequestingANewAppointmentOrUpdatingDataRequestDetail extends record
 
 @Injectable({ providedIn: 'root' })
 export class RequestingANewAppointmentOrUpdatingDataClient extends client({
-  ...sendAndRead('/requestinganewappointmentorupdatingdata', RequestingANewAppointmentOrUpdatingDataRequestDetail),
-  ...correct('/requestinganewappointmentorupdatingdata'),
-  ...readForCancelForm(
+  ...requestOperations(
     '/requestinganewappointmentorupdatingdata',
     RequestingANewAppointmentOrUpdatingDataRequestDetail,
   ),
-  deletBoardOfStaff: deleteRow('/requestinganewappointmentorupdatingdata'),
+  ...correctionOperation('/requestinganewappointmentorupdatingdata'),
+  ...cancelFormOperation(
+    '/requestinganewappointmentorupdatingdata',
+    RequestingANewAppointmentOrUpdatingDataRequestDetail,
+  ),
+  deletBoardOfStaff: deleteRowOperation('/requestinganewappointmentorupdatingdata'),
 }) {}

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { client, date, flag, get, key, list, number, plain, record, text, values } from './core';
+import { client, date, flag, get, id, list, number, plain, record, text, values } from './core';
 
 /** A group of services of one audience. */
 export class RequestsItem extends record({
   itemId: number(),
   itemUrl: text(),
-  id: key(),
+  id: id(),
   name: text(),
   imageTitle: text(),
   /** A path below the API. */
@@ -20,6 +20,6 @@ export class RequestsClient extends client({
   getRequests: get('/requests/{target}', list(RequestsItem)),
   getTermsAndConditions: get('/requests/termsandconditions/{target}/{itemId}', values<string>(), {
     query: ['serviceCard'],
-    lasting: true,
+    isCacheable: true,
   }),
 }) {}

@@ -1,4 +1,4 @@
-import { code, date, flag, key, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
+import { code, date, flag, id, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
 
 /** One choice of the back office. Request bodies carry only its value. */
 export class OptionItem extends record({
@@ -11,7 +11,7 @@ export const optionList = () => recordList(() => OptionItem);
 
 /** One kind of attachment that an entity asks for. */
 export class DocumentType extends record({
-  documentConfigurationId: key(),
+  documentConfigurationId: id(),
   documentConfigurationName: text(),
   /** Also the key of the file field that collects the kind, and of its files in a map of documents. */
   documentConfigurationInternalName: text(),
@@ -19,7 +19,7 @@ export class DocumentType extends record({
 
 /** One stored attachment. */
 export class DocumentRecord extends record({
-  id: key(),
+  id: id(),
   fileName: text(),
   lastModified: date(),
   base64Content: text(),
@@ -52,18 +52,19 @@ export class UpdateResult extends record({
 }) {}
 
 /** The query values that choose one page of a longer list. */
-export const page = ['pageIndex', 'pageSize'] as const;
+export const pageQuery = ['pageIndex', 'pageSize'] as const;
 
 /** An answer without any member is none. */
-export const isEmpty = (answer: object | null | undefined): boolean => !answer || Object.keys(answer).length === 0;
+export const isEmptyResponse = (response: object | null | undefined): boolean =>
+  !response || Object.keys(response).length === 0;
 
 /** Whether the back office has taken over what was sent to it. */
-export const isAccepted = (answer: { isSuccess?: boolean } | null | undefined): boolean =>
-  !isEmpty(answer) && answer?.isSuccess !== false;
+export const isAccepted = (response: { isSuccess?: boolean } | null | undefined): boolean =>
+  !isEmptyResponse(response) && response?.isSuccess !== false;
 
 /** Whether a one-time code may be on its way: the back office has answered, and has not refused it. */
-export const isCodeSent = (answer: { isSuccess?: boolean } | null | undefined): boolean =>
-  answer !== undefined && answer?.isSuccess !== false;
+export const isCodeSent = (response: { isSuccess?: boolean } | null | undefined): boolean =>
+  response !== undefined && response?.isSuccess !== false;
 
 /** One page of a longer list. */
 export interface Page<T> {
@@ -74,7 +75,7 @@ export interface Page<T> {
 }
 
 /** The members with which every page of a longer list begins. */
-export const pagedList = <C extends RecordClass>(type: () => C) => ({
+export const pagedListProperties = <C extends RecordClass>(type: () => C) => ({
   items: recordList(type),
   /** The entries on all pages together. */
   totalCountRecords: number(),
@@ -84,7 +85,7 @@ export const pagedList = <C extends RecordClass>(type: () => C) => ({
   pageIndex: number(),
 });
 
-export const statusCounts = () => ({
+export const statusCountProperties = () => ({
   newStatusCount: number(),
   awaitingCustomerUpdatesStatusCount: number(),
   inProgressStatusCount: number(),
@@ -94,13 +95,13 @@ export const statusCounts = () => ({
 });
 
 /** What the dashboard lists of a submitted request or case. */
-export const submission = () => ({
+export const submissionProperties = () => ({
   statusCode: option(),
   statusReason: option(),
   requestNumber: text(),
   submissionDate: date(),
   source: option(),
-  contactId: key(),
+  contactId: id(),
   statusName: text(),
   completeionDate: date(),
   regardingObjectId: option(),
@@ -112,22 +113,22 @@ export const submission = () => ({
 });
 
 export class RequestSummary extends record({
-  ...submission(),
+  ...submissionProperties(),
   /** Tells a meals-distribution permit ("266990001") from a tent permit. */
   requestTypes: text(),
 }) {}
 
 export class SubmittedRequestsPage extends record({
-  ...pagedList(() => RequestSummary),
+  ...pagedListProperties(() => RequestSummary),
   error: text(),
   /** "4": the one-time code has expired, "5": it is wrong, "6": nothing found. */
   errorId: text(),
-  ...statusCounts(),
+  ...statusCountProperties(),
 }) {}
 
 /** The person who applies, as the details of many requests end. */
-export const applicant = () => ({
-  contactId: key(),
+export const applicantProperties = () => ({
+  contactId: id(),
   firstName: text(),
   lastName: text(),
   gender: option(),
@@ -147,21 +148,21 @@ export const applicant = () => ({
 export class CancelApproval extends record({ isCancelApproved: flag(), isFound: flag() }) {}
 
 /** The body that cancels an issued permit. */
-export const cancellation = () => ({
+export const cancellationProperties = () => ({
   permitNumber: text(),
-  mainRequestId: key(),
+  mainRequestId: id(),
   cancellationReason: text(),
   actionNeeded: code(),
-  requesterId: key(),
-  accountId: key(),
+  requesterId: id(),
+  accountId: id(),
 });
 
 /** A cancellation as it is read back. */
-export const storedCancellation = () => ({
-  id: key(),
-  itemId: key(),
+export const storedCancellationProperties = () => ({
+  id: id(),
+  itemId: id(),
   permitNumber: text(),
-  mainRequestId: key(),
+  mainRequestId: id(),
   cancellationReason: text(),
   isFound: flag(),
   isApproved: flag(),

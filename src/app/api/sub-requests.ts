@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
-import { client, code, get, key, list, number, post, record, text } from './core';
+import { client, code, get, id, list, number, post, record, text } from './core';
 
 /** A service with its card, whose sections are rich text. */
 export class SubRequestsRecord extends record({
   itemId: number(),
-  id: key(),
+  id: id(),
   name: text(),
   /** The route name of the form. */
   itemUrl: text(),

@@ -1,22 +1,22 @@
 import { Injectable } from '@angular/core';
-import { client, code, date, flag, key, plain, record, text } from './core';
-import { firstParty, secondParty } from './new-masjid-worker-contract';
-import { correct, sendAndRead } from './request-operations';
+import { client, code, date, flag, id, plain, record, text } from './core';
+import { firstPartyProperties, secondPartyProperties } from './new-masjid-worker-contract';
+import { correctionOperation, requestOperations } from './request-operations';
 import { option } from './shared';
 
 export class TerminateMasjidWorkerContractRequestDetail extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   mosque: option(),
   region: option(),
   secondParty: text(),
-  itemId: key(),
+  itemId: id(),
   plotNumber: text(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
   terminationDate: date(),
   terminationReason: text(),
-  ...secondParty(option()),
+  ...secondPartyProperties(option()),
   isFound: flag(),
   isApproved: flag(),
   isCanceled: flag(),
@@ -25,8 +25,8 @@ export class TerminateMasjidWorkerContractRequestDetail extends record({
 }) {}
 
 export class TerminateMasjidWorkerContractReviewRequest extends record({
-  id: key(),
-  requesterId: key(),
+  id: id(),
+  requesterId: id(),
   mosque: code(),
   region: code(),
   secondParty: text(),
@@ -34,13 +34,13 @@ export class TerminateMasjidWorkerContractReviewRequest extends record({
   monthlyIncome: code(),
   terminationDate: date(),
   terminationReason: text(),
-  ...secondParty(code()),
+  ...secondPartyProperties(code()),
   plotNumber: text(),
-  ...firstParty(),
+  ...firstPartyProperties(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class TerminateMasjidWorkerContractClient extends client({
-  ...sendAndRead('/terminatemasjidworkercontract', TerminateMasjidWorkerContractRequestDetail),
-  ...correct('/terminatemasjidworkercontract', TerminateMasjidWorkerContractReviewRequest),
+  ...requestOperations('/terminatemasjidworkercontract', TerminateMasjidWorkerContractRequestDetail),
+  ...correctionOperation('/terminatemasjidworkercontract', TerminateMasjidWorkerContractReviewRequest),
 }) {}

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { client, code, get, number, post, record, text } from './core';
-import { option, page, pagedList } from './shared';
+import { option, pagedListProperties, pageQuery } from './shared';
 
 /** One circle. */
 export class TolvaneCentersForQuranMemorizationItem extends record({
@@ -13,7 +13,7 @@ export class TolvaneCentersForQuranMemorizationItem extends record({
 }) {}
 
 export class TolvaneCentersForQuranMemorizationPagedList extends record(
-  pagedList(() => TolvaneCentersForQuranMemorizationItem),
+  pagedListProperties(() => TolvaneCentersForQuranMemorizationItem),
 ) {}
 
 export class TolvaneCentersForQuranMemorizationFilter extends record({
@@ -29,11 +29,11 @@ export class TolvaneCentersForQuranMemorizationClient extends client({
   getRequest: get(
     '/tolvanecentersforquranmemorization/getcentersbygender',
     TolvaneCentersForQuranMemorizationPagedList,
-    { query: ['gender'], optionalQuery: page },
+    { query: ['gender'], optionalQuery: pageQuery },
   ),
   filterCenters: post(
     '/tolvanecentersforquranmemorization/filtertolvanecentersforquranmemorization',
     TolvaneCentersForQuranMemorizationPagedList,
-    { optionalQuery: page },
+    { optionalQuery: pageQuery },
   ),
 }) {}

@@ -12,7 +12,7 @@ const DAY = 86_400_000;
 
 describe('CommonService', () => {
   let common: CommonService;
-  const browser = { needsTap: false, open: vi.fn(), openInSystem: vi.fn(async () => true) };
+  const browser = { needsUserActivation: false, open: vi.fn(), openInSystem: vi.fn(async () => true) };
   const files = {
     canSave: true,
     requestPermission: vi.fn(async () => true),
@@ -22,7 +22,7 @@ describe('CommonService', () => {
 
   beforeEach(() => {
     vi.clearAllMocks();
-    browser.needsTap = false;
+    browser.needsUserActivation = false;
     toasts = [];
     TestBed.configureTestingModule({
       providers: [
@@ -59,7 +59,7 @@ describe('CommonService', () => {
   });
 
   it('opens a window of the browser in the tap itself, once', async () => {
-    browser.needsTap = true;
+    browser.needsUserActivation = true;
     common.openInAppBrowser('www.example.com');
     common.openInAppBrowser('www.example.com');
     expect(browser.openInSystem.mock.calls).toEqual([['https://www.example.com']]);
@@ -71,7 +71,7 @@ describe('CommonService', () => {
 
   it('says that a link leads nowhere, and opens the next one', async () => {
     for (const needsTap of [true, false]) {
-      browser.needsTap = needsTap;
+      browser.needsUserActivation = needsTap;
       await common.openInAppBrowser('http://');
       const toast = toasts.pop();
       expect(toast?.message).toBe('generic-error.text');
@@ -79,18 +79,20 @@ describe('CommonService', () => {
       common.openInAppBrowser('/chat');
       await expect.poll(() => toasts).toHaveLength(1);
       toasts.pop()!.close();
-      const opened = needsTap ? browser.openInSystem : browser.open;
-      await expect.poll(() => opened.mock.calls.splice(0)).toEqual([[`${settings.website}chat`]]);
+      const openPage = needsTap ? browser.openInSystem : browser.open;
+      await expect.poll(() => openPage.mock.calls.splice(0)).toEqual([[`${settings.website}chat`]]);
     }
   });
 
   it('tells once that something has failed, and nothing while the reason is being told', () => {
-    const explains = vi.spyOn(TestBed.inject(DialogService), 'explains', 'get').mockReturnValue(true);
-    common.tellFailure();
+    const isShowingErrorCause = vi
+      .spyOn(TestBed.inject(DialogService), 'isShowingErrorCause', 'get')
+      .mockReturnValue(true);
+    common.showGenericError();
     expect(toasts).toHaveLength(0);
-    explains.mockReturnValue(false);
-    common.tellFailure();
-    common.tellFailure();
+    isShowingErrorCause.mockReturnValue(false);
+    common.showGenericError();
+    common.showGenericError();
     expect(toasts).toHaveLength(1);
   });
 
@@ -112,16 +114,16 @@ describe('CommonService', () => {
   });
 
   it('downloads a file once at a time, and closes only its own message afterwards', async () => {
-    const ends: (() => void)[] = [];
-    const download = () => new Promise<undefined>((resolve) => ends.push(() => resolve(undefined)));
+    const finishDownload: (() => void)[] = [];
+    const download = () => new Promise<undefined>((resolve) => finishDownload.push(() => resolve(undefined)));
     files.download.mockImplementationOnce(download).mockImplementationOnce(download);
     const open = () => toasts.map(({ isOpen }) => isOpen);
     const first = common.downloadFile({ name: 'a.pdf' }, '/a');
     common.downloadFile({ name: 'a.pdf' }, '/a');
-    await expect.poll(() => ends).toHaveLength(1);
+    await expect.poll(() => finishDownload).toHaveLength(1);
     common.downloadFile({ name: 'b.pdf' }, '/b');
-    await expect.poll(() => ends).toHaveLength(2);
-    ends[0]();
+    await expect.poll(() => finishDownload).toHaveLength(2);
+    finishDownload[0]();
     await first;
     expect(open().slice(0, 2)).toEqual([false, true]);
     expect(files.download.mock.calls).toEqual([
@@ -131,27 +133,27 @@ describe('CommonService', () => {
   });
 
   it('covers the screen as long as one is left who has asked for it', async () => {
-    const shown = () => common.loadingChange.value;
+    const isOverlayVisible = () => common.loadingChange.value;
     const [first, second] = [new Subject(), new Subject()];
-    common.covered(first).subscribe({ error: () => undefined });
-    const left = common.covered(second).subscribe();
+    common.withLoadingOverlay(first).subscribe({ error: () => undefined });
+    const subscription = common.withLoadingOverlay(second).subscribe();
     first.error(new Error('no connection'));
-    expect(shown()).toBe(true);
-    left.unsubscribe();
-    expect(shown()).toBe(false);
+    expect(isOverlayVisible()).toBe(true);
+    subscription.unsubscribe();
+    expect(isOverlayVisible()).toBe(false);
   });
 
   it('ends with the session what hangs, and goes on with nothing of it', async () => {
-    const goesOn = vi.fn();
-    common.send(NEVER).then(goesOn);
-    common.covered(NEVER).subscribe(goesOn);
-    common.endSession();
+    const onResult = vi.fn();
+    common.send(NEVER).then(onResult);
+    common.withLoadingOverlay(NEVER).subscribe(onResult);
+    common.onSessionEnd();
     await expect.poll(() => common.isSending).toBe(false);
-    expect([common.showLoader, goesOn.mock.calls]).toEqual([false, []]);
+    expect([common.showLoader, onResult.mock.calls]).toEqual([false, []]);
 
-    const refused = common.send(NEVER);
-    common.endSends();
-    expect(await refused).toBeUndefined();
+    const cancelledRequest = common.send(NEVER);
+    common.cancelSending();
+    expect(await cancelledRequest).toBeUndefined();
   });
 
   it('calculates', () => {

@@ -19,26 +19,26 @@ import {
 import { BrowserService } from '../device/browser.service';
 import { ClipboardService } from '../device/clipboard.service';
 import { FileDownloadService } from '../device/file-download.service';
-import { fileNameOf } from '../device/file-names';
+import { toFileName } from '../device/file-names';
 import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
-import { addressOf } from './addresses';
+import { toWebUrl } from './web-urls';
 import { DialogService } from './dialog/dialog.service';
 import { HistoryService } from './navigation/history.service';
 import { storage } from './storage';
-import { tomorrow } from './tomorrow';
+import { getTomorrow } from './tomorrow';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
 const SECOND = 1000;
 /** How many seconds a sign-out that nobody has pressed waits for an answer. */
-const LONGEST_SEND = 300;
+const SENDING_TIMEOUT = 300;
 /** After so long a browser has brought a new window forward. */
-const WINDOW_OPENS = 300;
+const TAB_OPENING_TIME = 300;
 /** Above dialogs and menus. */
-const HIGHEST_PRIORITY = 10_000;
+const BACK_BUTTON_PRIORITY = 10_000;
 
 const SERVICE_COLORS: Record<string, string> = {
   '1': 'bg-new',
@@ -60,7 +60,7 @@ export class CommonService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly history = inject(HistoryService);
-  private readonly navigation = inject(NavController);
+  private readonly navController = inject(NavController);
   private readonly dialogs = inject(DialogService);
   private readonly menus = inject(MenuController);
   private readonly modals = inject(ModalController);
@@ -81,29 +81,29 @@ export class CommonService {
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
 
   /** The message that something has failed, while it is on show. */
-  private failure?: Promise<void>;
+  private errorToast?: Promise<void>;
   /** Ends when the side menu is open. */
-  private menu: Promise<unknown> = Promise.resolve();
+  private menuOpening: Promise<unknown> = Promise.resolve();
   /** The newest short message over a form. */
-  private bar?: Promise<HTMLIonToastElement>;
+  private messageBar?: Promise<HTMLIonToastElement>;
   /** How many wait under the overlay. */
-  private waiting = 0;
-  private sending = 0;
-  private readonly sendsEnd = new Subject<void>();
+  private overlayCount = 0;
+  private sendingCount = 0;
+  private readonly sendingCancelled = new Subject<void>();
   private readonly sessionEnd = new Subject<void>();
   /** How many have ended. */
-  private sessions = 0;
-  private asksForRating = false;
+  private endedSessions = 0;
+  private isRatingOpen = false;
   /** The address of the outside page that is about to open. */
-  private redirection?: string;
+  private openingUrl?: string;
   /** The addresses of the files that are on their way. */
-  private readonly downloads = new Set<string>();
+  private readonly activeDownloads = new Set<string>();
 
   // --- the loading overlay
 
   /** Whether somebody waits under the overlay; nothing on the page below can be used meanwhile. */
   get showLoader(): boolean {
-    return this.waiting > 0;
+    return this.overlayCount > 0;
   }
 
   /**
@@ -111,20 +111,20 @@ export class CommonService {
    * which cannot forget that.
    */
   showLoadingScreen() {
-    this.waiting++;
+    this.overlayCount++;
     this.loadingChange.next(this.showLoader);
   }
 
   hideLoadingScreen() {
-    this.waiting--;
+    this.overlayCount--;
     this.loadingChange.next(this.showLoader);
   }
 
   /** The same question, asked under the overlay. With the end of the session nobody waits for its answer. */
-  covered<T>(question: Observable<T>): Observable<T> {
+  withLoadingOverlay<T>(request: Observable<T>): Observable<T> {
     return defer(() => {
       this.showLoadingScreen();
-      return question.pipe(
+      return request.pipe(
         takeUntil(this.sessionEnd),
         finalize(() => this.hideLoadingScreen()),
       );
@@ -136,36 +136,36 @@ export class CommonService {
    * answers `undefined`. After the end of the session there is no one to go on: the promise stays open.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
-    const waits = this.platform.onBackButton(HIGHEST_PRIORITY, () => undefined);
-    const { sessions } = this;
-    this.sending++;
-    const answers = this.covered(request).pipe(takeUntil(this.sendsEnd));
-    const answer = await firstValueFrom(answers, { defaultValue: undefined }).catch(() => undefined);
-    this.sending--;
-    waits.unsubscribe();
-    return sessions === this.sessions ? answer : new Promise(() => undefined);
+    const backButtonBlock = this.platform.onBackButton(BACK_BUTTON_PRIORITY, () => undefined);
+    const { endedSessions } = this;
+    this.sendingCount++;
+    const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
+    const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
+    this.sendingCount--;
+    backButtonBlock.unsubscribe();
+    return endedSessions === this.endedSessions ? response : new Promise(() => undefined);
   }
 
   get isSending(): boolean {
-    return this.sending > 0;
+    return this.sendingCount > 0;
   }
 
   /** Once nothing is being sent any more, and the answer is being told; after five minutes in any case. */
-  get whenSent(): Observable<unknown> {
+  get whenSendingEnds(): Observable<unknown> {
     if (!this.isSending) return of(undefined);
-    return interval(SECOND).pipe(first((seconds) => !this.isSending || seconds >= LONGEST_SEND));
+    return interval(SECOND).pipe(first((seconds) => !this.isSending || seconds >= SENDING_TIMEOUT));
   }
 
   /** Gives up what is being sent, as if it had failed. */
-  endSends() {
-    this.sendsEnd.next();
+  cancelSending() {
+    this.sendingCancelled.next();
   }
 
-  endSession() {
-    this.sessions++;
+  onSessionEnd() {
+    this.endedSessions++;
     this.sessionEnd.next();
     // the kit closes no menu that is still opening
-    this.menu.then(() => this.menus.close());
+    this.menuOpening.then(() => this.menus.close());
   }
 
   // --- storage
@@ -185,12 +185,12 @@ export class CommonService {
   // --- navigation, menus, keyboard
 
   openNextPage(target: string | unknown[], queryParams?: Record<string, unknown>) {
-    return this.navigation.navigateForward(target as string, { queryParams });
+    return this.navController.navigateForward(target as string, { queryParams });
   }
 
   /** Like a step back, also for whoever has begun a form. */
   goBackPage() {
-    if (!this.platform.pressBackAbovePage()) this.history.leavePage();
+    if (!this.platform.runBackButtonHandlers()) this.history.leavePage();
   }
 
   async openMenu(lang: string | null) {
@@ -199,7 +199,7 @@ export class CommonService {
     await new Promise<void>((drawn) => afterNextRender(drawn, { injector: this.injector }));
     await this.menus.enable(false, other);
     await this.menus.enable(true, menu);
-    await (this.menu = this.menus.open(menu));
+    await (this.menuOpening = this.menus.open(menu));
   }
 
   closeKeyboad(event: KeyboardEvent) {
@@ -236,49 +236,49 @@ export class CommonService {
 
   /** A short message over a form, in the place of the one before. */
   async showMessageBar(message: string): Promise<void> {
-    const former = this.bar;
-    this.bar = this.openToast(message, { duration: 2500, cssClass: 'bar-msg' });
-    (await former)?.dismiss();
+    const previousBar = this.messageBar;
+    this.messageBar = this.openToast(message, { duration: 2500, cssClass: 'bar-msg' });
+    (await previousBar)?.dismiss();
   }
 
   openInAppBrowser(url?: string | null) {
-    return this.redirect(url, (address) => this.browser.open(address));
+    return this.openExternalPage(url, (completeUrl) => this.browser.open(completeUrl));
   }
 
   openInAppBrowserInSystem(url?: string | null) {
-    return this.redirect(url, (address) => this.browser.openInSystem(address));
+    return this.openExternalPage(url, (completeUrl) => this.browser.openInSystem(completeUrl));
   }
 
   /** Announces an outside page before it covers the app; meanwhile a second tap leads nowhere. */
-  private async redirect(url: string | null | undefined, open: (address: string) => unknown) {
-    if (!url || (this.browser.needsTap ? this.redirection === url : this.redirection)) return;
-    this.redirection = url;
+  private async openExternalPage(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
+    if (!url || (this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl)) return;
+    this.openingUrl = url;
     try {
       const { browser, document } = this;
-      const address = complete(url);
-      if (browser.needsTap) {
+      const completeUrl = toCompleteUrl(url);
+      if (browser.needsUserActivation) {
         // a browser has one kind of window for both
-        const isOpening = browser.openInSystem(address);
-        await new Promise((opened) => setTimeout(opened, WINDOW_OPENS));
+        const isOpening = browser.openInSystem(completeUrl);
+        await new Promise((opened) => setTimeout(opened, TAB_OPENING_TIME));
         if (!(await isOpening) || document.hidden) return;
       }
       await this.platform.ready();
-      const note = this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
-      if (browser.needsTap) return;
-      await note;
-      open(address);
+      const toastClosed = this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
+      if (browser.needsUserActivation) return;
+      await toastClosed;
+      openUrl(completeUrl);
     } catch {
-      this.tellFailure();
+      this.showGenericError();
     } finally {
-      this.redirection = undefined;
+      this.openingUrl = undefined;
     }
   }
 
   /** Says that something has failed, unless the reason is being told; once for all that fails meanwhile. */
-  tellFailure() {
-    if (this.dialogs.explains) return;
+  showGenericError() {
+    if (this.dialogs.isShowingErrorCause) return;
     const message = this.translate.instant('generic-error.text');
-    this.failure ??= this.showToast(message, { duration: 3000 }).finally(() => (this.failure = undefined));
+    this.errorToast ??= this.showToast(message, { duration: 3000 }).finally(() => (this.errorToast = undefined));
   }
 
   // --- files, sharing, clipboard, printing
@@ -286,9 +286,9 @@ export class CommonService {
   /** Downloads a document into the device's downloads, under the last segment of its name; a second tap does nothing. */
   async downloadFile(file: { name?: string; fileName?: string }, url?: string) {
     if (!url) return this.showMessageBar(this.translate.instant('not-found.noItemsFound'));
-    if (this.downloads.has(url)) return;
-    this.downloads.add(url);
-    await this.download(file, url).finally(() => this.downloads.delete(url));
+    if (this.activeDownloads.has(url)) return;
+    this.activeDownloads.add(url);
+    await this.download(file, url).finally(() => this.activeDownloads.delete(url));
   }
 
   private async download(file: { name?: string; fileName?: string }, url: string) {
@@ -296,14 +296,14 @@ export class CommonService {
     if (!(await this.externalStoragePermission()))
       return this.showMessageBar(this.translate.instant('forms.notifications.submit.enableStorage'));
     const message = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
-    const finished = await this.files.download(url, fileNameOf(file.name || file.fileName || '')).then(
+    const isDownloaded = await this.files.download(url, toFileName(file.name || file.fileName || '')).then(
       () => true,
       () => false,
     );
     await message.dismiss();
-    if (!finished) return this.tellFailure();
-    const key = `forms.labels.fileDownloadedSuccessfully${this.files.hasFolder ? 'IOS' : ''}`;
-    this.showToast(this.translate.instant(key), { duration: this.files.hasFolder ? 2500 : 3000 });
+    if (!isDownloaded) return this.showGenericError();
+    const key = `forms.labels.fileDownloadedSuccessfully${this.files.savesToAppFolder ? 'IOS' : ''}`;
+    this.showToast(this.translate.instant(key), { duration: this.files.savesToAppFolder ? 2500 : 3000 });
   }
 
   externalStoragePermission() {
@@ -317,11 +317,11 @@ export class CommonService {
   }
 
   async copyToClipBoard(text: string) {
-    const copied = await this.clipboard.copy(text).then(
+    const isCopied = await this.clipboard.copy(text).then(
       () => true,
       () => false,
     );
-    if (!copied) return this.tellFailure();
+    if (!isCopied) return this.showGenericError();
     this.showToast(this.translate.instant('forms.labels.dataCopied'), { duration: 1000 });
   }
 
@@ -367,7 +367,7 @@ export class CommonService {
   }
 
   addDay(): Date {
-    return tomorrow();
+    return getTomorrow();
   }
 
   checkRole(roles: readonly unknown[] | undefined, role: unknown): boolean {
@@ -382,15 +382,15 @@ export class CommonService {
 
   /** Asks for a rating of the app, unless one was given in the last seven days. */
   async openRatingModel() {
-    if (this.asksForRating) return;
+    if (this.isRatingOpen) return;
     const last = this.getLocalStorage('lastRateShown');
-    if (last !== null && Date.now() - Number(last) <= SEVEN_DAYS) return this.leaveRamadan();
-    this.asksForRating = true;
-    await this.askForRating().catch(() => this.leaveRamadan());
-    this.asksForRating = false;
+    if (last !== null && Date.now() - Number(last) <= SEVEN_DAYS) return this.leaveRamadanMode();
+    this.isRatingOpen = true;
+    await this.openRatingDialog().catch(() => this.leaveRamadanMode());
+    this.isRatingOpen = false;
   }
 
-  private async askForRating() {
+  private async openRatingDialog() {
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
     const texts: Record<string, string> = this.translate.instant(
       ['likeApp', 'quickRating'].map((key) => `ramdan.labels.${key}`),
@@ -404,15 +404,15 @@ export class CommonService {
     await modal.onDidDismiss();
   }
 
-  leaveRamadan() {
+  leaveRamadanMode() {
     this.openNextPage('/home');
     this.setLocalStorage('isRamdanApp', false);
   }
 }
 
 /** Other protocols are those of the phone's apps. */
-function complete(url: string): string {
-  const address = /^(?!https?:)[a-z][a-z\d+-]*:/i.test(url) ? url : addressOf(url);
-  if (!address) throw new Error(`No address: ${url}`);
-  return address;
+function toCompleteUrl(url: string): string {
+  const completeUrl = /^(?!https?:)[a-z][a-z\d+-]*:/i.test(url) ? url : toWebUrl(url);
+  if (!completeUrl) throw new Error(`No address: ${url}`);
+  return completeUrl;
 }

@@ -1,9 +1,9 @@
 /** A file that is dropped where nobody takes it does nothing: the browser would open it in the place of the app. */
-export function refuseFiles(page: Document) {
-  const refuse = (event: DragEvent) => {
+export function blockFileDrops(page: Document) {
+  const blockDrop = (event: DragEvent) => {
     if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
     event.preventDefault();
     event.dataTransfer.dropEffect = 'none';
   };
-  for (const type of ['dragover', 'drop'] as const) page.addEventListener(type, refuse);
+  for (const type of ['dragover', 'drop'] as const) page.addEventListener(type, blockDrop);
 }

@@ -3,10 +3,10 @@ import { TranslateService } from '@ngx-translate/core';
 import type { HijriDate } from './hijri';
 
 /** A date in words stands on one line; between two dates a line may end. */
-export const unbroken = (date?: string | null) =>
+export const withNonBreakingSpaces = (date?: string | null) =>
   (date ?? '')
     .split(' - ')
-    .map((one) => one.replaceAll(' ', '\u00a0'))
+    .map((singleDate) => singleDate.replaceAll(' ', '\u00a0'))
     .join(' - ');
 
 /** The names of the Hijri calendar in the current language. */

@@ -1,5 +1,5 @@
 import { CalendarDate, GregorianCalendar, IslamicUmalquraCalendar, toCalendar } from '@internationalized/date';
-import { momentOf, partsOf } from '../api/core/clock';
+import { createUaeDate, getUaeDateParts } from '../api/core/uae-time';
 
 /** A day of the Hijri calendar (Umm al-Qura); months count from 1. */
 export interface HijriDate {
@@ -15,20 +15,20 @@ const hijri = new IslamicUmalquraCalendar();
 const gregorian = new GregorianCalendar();
 
 export function toHijri(date: Date): HijriDate {
-  const shown = partsOf(date);
-  const { year, month, day } = toCalendar(new CalendarDate(shown.year, shown.month + 1, shown.day), hijri);
+  const dateParts = getUaeDateParts(date);
+  const { year, month, day } = toCalendar(new CalendarDate(dateParts.year, dateParts.month + 1, dateParts.day), hijri);
   return { year, month, day };
 }
 
 /** The same day as a date. */
 export function toGregorian({ year, month, day }: HijriDate): Date {
   const date = toCalendar(new CalendarDate(hijri, year, month, day), gregorian);
-  return momentOf(date.year, date.month - 1, date.day);
+  return createUaeDate(date.year, date.month - 1, date.day);
 }
 
-export const hijriToday = (): HijriDate => toHijri(new Date());
+export const getHijriToday = (): HijriDate => toHijri(new Date());
 
-export const daysInHijriMonth = (year: number, month: number): number =>
+export const getDaysInHijriMonth = (year: number, month: number): number =>
   hijri.getDaysInMonth(new CalendarDate(hijri, year, month, 1));
 
 /** Below zero when the first day is the earlier one, zero for the same day. */

@@ -1,5 +1,5 @@
 import { addIcons } from 'ionicons';
-import * as symbols from './symbols';
+import * as symbols from './used-icons';
 
 // the app registers them as it starts, and so do its tests
 addIcons(symbols);

@@ -5,13 +5,13 @@ import { storage } from './storage';
 
 export type Language = 'ar' | 'en';
 
-const stored = (): Language | null => {
+const getStoredLanguage = (): Language | null => {
   const lang = storage.get('lang');
   return lang === 'ar' || lang === 'en' ? lang : null;
 };
 
 /** The app's own language, where the page may name that into which a browser has translated it. */
-export const ownLanguage = (): Language => (document.dir === 'rtl' ? 'ar' : 'en');
+export const getAppLanguage = (): Language => (document.dir === 'rtl' ? 'ar' : 'en');
 
 /** The current language, the translation table that goes with it, and the direction of the document. */
 @Injectable({ providedIn: 'root' })
@@ -19,28 +19,28 @@ export class LanguageService {
   private readonly translate = inject(TranslateService);
   private readonly document = inject(DOCUMENT);
 
-  currentLang: string | null = stored();
+  currentLang: string | null = getStoredLanguage();
   readonly languageSubject = new BehaviorSubject(this.currentLang);
 
   constructor() {
     // once the new table is in use, everything that shows texts hears of the language again
     this.translate.onLangChange.subscribe(({ lang }) => {
       this.currentLang = lang;
-      this.apply(lang);
+      this.applyLanguage(lang);
     });
   }
 
   /** Tells when the texts are there. If they cannot be read, the app goes back to the language that it has texts for. */
   setLang(lang: string): Observable<unknown> {
-    const former = this.translate.getCurrentLang();
+    const previousLang = this.translate.getCurrentLang();
     storage.set('lang', lang);
-    const texts = this.translate.use(lang);
-    this.apply(lang);
-    texts.subscribe({ error: () => former && former !== lang && this.setLang(former) });
-    return texts;
+    const translations = this.translate.use(lang);
+    this.applyLanguage(lang);
+    translations.subscribe({ error: () => previousLang && previousLang !== lang && this.setLang(previousLang) });
+    return translations;
   }
 
-  private apply(lang: string) {
+  private applyLanguage(lang: string) {
     const { body, documentElement: html } = this.document;
     const direction = lang === 'ar' ? 'rtl' : 'ltr';
     body.classList.remove('ar', 'en', 'defaultTheme', 'blackTheme');

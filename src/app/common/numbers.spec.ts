@@ -1,4 +1,4 @@
-import { callOf, splitAtCalls, splitAtTelephones } from './numbers';
+import { getPhoneUrl, splitAtFullPhoneNumbers, splitAtPhoneNumbers } from './numbers';
 
 /** As people write them, and what is called. */
 it.each([
@@ -13,17 +13,17 @@ it.each([
   ['+20 2 2590 3101 050 1234567', '+20225903101', '0501234567'],
   ['+39 02 1234567', '+39021234567'],
 ])('finds each telephone number in "%s"', (typed, ...numbers) => {
-  for (const split of [splitAtCalls, splitAtTelephones]) {
+  for (const split of [splitAtFullPhoneNumbers, splitAtPhoneNumbers]) {
     const parts = split(typed);
-    expect(parts.filter((_, index) => index % 2).map(callOf)).toEqual(numbers.map((number) => `tel:${number}`));
+    expect(parts.filter((_, index) => index % 2).map(getPhoneUrl)).toEqual(numbers.map((number) => `tel:${number}`));
     expect(parts.join('')).toBe(typed);
   }
 });
 
 it('takes any long number for a telephone, and a short one that stands alone, only where nothing else is expected', () => {
   for (const typed of ['608 7777', '999']) {
-    expect(splitAtTelephones(typed)).toEqual(['', typed, '']);
-    expect(splitAtCalls(typed)).toEqual([typed]);
+    expect(splitAtPhoneNumbers(typed)).toEqual(['', typed, '']);
+    expect(splitAtFullPhoneNumbers(typed)).toEqual([typed]);
   }
-  expect(splitAtTelephones('لا يوجد')).toHaveLength(1);
+  expect(splitAtPhoneNumbers('لا يوجد')).toHaveLength(1);
 });

@@ -1,16 +1,16 @@
 import { OptionItem } from '../api/shared';
 
-const statuses = (labels: readonly (readonly [string, string])[]) =>
+const createOptions = (labels: readonly (readonly [string, string])[]) =>
   labels.map(([value, label]) => new OptionItem({ value, label }));
 
 /** The department has sent it back, and waits for its correction. */
-export const RETURNED = '266990000';
+export const RETURNED_FOR_CORRECTION = '266990000';
 
 /** How far a request can be: by these the lists are filtered. */
 export const RequestStatusOptions = {
-  en: statuses([
+  en: createOptions([
     ['1', 'New'],
-    [RETURNED, 'Awaiting Customer Updates'],
+    [RETURNED_FOR_CORRECTION, 'Awaiting Customer Updates'],
     ['266990010', 'Uploading Reports'],
     ['266990011', 'Pending Residency'],
     ['266990004', 'In Progress'],
@@ -18,9 +18,9 @@ export const RequestStatusOptions = {
     ['2', 'Completed - Approved'],
     ['266990003', 'Rejected'],
   ]),
-  ar: statuses([
+  ar: createOptions([
     ['1', 'جديد'],
-    [RETURNED, 'بإنتظار رد المتعامل'],
+    [RETURNED_FOR_CORRECTION, 'بإنتظار رد المتعامل'],
     ['266990010', 'بانتظار ارفاق التقارير'],
     ['266990011', 'بانتظار استكمال الإقامة'],
     ['266990004', 'قيد المعالجة'],

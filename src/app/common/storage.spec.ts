@@ -21,7 +21,7 @@ describe('the storage', () => {
 
   it('finds what ends with the window where the browser keeps nothing longer', () => {
     vi.spyOn(window, 'localStorage', 'get').mockReturnValue(null as never);
-    storage.set('guest', 'Hassan', { endsWithWindow: true });
+    storage.set('guest', 'Hassan', { isTabOnly: true });
     expect(storage.get('guest')).toBe('Hassan');
     storage.remove('guest');
     expect(storage.get('guest')).toBeNull();

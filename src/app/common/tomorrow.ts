@@ -1,2 +1,2 @@
 /** This time tomorrow. */
-export const tomorrow = () => new Date(Date.now() + 24 * 60 * 60 * 1000);
+export const getTomorrow = () => new Date(Date.now() + 24 * 60 * 60 * 1000);

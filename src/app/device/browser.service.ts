@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Observable, Subject } from 'rxjs';
-import { giveWay, MayEnd } from './window-end';
+import { ConfirmLeaveApp, leaveApp } from './page-unload';
 
-export interface PageEvent {
+export interface ExternalPageEvent {
   /** A page begins to load, a page could not be loaded, the browser is closed (by the user or by `close`). */
   type: 'loadstart' | 'loaderror' | 'exit';
   /** The address that begins to load. */
@@ -11,41 +11,44 @@ export interface PageEvent {
 }
 
 /** A page of somebody else's, open in the app. */
-export interface OutsidePage {
-  readonly events: Observable<PageEvent>;
+export interface ExternalPage {
+  readonly events: Observable<ExternalPageEvent>;
   /** Brings it forward again; on the phone it never lies behind the app. */
   focus(): void;
   close(): void;
 }
 
-type Emit = (type: PageEvent['type'], url?: string) => void;
+type Emit = (type: ExternalPageEvent['type'], url?: string) => void;
 
 /** How often it is looked whether a window in the browser has been closed. */
-const WINDOW_WATCH = 100;
+const CLOSED_CHECK_INTERVAL = 100;
 
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
   /** Outside of the installed app a window opens in the tap itself, or not at all. */
-  readonly needsTap = !Capacitor.isNativePlatform();
+  readonly needsUserActivation = !Capacitor.isNativePlatform();
 
   /**
    * Opens an address in the in-app browser; a hidden one works without being seen. A browser that opens no window, as those of
    * chats, shows it in the place of the app, if that may end.
    */
-  open(url: string, { hidden = false, mayEnd }: { hidden?: boolean; mayEnd?: MayEnd } = {}): OutsidePage {
-    const events = new Subject<PageEvent>();
+  open(
+    url: string,
+    { hidden = false, confirmLeaveApp }: { hidden?: boolean; confirmLeaveApp?: ConfirmLeaveApp } = {},
+  ): ExternalPage {
+    const events = new Subject<ExternalPageEvent>();
     const emit: Emit = (type, address = '') => {
       events.next({ type, url: address });
       if (type === 'exit') events.complete();
     };
     if (!hidden && !Capacitor.isNativePlatform()) {
       const page = window.open(url, '_blank');
-      if (page) return { events, ...followWindow(page, emit) };
-      void giveWay(url, mayEnd);
+      if (page) return { events, ...watchBrowserTab(page, emit) };
+      void leaveApp(url, confirmLeaveApp);
       events.complete();
       return { events, focus: () => undefined, close: () => undefined };
     }
-    const close = Capacitor.isNativePlatform() ? openOnPhone(url, hidden, emit) : openFrame(url, emit);
+    const close = Capacitor.isNativePlatform() ? openInAppBrowser(url, hidden, emit) : openHiddenIframe(url, emit);
     return { events, close, focus: () => undefined };
   }
 
@@ -56,7 +59,7 @@ export class BrowserService {
   async openInSystem(url: string): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) {
       const page = window.open(url, '_blank');
-      if (!page) return giveWay(url);
+      if (!page) return leaveApp(url);
       // what is open there has no hold on the app
       page.opener = null;
       return true;
@@ -67,24 +70,24 @@ export class BrowserService {
   }
 }
 
-function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
+function openInAppBrowser(url: string, hidden: boolean, emit: Emit): () => void {
   const opened = import('@capgo/capacitor-inappbrowser').then(async (plugin) => {
     const { BackgroundColor, InAppBrowser, ToolBarType } = plugin;
     // every page hears the events of all; until this one has its name, they wait
-    let name!: (id: string) => void;
-    const named = new Promise<string>((resolve) => (name = resolve));
-    const tell = async (event: { id?: string }, type: PageEvent['type'], address?: string) => {
-      const id = await named;
+    let resolveId!: (id: string) => void;
+    const pageId = new Promise<string>((resolve) => (resolveId = resolve));
+    const forwardEvent = async (event: { id?: string }, type: ExternalPageEvent['type'], address?: string) => {
+      const id = await pageId;
       if ((event.id ?? id) !== id) return;
-      if (type === 'exit') forget();
+      if (type === 'exit') removeListeners();
       emit(type, address);
     };
-    const forget = () => listeners.forEach((listener) => listener.remove());
+    const removeListeners = () => listeners.forEach((listener) => listener.remove());
     const listeners = await Promise.all([
-      InAppBrowser.addListener('urlChangeEvent', (event) => tell(event, 'loadstart', event.url)),
-      InAppBrowser.addListener('customSchemeIntercepted', (event) => tell(event, 'loadstart', event.url)),
-      InAppBrowser.addListener('pageLoadError', (event) => tell(event, 'loaderror')),
-      InAppBrowser.addListener('closeEvent', (event) => tell(event, 'exit')),
+      InAppBrowser.addListener('urlChangeEvent', (event) => forwardEvent(event, 'loadstart', event.url)),
+      InAppBrowser.addListener('customSchemeIntercepted', (event) => forwardEvent(event, 'loadstart', event.url)),
+      InAppBrowser.addListener('pageLoadError', (event) => forwardEvent(event, 'loaderror')),
+      InAppBrowser.addListener('closeEvent', (event) => forwardEvent(event, 'exit')),
     ]);
     const page = InAppBrowser.openWebView({
       url,
@@ -102,9 +105,9 @@ function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
       // a page that nobody sees calls no other app, it tells whom it wanted to call
       preventDeeplink: hidden,
     });
-    page.catch(forget);
+    page.catch(removeListeners);
     const { id } = await page;
-    name(id);
+    resolveId(id);
     return () => InAppBrowser.close({ id });
   });
   opened.catch(() => {
@@ -119,13 +122,13 @@ function openOnPhone(url: string, hidden: boolean, emit: Emit): () => void {
 }
 
 /** In the browser a hidden page is a frame without size; only pages of the same origin tell their address. */
-function openFrame(url: string, emit: Emit): () => void {
+function openHiddenIframe(url: string, emit: Emit): () => void {
   const frame = document.createElement('iframe');
   frame.hidden = true;
   frame.src = url;
   frame.onload = () => {
-    const address = addressOf(frame.contentWindow);
-    if (address) emit('loadstart', address);
+    const currentUrl = getSameOriginUrl(frame.contentWindow);
+    if (currentUrl) emit('loadstart', currentUrl);
     else emit('loaderror', url);
   };
   document.body.append(frame);
@@ -137,24 +140,24 @@ function openFrame(url: string, emit: Emit): () => void {
 }
 
 /** Nobody sees where a window is, until a page of the app itself opens there and tells it (assets/authstate.js). */
-function followWindow(page: Window, emit: Emit): Omit<OutsidePage, 'events'> {
-  const hear = (event: Event) => {
+function watchBrowserTab(page: Window, emit: Emit): Omit<ExternalPage, 'events'> {
+  const onReturn = (event: Event) => {
     if ((event as CustomEvent<Window>).detail === page) emit('loadstart', page.location.href);
   };
-  addEventListener('velmoReturn', hear);
-  const watch = setInterval(() => {
+  addEventListener('velmoReturn', onReturn);
+  const closedCheck = setInterval(() => {
     if (!page.closed) return;
-    clearInterval(watch);
-    removeEventListener('velmoReturn', hear);
+    clearInterval(closedCheck);
+    removeEventListener('velmoReturn', onReturn);
     emit('exit');
-  }, WINDOW_WATCH);
+  }, CLOSED_CHECK_INTERVAL);
   return { focus: () => page.focus(), close: () => page.close() };
 }
 
-function addressOf(page: Window | null): string {
+function getSameOriginUrl(page: Window | null): string {
   try {
-    const address = page?.location.href ?? '';
-    return address === 'about:blank' ? '' : address;
+    const url = page?.location.href ?? '';
+    return url === 'about:blank' ? '' : url;
   } catch {
     return '';
   }

@@ -5,11 +5,11 @@ import { PlatformService } from './platform.service';
 
 type Options = Partial<Record<'url' | 'path' | 'directory', string>>;
 
-const PAGE = '<html lang="ar"><title>Log in to the hotel';
+const CAPTIVE_PORTAL_PAGE = '<html lang="ar"><title>Log in to the hotel';
 
 /** A phone whose folders hold some files. */
-async function phone(isIOS: boolean, ...standing: string[]) {
-  const files = new Map(standing.map((path) => [path, 'somebody else’s']));
+async function mockFileSystem(isIOS: boolean, ...existingPaths: string[]) {
+  const files = new Map(existingPaths.map((path) => [path, 'somebody else’s']));
   const methods: Record<string, (options: Options) => unknown> = {
     stat: ({ path }) => (files.has(path!) ? {} : Promise.reject(new Error('There is no such file.'))),
     getUri: ({ path }) => ({ uri: encodeURI(`file:///${path}`) }),
@@ -18,7 +18,10 @@ async function phone(isIOS: boolean, ...standing: string[]) {
     readFile: ({ path, directory }) => ({ data: directory && btoa(files.get(path!)!) }),
     downloadFile: async ({ url, path }) => {
       const place = isIOS ? decodeURI(path!.replace('file://', '')) : path!;
-      files.set(place.slice(1), { '/portal': PAGE, '/empty': '' }[new URL(url!).pathname] ?? new URL(url!).pathname);
+      files.set(
+        place.slice(1),
+        { '/portal': CAPTIVE_PORTAL_PAGE, '/empty': '' }[new URL(url!).pathname] ?? new URL(url!).pathname,
+      );
       await new Promise((resolve) => setTimeout(resolve));
       if (url!.endsWith('lost')) throw new Error('no connection');
     },
@@ -38,7 +41,7 @@ async function phone(isIOS: boolean, ...standing: string[]) {
 }
 
 describe('FileDownloadService', () => {
-  const open = (isIOS: boolean) => {
+  const createService = (isIOS: boolean) => {
     TestBed.configureTestingModule({
       providers: [{ provide: PlatformService, useValue: { isIOS: () => isIOS, isAndroid: () => !isIOS } }],
     });
@@ -55,7 +58,7 @@ describe('FileDownloadService', () => {
   ])('knows whether a browser saves files: %s', (_, isIOS, shares, userAgent, canSave) => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent);
     Object.assign(navigator, shares && { share: vi.fn() });
-    expect(open(isIOS).canSave).toBe(canSave);
+    expect(createService(isIOS).canSave).toBe(canSave);
     Reflect.deleteProperty(navigator, 'share');
   });
 
@@ -63,8 +66,8 @@ describe('FileDownloadService', () => {
     ['Android', 'Download/'],
     ['iOS', ''],
   ])('replaces no file, also of two that come at once, and leaves no half one (%s)', async (system, folder) => {
-    const files = await phone(system === 'iOS', `${folder}letter.pdf`);
-    const service = open(system === 'iOS');
+    const files = await mockFileSystem(system === 'iOS', `${folder}letter.pdf`);
+    const service = createService(system === 'iOS');
     const names = ['letter.pdf', 'letter.pdf', 'a.b', 'README'];
     await Promise.all(names.map((name, index) => service.download(`/${index}`, name)));
     await expect(service.download('/lost', 'README')).rejects.toThrow('no connection');

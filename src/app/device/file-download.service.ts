@@ -1,16 +1,16 @@
 import { inject, Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { numbered } from './file-names';
+import { withNumber } from './file-names';
 import { PlatformService } from './platform.service';
 
 @Injectable({ providedIn: 'root' })
 export class FileDownloadService {
   private readonly platform = inject(PlatformService);
   /** The names that files on their way will have. */
-  private readonly coming = new Set<string>();
+  private readonly pendingNames = new Set<string>();
 
   /** Whether files lie in a folder of the app's own. A browser, also that of an iPhone, has its downloads. */
-  get hasFolder(): boolean {
+  get savesToAppFolder(): boolean {
     return Capacitor.isNativePlatform() && this.platform.isIOS();
   }
 
@@ -35,32 +35,35 @@ export class FileDownloadService {
       import('@capacitor/file-transfer'),
       import('@capacitor/filesystem'),
     ]);
-    const place = (name: string) =>
+    const toLocation = (name: string) =>
       this.platform.isIOS()
         ? { directory: Directory.Documents, path: name }
         : { directory: Directory.ExternalStorage, path: `Download/${name}` };
-    const stands = (name: string) =>
-      Filesystem.stat(place(name)).then(
+    const exists = (name: string) =>
+      Filesystem.stat(toLocation(name)).then(
         () => true,
         () => false,
       );
 
     let name = fileName;
-    for (let count = 2; (await stands(name)) || this.coming.has(name); count++) name = numbered(fileName, count);
-    this.coming.add(name);
+    for (let count = 2; (await exists(name)) || this.pendingNames.has(name); count++)
+      name = withNumber(fileName, count);
+    this.pendingNames.add(name);
     try {
-      const { uri } = await Filesystem.getUri(place(name));
+      const { uri } = await Filesystem.getUri(toLocation(name));
       // Android shows a file among the downloads only when it is told by its path
       const path = this.platform.isIOS() ? uri : decodeURIComponent(uri.replace('file://', ''));
       await FileTransfer.downloadFile({ url, path });
-      const start = await Filesystem.readFile({ ...place(name), length: START }).catch(() => undefined);
-      if (start && EMPTY_OR_PAGE.test(atob(String(start.data)))) throw new Error(NO_FILE);
-    } catch (reason) {
+      const firstBytes = await Filesystem.readFile({ ...toLocation(name), length: CHECKED_LENGTH }).catch(
+        () => undefined,
+      );
+      if (firstBytes && EMPTY_OR_HTML.test(atob(String(firstBytes.data)))) throw new Error(NO_FILE_MESSAGE);
+    } catch (error) {
       // half a file would pass for a whole one
-      await Filesystem.deleteFile(place(name)).catch(() => undefined);
-      throw reason;
+      await Filesystem.deleteFile(toLocation(name)).catch(() => undefined);
+      throw error;
     } finally {
-      this.coming.delete(name);
+      this.pendingNames.delete(name);
     }
   }
 
@@ -76,16 +79,16 @@ export class FileDownloadService {
  * An answer may be empty, and a gateway or a hotel's portal may send a page of its own. The phone does not tell what that
  * calls itself.
  */
-const NO_FILE = 'Nothing, or a web page, came in place of the file.';
-const EMPTY_OR_PAGE = /^$|<!doctype html|<html[\s>]/i;
+const NO_FILE_MESSAGE = 'Nothing, or a web page, came in place of the file.';
+const EMPTY_OR_HTML = /^$|<!doctype html|<html[\s>]/i;
 /** So many bytes tell a page from a file. */
-const START = 100;
+const CHECKED_LENGTH = 100;
 
 async function downloadInBrowser(url: string, fileName: string): Promise<void> {
-  const answer = await fetch(url);
-  if (!answer.ok) throw new Error(`The file could not be read (${answer.status}).`);
-  const content = await answer.blob();
-  if (!content.size || content.type.startsWith('text/html')) throw new Error(NO_FILE);
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`The file could not be read (${response.status}).`);
+  const content = await response.blob();
+  if (!content.size || content.type.startsWith('text/html')) throw new Error(NO_FILE_MESSAGE);
   const link = document.createElement('a');
   link.href = URL.createObjectURL(content);
   link.download = fileName;

@@ -1,5 +1,5 @@
 /** A name from outside names a file, never a path. */
-export function fileNameOf(name: string): string {
+export function toFileName(name: string): string {
   let decoded = name;
   try {
     decoded = decodeURIComponent(name);
@@ -10,4 +10,4 @@ export function fileNameOf(name: string): string {
 }
 
 /** The name for a file whose own name is taken: "letter (2).pdf". */
-export const numbered = (name: string, count: number) => name.replace(/(?=\.[^.]*$)|$/, ` (${count})`);
+export const withNumber = (name: string, count: number) => name.replace(/(?=\.[^.]*$)|$/, ` (${count})`);

@@ -35,20 +35,20 @@ export class PlatformService {
   }
 
   /** Does what the back button would do for a dialog, a menu, a send or a begun form; answers false when there is none. */
-  pressBackAbovePage(): boolean {
+  runBackButtonHandlers(): boolean {
     const handlers: { priority: number; handler: (next: () => void) => unknown }[] = [];
     const register = (priority: number, handler: (next: () => void) => unknown) =>
       priority > 0 && handlers.push({ priority, handler });
     this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
     handlers.sort((one, other) => one.priority - other.priority);
-    let isTaken = true;
-    const press = () => {
+    let isHandled = true;
+    const runNextHandler = () => {
       const last = handlers.pop();
-      if (last) last.handler(press);
-      else isTaken = false;
+      if (last) last.handler(runNextHandler);
+      else isHandled = false;
     };
-    press();
-    return isTaken;
+    runNextHandler();
+    return isHandled;
   }
 
   async exitApp(): Promise<void> {

@@ -13,11 +13,11 @@ export class PrintService {
 }
 
 /** A phone draws the pages again for other paper, long after it has told that they are printed. */
-let last: HTMLIFrameElement | undefined;
+let lastFrame: HTMLIFrameElement | undefined;
 
 function printInBrowser(html: string): void {
-  last?.remove();
-  const frame = (last = document.createElement('iframe'));
+  lastFrame?.remove();
+  const frame = (lastFrame = document.createElement('iframe'));
   frame.hidden = true;
   frame.srcdoc = html;
   frame.onload = () => frame.contentWindow?.print();

@@ -32,9 +32,9 @@ export class PushService {
 
   /** Joins a topic, and again under each new name: an iPhone may have none yet when the app starts. */
   async subscribeToTopic(topic: string): Promise<void> {
-    const join = () => this.messaging?.subscribeToTopic({ topic }).catch(() => undefined);
-    await this.messaging?.addListener('tokenReceived', join);
-    await join();
+    const subscribe = () => this.messaging?.subscribeToTopic({ topic }).catch(() => undefined);
+    await this.messaging?.addListener('tokenReceived', subscribe);
+    await subscribe();
   }
 
   /** The name under which the messaging service knows this installation. */

@@ -11,9 +11,9 @@ export class ShareService {
       if (!Capacitor.isNativePlatform()) await navigator.share(page);
       else await (await import('@capacitor/share')).Share.share(page);
       return true;
-    } catch (reason) {
+    } catch (error) {
       // given up, or still open since the last tap
-      return Capacitor.isNativePlatform() || /AbortError|InvalidStateError/.test((reason as Error).name);
+      return Capacitor.isNativePlatform() || /AbortError|InvalidStateError/.test((error as Error).name);
     }
   }
 }

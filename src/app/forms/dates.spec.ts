@@ -1,12 +1,20 @@
-import { dateText, momentOf } from '../api/core/clock';
-import { inYears, meantDay, past, readDay, readMonth, readTime, timeText } from './dates';
+import { createUaeDate, formatUaeDate } from '../api/core/uae-time';
+import {
+  addYearsToNow,
+  formatTime,
+  parseDate,
+  parseDayMonthYear,
+  parseMonth,
+  parseTime,
+  pastDateBounds,
+} from './dates';
 
 describe('What is typed for a moment', () => {
-  beforeEach(() => void vi.setSystemTime(momentOf(2026, 11, 29)));
+  beforeEach(() => void vi.setSystemTime(createUaeDate(2026, 11, 29)));
   afterEach(() => void vi.useRealTimers());
 
-  const born = () => [past().minDate, new Date()] as const;
-  const ahead = () => [new Date(), inYears(50)] as const;
+  const getPastBounds = () => [pastDateBounds().minDate, new Date()] as const;
+  const getFutureBounds = () => [new Date(), addYearsToNow(50)] as const;
   const [no, later, earlier] = ['enter.date', 'chooseLaterDay', 'chooseEarlierDay'];
 
   it.each([
@@ -37,13 +45,13 @@ describe('What is typed for a moment', () => {
     ['30/12/2026', earlier],
     ['1/1/1890', later],
   ])('a day of birth: %s is %s', (text, expected) => {
-    const { value, reason } = readDay(text, ...born());
-    expect(reason?.replace('forms.validations.', '') ?? dateText(value)).toBe(expected);
+    const { value, errorKey } = parseDate(text, ...getPastBounds());
+    expect(errorKey?.replace('forms.validations.', '') ?? formatUaeDate(value)).toBe(expected);
   });
 
   it('a Hijri day', () => {
     const read = (text: string) =>
-      meantDay(
+      parseDayMonthYear(
         text,
         'hijri',
         1448,
@@ -51,14 +59,15 @@ describe('What is typed for a moment', () => {
         () => undefined,
       );
     expect(read('١/٩/١٤٤٨ هـ').value).toBe('1/9/1448');
-    expect(read('1/9/1448 م').reason).toContain('hijri');
+    expect(read('1/9/1448 م').errorKey).toContain('hijri');
   });
 
   it('a day to come, a month, and a time', () => {
-    expect(dateText(readDay('1/2/40', inYears(0), inYears(50)).value)).toBe('01/02/2040');
-    expect(dateText(readMonth('3/2027', ...ahead()).value)).toBe('01/03/2027');
-    expect(dateText(readMonth('مارس ٢٠٢٧', ...ahead()).value)).toBe('01/03/2027');
-    for (const typed of ['13/2027', 'May 5th', '5 May']) expect(readMonth(typed, ...ahead()).reason).toContain('month');
+    expect(formatUaeDate(parseDate('1/2/40', addYearsToNow(0), addYearsToNow(50)).value)).toBe('01/02/2040');
+    expect(formatUaeDate(parseMonth('3/2027', ...getFutureBounds()).value)).toBe('01/03/2027');
+    expect(formatUaeDate(parseMonth('مارس ٢٠٢٧', ...getFutureBounds()).value)).toBe('01/03/2027');
+    for (const typed of ['13/2027', 'May 5th', '5 May'])
+      expect(parseMonth(typed, ...getFutureBounds()).errorKey).toContain('month');
   });
 
   it.each([
@@ -75,8 +84,8 @@ describe('What is typed for a moment', () => {
     ['9:75', undefined],
     ['noon', undefined],
   ])('a time: %s is %s', (text, expected) => {
-    const { value } = readTime(text, momentOf(2027, 1, 3));
-    expect(value && timeText(value, 'en').replace('\u00a0', ' ')).toBe(expected);
-    if (value) expect(dateText(value)).toBe('03/02/2027');
+    const { value } = parseTime(text, createUaeDate(2027, 1, 3));
+    expect(value && formatTime(value, 'en').replace('\u00a0', ' ')).toBe(expected);
+    if (value) expect(formatUaeDate(value)).toBe('03/02/2027');
   });
 });

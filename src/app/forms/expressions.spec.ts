@@ -1,4 +1,4 @@
-import { readExpression } from './expressions';
+import { parseExpression } from './expressions';
 
 const model = {
   registrationType: '266990000',
@@ -38,19 +38,19 @@ const cases: [expression: string, result: unknown][] = [
 
 describe('The conditions of form files', () => {
   it.each(cases)('%s', (expression, result) => {
-    expect(readExpression(expression)({ model, formState })).toEqual(result);
+    expect(parseExpression(expression)({ model, formState })).toEqual(result);
   });
 
   it('know now and tomorrow', () => {
     vi.useFakeTimers({ now: new Date('2026-12-31T10:00:00') });
-    expect(readExpression('new Date()')({})).toEqual(new Date('2026-12-31T10:00:00'));
+    expect(parseExpression('new Date()')({})).toEqual(new Date('2026-12-31T10:00:00'));
     const tomorrow = 'formState.x || new Date(new Date().setDate(new Date().getDate() + 1))';
-    expect(readExpression(tomorrow)({})).toEqual(new Date('2027-01-01T10:00:00'));
+    expect(parseExpression(tomorrow)({})).toEqual(new Date('2027-01-01T10:00:00'));
     vi.useRealTimers();
   });
 
   it.each(['model.', 'model.a ==', '(model.a', 'model.a model.b', 'model.a ? 1', 'alert(1)', ''])(
     'refuse what they do not know: "%s"',
-    (expression) => expect(() => readExpression(expression)).toThrow(),
+    (expression) => expect(() => parseExpression(expression)).toThrow(),
   );
 });

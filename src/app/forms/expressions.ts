@@ -1,5 +1,5 @@
 import { FormlyExtension } from '@ngx-formly/core';
-import { tomorrow } from '../common/tomorrow';
+import { getTomorrow } from '../common/tomorrow';
 
 /**
  * Conditions of definitions that come from files, such as
@@ -9,19 +9,19 @@ import { tomorrow } from '../common/tomorrow';
  * Built-in definitions write them as functions. Texts know paths from `model` and `formState`, comparisons, `!`, `&&`,
  * `||`, the conditional, `list.findIndex(e => ...)`, numbers, texts, lists of texts, now, and this time tomorrow.
  */
-type Names = Record<string, unknown>;
-type Evaluate = (names: Names) => unknown;
+type Variables = Record<string, unknown>;
+type Evaluate = (variables: Variables) => unknown;
 type Operator = (left: never, right: never) => unknown;
 
 const NOW = 'new Date()';
 const TOMORROW = 'new Date(new Date().setDate(new Date().getDate() + 1))';
-const escaped = (text: string) => text.replace(/[()+.]/g, '\\$&');
+const escapeRegExp = (text: string) => text.replace(/[()+.]/g, '\\$&');
 const TOKENS = new RegExp(
-  `${escaped(TOMORROW)}|${escaped(NOW)}|'[^']*'|-?\\d+(?:\\.\\d+)?|[\\w$]+|\\?\\.|=>|===?|[!<>]=|&&|\\|\\||\\S`,
+  `${escapeRegExp(TOMORROW)}|${escapeRegExp(NOW)}|'[^']*'|-?\\d+(?:\\.\\d+)?|[\\w$]+|\\?\\.|=>|===?|[!<>]=|&&|\\|\\||\\S`,
   'g',
 );
 
-const ordered = (compare: (left: number, right: number) => boolean) => (left: number, right: number) =>
+const withoutNullish = (compare: (left: number, right: number) => boolean) => (left: number, right: number) =>
   left != null && right != null && compare(left, right);
 
 /** From the loosest to the tightest. */
@@ -33,101 +33,106 @@ const OPERATORS: Record<string, Operator>[] = [
     '!=': (left, right) => left != right,
     '===': (left, right) => left === right,
   },
-  { '<': ordered((a, b) => a < b), '<=': ordered((a, b) => a <= b), '>': ordered((a, b) => a > b) },
+  {
+    '<': withoutNullish((a, b) => a < b),
+    '<=': withoutNullish((a, b) => a <= b),
+    '>': withoutNullish((a, b) => a > b),
+  },
 ];
 
-export function readExpression(text: string): Evaluate {
+export function parseExpression(text: string): Evaluate {
   const tokens = text.match(TOKENS) ?? [];
   let position = 0;
-  const take = (token: string) => tokens[position] === token && !!++position;
+  const consume = (token: string) => tokens[position] === token && !!++position;
   const expect = (token: string) => {
-    if (!take(token)) throw new Error(`"${text}": expected "${token}", found "${tokens[position] ?? 'the end'}"`);
+    if (!consume(token)) throw new Error(`"${text}": expected "${token}", found "${tokens[position] ?? 'the end'}"`);
   };
 
-  const name = () => {
+  const parseName = () => {
     const token = tokens[position++] ?? 'the end';
     if (!/^[A-Za-z_$][\w$]*$/.test(token)) throw new Error(`"${text}": expected a name, found "${token}"`);
     return token;
   };
 
-  function conditional(): Evaluate {
-    const condition = operation(0);
-    if (!take('?')) return condition;
-    const whenTrue = conditional();
+  function parseConditional(): Evaluate {
+    const condition = parseOperation(0);
+    if (!consume('?')) return condition;
+    const whenTrue = parseConditional();
     expect(':');
-    const whenFalse = conditional();
-    return (names) => (condition(names) ? whenTrue(names) : whenFalse(names));
+    const whenFalse = parseConditional();
+    return (variables) => (condition(variables) ? whenTrue(variables) : whenFalse(variables));
   }
 
-  function operation(level: number): Evaluate {
-    if (level === OPERATORS.length) return operand();
-    let result = operation(level + 1);
+  function parseOperation(level: number): Evaluate {
+    if (level === OPERATORS.length) return parseOperand();
+    let result = parseOperation(level + 1);
     while (tokens[position] in OPERATORS[level]) {
       const operator = OPERATORS[level][tokens[position++]];
-      const [left, right] = [result, operation(level + 1)];
-      result = (names) => operator(left(names) as never, right(names) as never);
+      const [left, right] = [result, parseOperation(level + 1)];
+      result = (variables) => operator(left(variables) as never, right(variables) as never);
     }
     return result;
   }
 
-  function operand(): Evaluate {
-    if (take('!')) {
-      const negated = operand();
-      return (names) => !negated(names);
+  function parseOperand(): Evaluate {
+    if (consume('!')) {
+      const negated = parseOperand();
+      return (variables) => !negated(variables);
     }
-    if (take('(')) {
-      const inner = conditional();
+    if (consume('(')) {
+      const inner = parseConditional();
       expect(')');
       return inner;
     }
-    if (take('[')) return list();
-    if (take(NOW)) return () => new Date();
-    if (take(TOMORROW)) return tomorrow;
+    if (consume('[')) return parseList();
+    if (consume(NOW)) return () => new Date();
+    if (consume(TOMORROW)) return getTomorrow;
 
-    if (take('true')) return () => true;
+    if (consume('true')) return () => true;
     const token = tokens[position] ?? '';
     if (/^['\d-]/.test(token)) {
       position++;
       const literal = token.startsWith("'") ? token.slice(1, -1) : Number(token);
       return () => literal;
     }
-    const root = name();
-    return path((names) => names[root]);
+    const root = parseName();
+    return parsePath((variables) => variables[root]);
   }
 
-  function list(): Evaluate {
+  function parseList(): Evaluate {
     const items: Evaluate[] = [];
-    while (!take(']')) {
-      items.push(operand());
-      take(',');
+    while (!consume(']')) {
+      items.push(parseOperand());
+      consume(',');
     }
-    return (names) => items.map((item) => item(names));
+    return (variables) => items.map((item) => item(variables));
   }
 
-  function path(start: Evaluate): Evaluate {
-    if (!take('.') && !take('?.')) return start;
-    const member = name();
-    if (member !== 'findIndex') return path((names) => (start(names) as Names | undefined)?.[member]);
+  function parsePath(getObject: Evaluate): Evaluate {
+    if (!consume('.') && !consume('?.')) return getObject;
+    const property = parseName();
+    if (property !== 'findIndex')
+      return parsePath((variables) => (getObject(variables) as Variables | undefined)?.[property]);
     expect('(');
-    const element = name();
+    const element = parseName();
     expect('=>');
-    const matches = conditional();
+    const matches = parseConditional();
     expect(')');
-    return (names) =>
-      (start(names) as unknown[] | undefined)?.findIndex((item) => matches({ ...names, [element]: item }));
+    return (variables) =>
+      (getObject(variables) as unknown[] | undefined)?.findIndex((item) => matches({ ...variables, [element]: item }));
   }
 
-  const result = conditional();
+  const result = parseConditional();
   if (position < tokens.length) throw new Error(`"${text}": unexpected "${tokens[position]}"`);
   return result;
 }
 
 /** Lets the kit evaluate the conditions of a file as it does those of built-in definitions. */
-export const conditionTexts: FormlyExtension = {
+export const stringExpressions: FormlyExtension = {
   prePopulate({ expressions = {} }) {
     for (const [target, expression] of Object.entries(expressions)) {
       if (typeof expression !== 'string') continue;
-      const evaluate = readExpression(expression);
+      const evaluate = parseExpression(expression);
       expressions[target] = ({ model, options }) => evaluate({ model, formState: options?.formState });
     }
   },

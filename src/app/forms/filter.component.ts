@@ -17,24 +17,24 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Definition, fieldsOf, Model } from './definition';
-import { FieldWords } from './field-words.service';
+import { FormDefinition, getDataFields, Model } from './form-definition';
+import { FieldValueFormatter } from './field-value-formatter.service';
 import { FormFieldsModule } from './form-fields.module';
 
 export interface Filter {
   readonly form: Signal<FormGroup>;
-  readonly fields: Signal<Definition>;
+  readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
   /** What is filtered. What is shown was asked for with `filter`; the fields may have changed since. */
   readonly rows: {
-    readonly question: Signal<[unknown, filter?: Model] | undefined>;
-    tellIfFailed(): void;
+    readonly valueArgs: Signal<[unknown, filter?: Model] | undefined>;
+    showErrorOnFailure(): void;
   };
 }
 
 /** Whether a filter lacks something, or holds a day that is none. Whatever else is wrong is searched for all the same. */
-export const isWrong = ({ controls }: FormGroup) =>
-  Object.values(controls).some((control) => control.hasError('refused') || control.hasError('required'));
+export const preventsSearch = ({ controls }: FormGroup) =>
+  Object.values(controls).some((control) => control.hasError('rejectedInput') || control.hasError('required'));
 
 /**
  * A filter that folds away. What was asked for to find what is shown stands between the two, also when a newer question
@@ -44,8 +44,8 @@ export const isWrong = ({ controls }: FormGroup) =>
   selector: 'app-filter',
   imports: [FormFieldsModule, IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, TranslatePipe],
   template: `
-    @let filter = of();
-    <ion-accordion-group [value]="open() ? 'filter' : undefined">
+    @let filter = filterState();
+    <ion-accordion-group [value]="expanded() ? 'filter' : undefined">
       <ion-accordion value="filter">
         <ion-item slot="header">
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
@@ -55,13 +55,13 @@ export const isWrong = ({ controls }: FormGroup) =>
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
             <ng-content />
-            <ion-button fill="clear" (click)="cleared.emit(); show()">{{ resetLabel() | translate }}</ion-button>
+            <ion-button fill="clear" (click)="cleared.emit(); showResults()">{{ resetLabel() | translate }}</ion-button>
           </div>
         </form>
       </ion-accordion>
     </ion-accordion-group>
     <p #end class="velmo-muted" aria-live="polite">
-      @for (words of told(); track $index) {
+      @for (words of criteria(); track $index) {
         {{ $first ? '' : '·' }} <bdi>{{ words }}</bdi>
       }
     </p>
@@ -84,44 +84,44 @@ export const isWrong = ({ controls }: FormGroup) =>
   `,
 })
 export class FilterComponent {
-  readonly of = input.required<Filter>();
-  readonly open = input(false);
+  readonly filterState = input.required<Filter>();
+  readonly expanded = input(false);
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
   readonly searched = output();
   readonly cleared = output();
 
   private readonly injector = inject(Injector);
-  private readonly words = inject(FieldWords);
-  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
+  private readonly formatter = inject(FieldValueFormatter);
+  private readonly summary = viewChild.required<ElementRef<HTMLElement>>('end');
   /** What was asked for, field by field. */
-  readonly told = computed(() => {
-    const { rows, fields, model } = this.of();
-    const asked = rows.question()?.[1] ?? {};
+  readonly criteria = computed(() => {
+    const { rows, fields, model } = this.filterState();
+    const appliedValues = rows.valueArgs()?.[1] ?? {};
     // in another language the choices get their new names along with the model
     model();
-    return fieldsOf(fields())
+    return getDataFields(fields())
       .map((field) => {
-        const words = this.words.of(field, asked[field.key]);
-        return words && field.props?.['named'] ? `${field.props.label}: ${words}` : words;
+        const text = this.formatter.format(field, appliedValues[field.key]);
+        return text && field.props?.['showLabelInSummary'] ? `${field.props.label}: ${text}` : text;
       })
       .filter(Boolean);
   });
 
   /** Nothing is asked while a day is missing or wrong: its field says so. */
   protected search() {
-    if (isWrong(this.of().form())) return;
+    if (preventsSearch(this.filterState().form())) return;
     this.searched.emit();
-    this.show();
+    this.showResults();
   }
 
-  protected show() {
-    this.of().rows.tellIfFailed();
-    this.scrollToItems();
+  protected showResults() {
+    this.filterState().rows.showErrorOnFailure();
+    this.scrollToResults();
   }
 
-  scrollToItems() {
-    const scroll = () => this.end().nativeElement.scrollIntoView({ block: 'start' });
+  scrollToResults() {
+    const scroll = () => this.summary().nativeElement.scrollIntoView({ block: 'start' });
     afterNextRender(scroll, { injector: this.injector });
   }
 }

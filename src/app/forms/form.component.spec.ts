@@ -6,7 +6,18 @@ import { NEVER } from 'rxjs';
 import ar from '../../../public/assets/i18n/ar.json';
 import en from '../../../public/assets/i18n/en.json';
 import { OptionItem } from '../api/shared';
-import { Definition, FormState, hint, inPreview, Model, password, radios, repeat, row, text } from './definition';
+import {
+  FormDefinition,
+  FormState,
+  hint,
+  isPreview,
+  Model,
+  password,
+  radios,
+  repeat,
+  row,
+  text,
+} from './form-definition';
 import { FormFieldsModule } from './form-fields.module';
 
 @Component({
@@ -19,7 +30,7 @@ import { FormFieldsModule } from './form-fields.module';
 })
 class Page {
   readonly form = new FormGroup({});
-  readonly fields = signal<Definition>([]);
+  readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
   readonly state = signal<FormState>({});
 }
@@ -38,7 +49,7 @@ describe('A form', () => {
     translate.use('en');
   });
 
-  const open = async (fields: Definition, model: Model = {}, state: FormState = {}) => {
+  const renderForm = async (fields: FormDefinition, model: Model = {}, state: FormState = {}) => {
     fixture = TestBed.createComponent(Page);
     fixture.autoDetectChanges();
     page = fixture.componentInstance;
@@ -59,7 +70,7 @@ describe('A form', () => {
   };
 
   it('keeps what is entered while its page fills in something else', async () => {
-    await open([text('city', 'City'), text('street', 'Street')]);
+    await renderForm([text('city', 'City'), text('street', 'Street')]);
     page.model.update((model) => ({ ...model, street: 'Harbour Street' }));
     await type('City', 'Karsa');
     expect([input('City')!.value, input('Street')!.value]).toEqual(['Karsa', 'Harbour Street']);
@@ -67,12 +78,12 @@ describe('A form', () => {
   });
 
   it('lets a browser fill in only what names its purpose', async () => {
-    await open([text('number', 'Identity'), text('name', 'Name', { autocomplete: 'name' })]);
+    await renderForm([text('number', 'Identity'), text('name', 'Name', { autocomplete: 'name' })]);
     expect([input('Identity')!.autocomplete, input('Name')!.autocomplete]).toEqual(['off', 'name']);
   });
 
   it('leaves a box alone while somebody types in it, whatever its page fills in', async () => {
-    await open([text('city', 'City')]);
+    await renderForm([text('city', 'City')]);
     const box = input('City')!;
     box.value = 'Abu ';
     box.dispatchEvent(new Event('input'));
@@ -83,9 +94,9 @@ describe('A form', () => {
   it('asks again for choices in sight that could not be read, also when it holds one of them', async () => {
     const choices = ['Visit', 'Residence'].map((label) => new OptionItem({ value: label, label }));
     const field = radios('visa', 'Visa', { options: choices.slice(0, 1) });
-    const again = async () => Object.assign(field.props!, { options: choices, again: undefined });
-    Object.assign(field.props!, { again });
-    await open([field], { visa: 'Visit' });
+    const reloadOptions = async () => Object.assign(field.props!, { options: choices, reloadOptions: undefined });
+    Object.assign(field.props!, { reloadOptions });
+    await renderForm([field], { visa: 'Visit' });
     const button = element().querySelector('button')!;
     expect(button.textContent.trim()).toBe('Visit');
     button.click();
@@ -103,7 +114,7 @@ describe('A form', () => {
     ];
 
     it('empties the value when the shown field becomes hidden', async () => {
-      await open(fields(), { language: 'other', other: 'Urdu' });
+      await renderForm(fields(), { language: 'other', other: 'Urdu' });
       expect(input('Specify Languages')!.value).toBe('Urdu');
 
       await type('Language', 'en');
@@ -114,7 +125,7 @@ describe('A form', () => {
     });
 
     it('keeps a value that was loaded under the hidden field, whatever else changes', async () => {
-      await open(fields(), { language: 'en', other: 'Urdu' });
+      await renderForm(fields(), { language: 'en', other: 'Urdu' });
       await type('Language', 'ar');
       page.model.update((model) => ({ ...model, more: 1 }));
       await fixture.whenStable();
@@ -127,7 +138,7 @@ describe('A form', () => {
 
   it('speaks the former language while the texts of another are on their way', async () => {
     translate.use('fr');
-    await open([text('city', 'forms.labels.city', { placeholder: 'forms.labels.search' })]);
+    await renderForm([text('city', 'forms.labels.city', { placeholder: 'forms.labels.search' })]);
     await type('City', '');
     expect(element().textContent).toMatch(/City.*Required field/);
     expect(input('City')!.placeholder).toBe('Search');
@@ -138,7 +149,7 @@ describe('A form', () => {
 
   it('calls a field wrong only once it has been seen, also after the form was sent', async () => {
     Element.prototype.scrollIntoView = vi.fn();
-    await open([
+    await renderForm([
       row([
         text('language', 'forms.labels.language'),
         text('other', 'forms.labels.otherLanguages', { hide: (_, model) => model['language'] !== 'other' }),
@@ -160,7 +171,7 @@ describe('A form', () => {
 
   it('follows the form state, replaced or changed in place', async () => {
     const state = { locked: false, hidden: false };
-    await open(
+    await renderForm(
       [
         row([text('name', 'forms.labels.name', { disabled: (s) => s['locked'] })]),
         row([text('city', 'forms.labels.city')], { hide: (s) => s['hidden'] }),
@@ -180,7 +191,7 @@ describe('A form', () => {
   });
 
   it('shows texts and errors in the current language, also after a change of it', async () => {
-    await open([row([hint('forms.labels.maxFileSize'), text('name', 'forms.labels.name')])]);
+    await renderForm([row([hint('forms.labels.maxFileSize'), text('name', 'forms.labels.name')])]);
     await type('Name', '');
     expect(element().textContent).toContain('Required field');
 
@@ -194,7 +205,7 @@ describe('A form', () => {
   it.each(['pointerup', 'pointercancel', 'contextmenu'])(
     'moves nothing under a press that leaves a field, before it ends with %s',
     async (end) => {
-      await open([row([text('name', 'forms.labels.name')])]);
+      await renderForm([row([text('name', 'forms.labels.name')])]);
       const errors = () => element().querySelectorAll('.velmo-error').length;
       document.dispatchEvent(new Event('pointerdown'));
       await type('Name', '');
@@ -206,7 +217,7 @@ describe('A form', () => {
   );
 
   it('shows what is wrong between two fields below the later one', async () => {
-    await open(
+    await renderForm(
       [
         row([password('password', 'forms.labels.password')]),
         row([password('confirmPassword', 'forms.labels.confirmPassword')], { validators: ['passwordMatch'] }),
@@ -223,7 +234,9 @@ describe('A form', () => {
   });
 
   it('tells what a new password still needs, and nothing twice', async () => {
-    await open([row([password('password', 'forms.labels.password', { validators: ['passwordStrengthUpperCase'] })])]);
+    await renderForm([
+      row([password('password', 'forms.labels.password', { validators: ['passwordStrengthUpperCase'] })]),
+    ]);
     const heard = () =>
       input('Password')!
         .getAttribute('aria-describedby')!
@@ -243,9 +256,9 @@ describe('A form', () => {
       }),
     ];
     const dates = { activityStartDate: '2026-03-02', activityEndDate: '2026-03-01' };
-    await open(end(false), { ...dates });
+    await renderForm(end(false), { ...dates });
     expect(page.form.valid).toBe(false);
-    await open(end(true), { ...dates });
+    await renderForm(end(true), { ...dates });
     expect(page.form.valid).toBe(true);
   });
 
@@ -256,7 +269,7 @@ describe('A form', () => {
       text('plain', 'forms.labels.address'),
     ];
     const locked = () => ['Name', 'City', 'Address'].map((label) => input(label)!.disabled);
-    await open([row(fields, { disabled: inPreview })], { always: 'yes' }, { viewForm: true });
+    await renderForm([row(fields, { disabled: isPreview })], { always: 'yes' }, { viewForm: true });
     expect(locked()).toEqual([true, true, true]);
 
     page.state.set({ viewForm: false });
@@ -278,7 +291,7 @@ describe('A form', () => {
         ],
       },
     ]);
-    await open(JSON.parse(file), { kind: '1' }, { strict: true });
+    await renderForm(JSON.parse(file), { kind: '1' }, { strict: true });
     expect(input('Name')).toBeNull();
     await type('Kind', '2');
     expect(input('Name')!.required).toBe(true);
@@ -287,7 +300,9 @@ describe('A form', () => {
 
   it('hears of a row that somebody removes as of what he types', async () => {
     const heard = vi.fn();
-    await open([repeat('jobs', 'Jobs', 4, [text('job', 'Job')])], { jobs: [{ job: 'Tutor' }, { job: 'Writer' }] });
+    await renderForm([repeat('jobs', 'Jobs', 4, [text('job', 'Job')])], {
+      jobs: [{ job: 'Tutor' }, { job: 'Writer' }],
+    });
     element().addEventListener('input', heard);
     element().querySelectorAll('ion-button')[1].click();
     expect(page.model()['jobs']).toEqual([{ job: 'Tutor' }]);

@@ -2,10 +2,10 @@ import { AfterViewChecked, Component, inject, input, OnChanges, output, SimpleCh
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
-import { Definition, FormState, Model } from './definition';
-import { GuideService } from './guide.service';
-import { LeavingService } from './leaving.service';
-import { provideForms } from './registry';
+import { FormDefinition, FormState, Model } from './form-definition';
+import { FieldFocusService } from './field-focus.service';
+import { DeferredBlurService } from './deferred-blur.service';
+import { provideFormlyConfig } from './formly-config';
 
 /**
  * Draws a form from its definition.
@@ -21,7 +21,7 @@ import { provideForms } from './registry';
 @Component({
   selector: 'app-form',
   imports: [FormlyForm],
-  providers: [provideForms()],
+  providers: [provideFormlyConfig()],
   template: `
     <formly-form
       [form]="form()"
@@ -34,7 +34,7 @@ import { provideForms } from './registry';
 })
 export class FormComponent implements OnChanges, AfterViewChecked {
   readonly form = input.required<FormGroup>();
-  readonly fields = input.required<Definition>();
+  readonly fields = input.required<FormDefinition>();
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});
   /** A copy of the model after every change by the user. */
@@ -42,33 +42,33 @@ export class FormComponent implements OnChanges, AfterViewChecked {
 
   protected readonly options: FormlyFormOptions = {};
   /** What the model held at the last look at it. */
-  private seen: Model = {};
+  private lastModel: Model = {};
 
   constructor() {
-    inject(LeavingService);
-    const guide = inject(GuideService);
+    inject(DeferredBlurService);
+    const fieldFocus = inject(FieldFocusService);
     inject(FormGroupDirective, { optional: true })
       ?.ngSubmit.pipe(takeUntilDestroyed())
       .subscribe(() => {
         if (!this.form().invalid) return;
         this.form().markAllAsTouched();
-        guide.toFault(this.fields());
+        fieldFocus.focusFirstInvalid(this.fields());
       });
   }
 
   ngOnChanges({ form, model }: SimpleChanges) {
     this.options.formState = this.state();
-    if (model && !form) this.keepEntries(model.previousValue);
+    if (model && !form) this.keepRecentInput(model.previousValue);
   }
 
   ngAfterViewChecked() {
-    this.seen = { ...this.model() };
+    this.lastModel = { ...this.model() };
   }
 
   /** What was entered after a page has copied the record to fill it, and before the copy has come here, goes on with it. */
-  private keepEntries(former: Model) {
+  private keepRecentInput(previousModel: Model) {
     const model = this.model();
-    for (const [key, value] of Object.entries(former))
-      if (value !== this.seen[key] && model[key] === this.seen[key]) model[key] = value;
+    for (const [key, value] of Object.entries(previousModel))
+      if (value !== this.lastModel[key] && model[key] === this.lastModel[key]) model[key] = value;
   }
 }

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
-import { noonOf } from '../api/core/clock';
+import { toUaeNoon } from '../api/core/uae-time';
 import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
-import { Definition, FormField, Model } from './definition';
+import { FormDefinition, FormField, Model } from './form-definition';
 
 /** One file of an attachment field. */
 export interface AttachmentEntry {
@@ -31,12 +31,12 @@ export class FormService {
   readonly requestType = { view: 'view-request', returnForCorrection: 'return-for-correction' } as const;
 
   /** The definition that a file holds, a fresh one each time. */
-  getForm(file: unknown): Definition {
-    return structuredClone(file) as Definition;
+  getForm(file: unknown): FormDefinition {
+    return structuredClone(file) as FormDefinition;
   }
 
   /** The first field with this key; groups that have a key of their own are not entered. */
-  getField(key: string, fields: Definition): FormField | undefined {
+  getField(key: string, fields: FormDefinition): FormField | undefined {
     for (const field of fields) {
       if (field.key === key) return field;
       const inner = field.fieldGroup && !field.key ? this.getField(key, field.fieldGroup) : undefined;
@@ -45,20 +45,22 @@ export class FormService {
     return undefined;
   }
 
-  setDropdownValue(fields: Definition, key: string, options: OptionItem[]) {
+  setDropdownValue(fields: FormDefinition, key: string, options: OptionItem[]) {
     this.setProps(fields, key, { options });
   }
 
-  setFileUploadAttachmentConfigValues(fields: Definition, keys: string[], configurations: DocumentType[]) {
+  setFileUploadAttachmentConfigValues(fields: FormDefinition, keys: string[], configurations: DocumentType[]) {
     for (const key of keys) {
       const name = key.toLowerCase();
-      const configuration = configurations.find((kind) => kind.documentConfigurationInternalName === name);
+      const configuration = configurations.find(
+        (documentType) => documentType.documentConfigurationInternalName === name,
+      );
       if (configuration) this.setFileUploadValues(fields, key, configuration);
     }
     return fields;
   }
 
-  setFileUploadValues(fields: Definition, key: string, configuration: DocumentType) {
+  setFileUploadValues(fields: FormDefinition, key: string, configuration: DocumentType) {
     const { documentConfigurationId, documentConfigurationName } = configuration;
     this.setProps(fields, key, { documentConfigurationId, documentConfigurationName });
   }
@@ -75,24 +77,24 @@ export class FormService {
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
-    return identifiersOf(entries, isOfRequest);
+    return getAttachmentIds(entries, isNewAttachment);
   }
 
   getPreviousAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
-    return identifiersOf(entries, isCarriedOver);
+    return getAttachmentIds(entries, isPreviousAttachment);
   }
 
   /** Appends the documents of a stored request to the entries of a file field. */
   setAttachemnts(documents: DocumentRecord[] | undefined, target: AttachmentEntry[], uploaded: boolean) {
-    target.push(...entriesOf(documents, uploaded));
+    target.push(...toAttachmentEntries(documents, uploaded));
   }
 
   /** The same day as it is sent. */
   setDateValue(value: Date | string): Date {
-    return noonOf(value);
+    return toUaeNoon(value);
   }
 
-  disableAllFields(groups: Definition = []) {
+  disableAllFields(groups: FormDefinition = []) {
     for (const { props } of groups.flatMap((group) => group.fieldGroup ?? [])) {
       if (props) props.disabled = true;
     }
@@ -106,25 +108,25 @@ export class FormService {
     return record;
   }
 
-  private setProps(fields: Definition, key: string, props: object) {
+  private setProps(fields: FormDefinition, key: string, props: object) {
     const field = this.getField(key, fields);
     if (field) Object.assign((field.props ??= {}), props);
   }
 }
 
 /** The documents of a stored request, as a file field holds them. */
-export const entriesOf = (documents: DocumentRecord[] | undefined, uploaded: boolean): AttachmentEntry[] =>
+export const toAttachmentEntries = (documents: DocumentRecord[] | undefined, uploaded: boolean): AttachmentEntry[] =>
   (documents ?? []).map(({ fileName, id, downloadUrl, expDate, documentType }) => {
     const name = fileName?.trim() || documentType?.documentConfigurationName || 'document';
     return { name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded };
   });
 
 /** Whether a request names a file among its own documents. */
-export const isOfRequest = ({ uploaded }: AttachmentEntry) => uploaded === false;
+export const isNewAttachment = ({ uploaded }: AttachmentEntry) => uploaded === false;
 
 /** Whether the department has a file already, and is not to get it once more. */
-export const isCarriedOver = ({ uploaded }: AttachmentEntry) => uploaded === true;
+export const isPreviousAttachment = ({ uploaded }: AttachmentEntry) => uploaded === true;
 
 /** The identifiers of the files of one kind or the other. */
-export const identifiersOf = (entries: AttachmentEntry[] = [], isMeant: (entry: AttachmentEntry) => boolean) =>
-  entries.filter(isMeant).map(({ guid }) => guid);
+export const getAttachmentIds = (entries: AttachmentEntry[] = [], condition: (entry: AttachmentEntry) => boolean) =>
+  entries.filter(condition).map(({ guid }) => guid);

@@ -3,7 +3,7 @@ import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { map, Observable, startWith } from 'rxjs';
 
 /** A text that follows the language. While the texts of another one are on their way, it stays in the former. */
-export const translated = (
+export const watchTranslation = (
   translate: TranslateService,
   key: string,
   params?: InterpolationParameters,
@@ -24,12 +24,12 @@ export class TranslateExtension implements FormlyExtension {
 
     const { label, placeholder } = props;
     const param = props['param'] ?? '';
-    const changing = field.expressions?.['props.label'] as ((of: FormlyFieldConfig) => string) | undefined;
+    const labelExpression = field.expressions?.['props.label'] as ((of: FormlyFieldConfig) => string) | undefined;
     field.expressions = {
       ...field.expressions,
-      ...(changing && { 'props.label': (of) => this.translate.instant(changing(of), { param }) }),
-      ...(label && { 'props.label': translated(this.translate, label, { param }) }),
-      ...(placeholder && { 'props.placeholder': translated(this.translate, placeholder) }),
+      ...(labelExpression && { 'props.label': (of) => this.translate.instant(labelExpression(of), { param }) }),
+      ...(label && { 'props.label': watchTranslation(this.translate, label, { param }) }),
+      ...(placeholder && { 'props.placeholder': watchTranslation(this.translate, placeholder) }),
     };
   }
 }

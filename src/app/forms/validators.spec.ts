@@ -1,7 +1,7 @@
 import { FormControl, FormGroup } from '@angular/forms';
 import ar from '../../../public/assets/i18n/ar.json';
 import en from '../../../public/assets/i18n/en.json';
-import { messages, validators } from './validators';
+import { validationMessages, validators } from './validators';
 
 const check = (name: string) => validators.find((validator) => validator.name === name)!.validation;
 const errors = (result: object | null) => (result ? Object.keys(result).join() : 'passes');
@@ -216,11 +216,11 @@ describe('The checks of the forms', () => {
   });
 
   it('have a text in both languages', () => {
-    const without = messages.filter(({ key }) => {
+    const without = validationMessages.filter(({ key }) => {
       const name = key.split('.').at(-1) as keyof typeof en.forms.validations;
       return !en.forms.validations[name] || !ar.forms.validations[name];
     });
     expect(without).toEqual([]);
-    expect(messages).toHaveLength(62);
+    expect(validationMessages).toHaveLength(62);
   });
 });

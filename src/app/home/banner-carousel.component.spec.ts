@@ -9,7 +9,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-function show() {
+function createCarousel() {
   vi.useFakeTimers();
   TestBed.configureTestingModule({ providers: [provideRouter([]), provideTranslateService()] });
   const fixture = TestBed.createComponent(BannerCarouselComponent);
@@ -18,25 +18,30 @@ function show() {
     ['one', 'two', ''].map((content) => new PortalContentBannerItem({ content })),
   );
   const element: HTMLElement = fixture.nativeElement;
-  const shownAfter = (time: number) => {
+  const getHeadingAfter = (time: number) => {
     fixture.detectChanges();
     vi.advanceTimersByTime(time);
     fixture.detectChanges();
     return element.querySelector('h2.current')!.textContent;
   };
-  return { element, shownAfter };
+  return { element, getHeadingAfter };
 }
 
 it('turns the banners, until somebody chooses one', () => {
-  const { element, shownAfter } = show();
-  expect([shownAfter(3999), shownAfter(1), shownAfter(4000), shownAfter(4000)]).toEqual(['one', 'two', '', 'one']);
+  const { element, getHeadingAfter } = createCarousel();
+  expect([getHeadingAfter(3999), getHeadingAfter(1), getHeadingAfter(4000), getHeadingAfter(4000)]).toEqual([
+    'one',
+    'two',
+    '',
+    'one',
+  ]);
   const dots = [...element.querySelectorAll<HTMLElement>('.dots button')];
   expect(dots.map((dot) => dot.getAttribute('aria-label'))).toEqual(['one', 'two', '3']);
   dots[1].click();
-  expect(shownAfter(20_000)).toBe('two');
+  expect(getHeadingAfter(20_000)).toBe('two');
 });
 
 it('keeps them still for those who want less motion', () => {
   vi.stubGlobal('matchMedia', () => ({ matches: true }));
-  expect(show().shownAfter(20_000)).toBe('one');
+  expect(createCarousel().getHeadingAfter(20_000)).toBe('one');
 });

@@ -4,12 +4,12 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PortalContentBannerItem } from '../api/portal-content';
-import { isStill } from '../device/motion';
+import { prefersReducedMotion } from '../device/reduced-motion';
 import { environment } from '../settings';
 
-const STAY = 4000;
+const SLIDE_DURATION = 4000;
 /** How far a finger travels to turn the slide. */
-const SWIPE = 40;
+const MIN_SWIPE_DISTANCE = 40;
 
 /**
  * The department's banners, one at a time; they change by themselves until somebody takes them in hand, by the dots or by
@@ -22,14 +22,14 @@ const SWIPE = 40;
     @if (items().length) {
       <article
         class="velmo-card"
-        (touchstart)="touchedAt = $event.touches[0].clientX"
-        (touchend)="swipe($event)"
-        (focusin)="isRead.set(isSeen($event))"
-        (focusout)="isRead.set(false)"
+        (touchstart)="touchStartX = $event.touches[0].clientX"
+        (touchend)="onTouchEnd($event)"
+        (focusin)="hasKeyboardFocus.set(isKeyboardFocus($event))"
+        (focusout)="hasKeyboardFocus.set(false)"
       >
         @for (item of items(); track $index) {
-          <img [class.current]="$index === current()" [src]="baseUrl + item.imageUrl" alt="" />
-          <h2 [class.current]="$index === current()">{{ item.content }}</h2>
+          <img [class.current]="$index === currentIndex()" [src]="baseUrl + item.imageUrl" alt="" />
+          <h2 [class.current]="$index === currentIndex()">{{ item.content }}</h2>
         }
         <ion-button routerLink="/e-services">{{ 'buttons.homepageInfo.label' | translate }}</ion-button>
       </article>
@@ -40,8 +40,8 @@ const SWIPE = 40;
           <button
             type="button"
             [attr.aria-label]="item.content || $index + 1"
-            [attr.aria-current]="$index === current()"
-            (click)="stay($index)"
+            [attr.aria-current]="$index === currentIndex()"
+            (click)="stopAt($index)"
           ></button>
         }
       </div>
@@ -53,34 +53,34 @@ export class BannerCarouselComponent {
   readonly baseUrl = environment.baseUrl;
   readonly items = input.required<PortalContentBannerItem[]>();
 
-  readonly position = signal(0);
-  readonly current = computed(() => Math.min(this.position(), this.items().length - 1));
+  readonly selectedIndex = signal(0);
+  readonly currentIndex = computed(() => Math.min(this.selectedIndex(), this.items().length - 1));
   /** While the button has the focus nothing turns, unless it was only tapped. */
-  protected readonly isRead = signal(false);
-  protected readonly isSeen = (event: Event) =>
+  protected readonly hasKeyboardFocus = signal(false);
+  protected readonly isKeyboardFocus = (event: Event) =>
     !document.documentElement.matches('.tapped') && (event.composedPath()[0] as Element).matches(':focus-visible');
-  private readonly isChosen = signal(false);
-  touchedAt = 0;
+  private readonly isStopped = signal(false);
+  touchStartX = 0;
 
   constructor() {
     effect((onCleanup) => {
-      const next = (this.current() + 1) % this.items().length;
-      if (this.items().length < 2 || this.isRead() || this.isChosen() || isStill()) return;
-      const timer = setTimeout(() => this.position.set(next), STAY);
+      const next = (this.currentIndex() + 1) % this.items().length;
+      if (this.items().length < 2 || this.hasKeyboardFocus() || this.isStopped() || prefersReducedMotion()) return;
+      const timer = setTimeout(() => this.selectedIndex.set(next), SLIDE_DURATION);
       onCleanup(() => clearTimeout(timer));
     });
   }
 
-  swipe(event: TouchEvent) {
-    const way = event.changedTouches[0].clientX - this.touchedAt;
-    if (Math.abs(way) < SWIPE) return;
-    const towardsNext = way < 0 === (document.dir !== 'rtl');
-    const position = this.current() + (towardsNext ? 1 : -1);
-    this.stay(Math.min(Math.max(position, 0), this.items().length - 1));
+  onTouchEnd(event: TouchEvent) {
+    const distance = event.changedTouches[0].clientX - this.touchStartX;
+    if (Math.abs(distance) < MIN_SWIPE_DISTANCE) return;
+    const isForward = distance < 0 === (document.dir !== 'rtl');
+    const index = this.currentIndex() + (isForward ? 1 : -1);
+    this.stopAt(Math.min(Math.max(index, 0), this.items().length - 1));
   }
 
-  protected stay(position: number) {
-    this.position.set(position);
-    this.isChosen.set(true);
+  protected stopAt(index: number) {
+    this.selectedIndex.set(index);
+    this.isStopped.set(true);
   }
 }

@@ -39,13 +39,13 @@ export class BannerPage extends DataPage {
   private readonly portalContent = inject(PortalContentClient);
 
   readonly showsRamadan = toSignal(this.commonService.showRamdanApp);
-  private readonly ramadan = this.loads(() =>
+  private readonly ramadan = this.createLoader(() =>
     this.dynamicClient.getRamadanPublish().pipe(
       map((answer) => !!answer?.publish),
       tap((published) => this.commonService.showRamdanApp.next(published)),
     ),
   );
-  readonly banners = this.loads(() => this.portalContent.getBannerContent());
+  readonly banners = this.createLoader(() => this.portalContent.getBannerContent());
 
   readonly cards = computed(() => [
     ...(this.showsRamadan()
@@ -79,8 +79,8 @@ export class BannerPage extends DataPage {
   ]);
 
   protected load() {
-    this.ramadan.ask();
-    this.banners.ask();
+    this.ramadan.load();
+    this.banners.load();
   }
 
   /** The companion opens on the evening on which the new moon is seen. */
@@ -96,9 +96,9 @@ export class BannerPage extends DataPage {
   }
 
   openComplaints() {
-    const { address, entity } = settings.complaints;
+    const { url, entity } = settings.complaints;
     const lang = this.language.getCurrentLang();
-    this.commonService.openInAppBrowserInSystem(`${address}?entity=${entity}&lang=${lang}`);
+    this.commonService.openInAppBrowserInSystem(`${url}?entity=${entity}&lang=${lang}`);
   }
 
   openPrayerTimes() {

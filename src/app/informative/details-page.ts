@@ -7,11 +7,11 @@ import { DataPage } from '../common/page/data-page';
 @Directive()
 export abstract class DetailsPage<T> extends DataPage {
   readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
-  readonly pageContent = this.loads(() => this.read(this.id));
+  readonly pageContent = this.createLoader(() => this.loadRecord(this.id));
 
-  protected abstract read(id: string): Observable<T | null>;
+  protected abstract loadRecord(id: string): Observable<T | null>;
 
   protected load() {
-    this.pageContent.ask();
+    this.pageContent.load();
   }
 }

@@ -1,23 +1,23 @@
 import { Routes } from '@angular/router';
-import { page } from '../pages';
+import { pageRoute } from '../pages';
 
 /** The department's directories and publications: lists and their detail pages. */
 export const InformativeServicesModule: Routes = [
-  page(
+  pageRoute(
     'list-quraan-memorization-circles-males-females-at-tolvane-project',
     'ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule',
   ),
-  page('friday-sermon', 'FridaySermonPageModule'),
-  page('friday-sermon/details/:id', 'FridaySermonDetailsPageModule'),
-  page('department-electronic-publication', 'DepartmentElectronicPublicationPageModule'),
-  page('department-electronic-publication/details/:id', 'DepartmentDetailsPageModule'),
-  page('memorization-centers-charitable-institutions', 'MemorizationCentersCharitableInstitutionsPageModule'),
-  page('memorization-centers-charitable-institutions/details/:id', 'CenterDetailsPageModule'),
-  page('charity-associations', 'CharityAssociationsPageModule'),
-  page('charity-associations/details/:id', 'AssociationDetailsPageModule'),
-  page('list-of-mosques-and-search-mosque', 'ListOfMosquesAndSearchMosquePageModule'),
-  page('list-of-mosques-and-search-mosque/details/:id', 'MosqueDetailsPageModule'),
-  page('fatwa-archive', 'FatwaArchivePageModule'),
-  page('fatwa-archive/details/:id', 'FatwaDetailsPageModule'),
-  page('prayer-time', 'PrayerTimePageModule'),
+  pageRoute('friday-sermon', 'FridaySermonPageModule'),
+  pageRoute('friday-sermon/details/:id', 'FridaySermonDetailsPageModule'),
+  pageRoute('department-electronic-publication', 'DepartmentElectronicPublicationPageModule'),
+  pageRoute('department-electronic-publication/details/:id', 'DepartmentDetailsPageModule'),
+  pageRoute('memorization-centers-charitable-institutions', 'MemorizationCentersCharitableInstitutionsPageModule'),
+  pageRoute('memorization-centers-charitable-institutions/details/:id', 'CenterDetailsPageModule'),
+  pageRoute('charity-associations', 'CharityAssociationsPageModule'),
+  pageRoute('charity-associations/details/:id', 'AssociationDetailsPageModule'),
+  pageRoute('list-of-mosques-and-search-mosque', 'ListOfMosquesAndSearchMosquePageModule'),
+  pageRoute('list-of-mosques-and-search-mosque/details/:id', 'MosqueDetailsPageModule'),
+  pageRoute('fatwa-archive', 'FatwaArchivePageModule'),
+  pageRoute('fatwa-archive/details/:id', 'FatwaDetailsPageModule'),
+  pageRoute('prayer-time', 'PrayerTimePageModule'),
 ];

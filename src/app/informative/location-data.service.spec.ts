@@ -12,7 +12,7 @@ const here = { latitude: 25.2, longitude: 55.3 };
 
 describe('LocationDataService', () => {
   let location: LocationDataService;
-  let fixes: Subject<DevicePosition>[];
+  let positionRequests: Subject<DevicePosition>[];
   let resume: Subject<void>;
   let isAllowed: boolean;
   const toast = vi.fn();
@@ -21,10 +21,10 @@ describe('LocationDataService', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     toast.mockReset();
-    [fixes, resume, isAllowed] = [[], new Subject(), false];
+    [positionRequests, resume, isAllowed] = [[], new Subject(), false];
     const position = {
-      current: () => firstValueFrom(fixes[fixes.push(new Subject()) - 1]),
-      isAllowed: async () => isAllowed,
+      getCurrentPosition: () => firstValueFrom(positionRequests[positionRequests.push(new Subject()) - 1]),
+      hasPermission: async () => isAllowed,
     };
     TestBed.configureTestingModule({
       providers: [provideIonicAngular(), provideTranslateService(), { provide: PositionService, useValue: position }],
@@ -37,73 +37,78 @@ describe('LocationDataService', () => {
   afterEach(() => vi.useRealTimers());
 
   it('tells the known position and then the new one, but a press waits for the new one', async () => {
-    const there = { latitude: 24.5, longitude: 54.4 };
-    const heard: unknown[] = [];
-    const ask = (name: string, options?: { pressed: boolean }) =>
-      location.getCurrentCoordinates(options).subscribe((position) => heard.push([name, position]));
-    const told = async () => {
+    const otherPosition = { latitude: 24.5, longitude: 54.4 };
+    const results: unknown[] = [];
+    const requestPosition = (name: string, options?: { isUserAction: boolean }) =>
+      location.getCurrentCoordinates(options).subscribe((position) => results.push([name, position]));
+    const takeResults = async () => {
       await vi.advanceTimersByTimeAsync(0);
-      return heard.splice(0);
+      return results.splice(0);
     };
-    ask('list');
-    expect(await told()).toEqual([]);
-    fixes[0].next(here);
-    expect(await told()).toEqual([['list', here]]);
+    requestPosition('list');
+    expect(await takeResults()).toEqual([]);
+    positionRequests[0].next(here);
+    expect(await takeResults()).toEqual([['list', here]]);
 
-    ask('list');
-    ask('press', { pressed: true });
-    expect(await told()).toEqual([['list', here]]);
-    fixes[1].next(there);
-    fixes[2].next(there);
-    expect(await told()).toEqual([
-      ['list', there],
-      ['press', there],
+    requestPosition('list');
+    requestPosition('press', { isUserAction: true });
+    expect(await takeResults()).toEqual([['list', here]]);
+    positionRequests[1].next(otherPosition);
+    positionRequests[2].next(otherPosition);
+    expect(await takeResults()).toEqual([
+      ['list', otherPosition],
+      ['press', otherPosition],
     ]);
 
-    ask('press', { pressed: true });
+    requestPosition('press', { isUserAction: true });
     await vi.advanceTimersByTimeAsync(10_000);
-    expect(await told()).toEqual([['press', there]]);
+    expect(await takeResults()).toEqual([['press', otherPosition]]);
     expect(toast).toHaveBeenCalledOnce();
   });
 
   it('gives up after ten seconds with one message, and still takes a late position', async () => {
-    const asked = [position(), position()];
+    const result = [position(), position()];
     await vi.advanceTimersByTimeAsync(10_000);
-    expect(await Promise.all(asked)).toEqual([undefined, undefined]);
+    expect(await Promise.all(result)).toEqual([undefined, undefined]);
     expect(toast).toHaveBeenCalledOnce();
 
-    fixes[0].next(here);
+    positionRequests[0].next(here);
     await vi.runAllTimersAsync();
     expect(await position()).toEqual(here);
   });
 
   it('says once that there is no position, and again to whoever presses a button for it', async () => {
-    const refused = async (options?: { pressed: boolean }) => {
-      const asked = firstValueFrom(location.getCurrentCoordinates(options));
-      fixes.at(-1)!.error('refused');
-      expect(await asked).toBeUndefined();
+    const rejectPosition = async (options?: { isUserAction: boolean }) => {
+      const result = firstValueFrom(location.getCurrentCoordinates(options));
+      positionRequests.at(-1)!.error('refused');
+      expect(await result).toBeUndefined();
       return toast.mock.calls.length;
     };
-    expect([await refused(), await refused(), await refused({ pressed: true }), await refused()]).toEqual([1, 1, 2, 2]);
-    expect(fixes, 'whoever has refused it is asked again at a press alone').toHaveLength(2);
+    expect([
+      await rejectPosition(),
+      await rejectPosition(),
+      await rejectPosition({ isUserAction: true }),
+      await rejectPosition(),
+    ]).toEqual([1, 1, 2, 2]);
+    expect(positionRequests, 'whoever has refused it is asked again at a press alone').toHaveLength(2);
   });
 
   it('looks anew when somebody comes back, but asks him for nothing', async () => {
-    const heard: unknown[] = [];
-    const comeBack = async () => {
+    const results: unknown[] = [];
+    const resumeApp = async () => {
       resume.next();
       await vi.advanceTimersByTimeAsync(0);
-      return fixes.length;
+      return positionRequests.length;
     };
-    location.getCurrentCoordinates().subscribe((position) => heard.push(position));
-    expect(await comeBack(), 'from a question of the phone itself').toBe(1);
-    fixes[0].error('refused');
-    expect([await comeBack(), await comeBack()]).toEqual([1, 1]);
+    location.getCurrentCoordinates().subscribe((position) => results.push(position));
+    expect(await resumeApp(), 'from a question of the phone itself').toBe(1);
+    positionRequests[0].error('refused');
+    expect([await resumeApp(), await resumeApp()]).toEqual([1, 1]);
     isAllowed = true;
-    expect(await comeBack()).toBe(2);
-    fixes[1].next(here);
+    expect(await resumeApp()).toBe(2);
+    positionRequests[1].next(here);
     await vi.advanceTimersByTimeAsync(0);
-    expect(heard).toEqual([undefined, here]);
+    expect(results).toEqual([undefined, here]);
   });
 
   it('says nothing to a page that was left, and keeps what it has asked for', async () => {
@@ -111,20 +116,28 @@ describe('LocationDataService', () => {
     page.unsubscribe();
     await vi.advanceTimersByTimeAsync(10_000);
     expect(toast).not.toHaveBeenCalled();
-    fixes[0].next(here);
+    positionRequests[0].next(here);
     await vi.runAllTimersAsync();
     expect(await position()).toEqual(here);
   });
 
   it('finds the last of the nearest mosques, and none without a place', () => {
-    const at = (id: string, rowcoordinates?: unknown, lengthcoordinates?: unknown) =>
+    const createMosque = (id: string, rowcoordinates?: unknown, lengthcoordinates?: unknown) =>
       new MosqueRecord({ id, rowcoordinates, lengthcoordinates });
-    const far = at('far', 25.3, 55.3);
-    const lost = [at('none'), at('half', 25.2), at('zero', 25.2, 0), at('words', '25° N', '55° E')];
-    const twins = [at('one', '25.2', '55.3'), at('two', 25.2, 55.3)];
-    expect(location.nearest([...twins, far, ...lost], here)?.id).toBe('two');
-    expect(location.nearest(lost, here)).toBeUndefined();
-    expect(location.distanceText(twins[0], here)).toBe('0.0\u00a0km');
-    expect([location.distanceText(lost[3], here), location.distanceText(far)]).toEqual([undefined, undefined]);
+    const far = createMosque('far', 25.3, 55.3);
+    const withoutPosition = [
+      createMosque('none'),
+      createMosque('half', 25.2),
+      createMosque('zero', 25.2, 0),
+      createMosque('words', '25° N', '55° E'),
+    ];
+    const twins = [createMosque('one', '25.2', '55.3'), createMosque('two', 25.2, 55.3)];
+    expect(location.findNearest([...twins, far, ...withoutPosition], here)?.id).toBe('two');
+    expect(location.findNearest(withoutPosition, here)).toBeUndefined();
+    expect(location.getDistanceText(twins[0], here)).toBe('0.0\u00a0km');
+    expect([location.getDistanceText(withoutPosition[3], here), location.getDistanceText(far)]).toEqual([
+      undefined,
+      undefined,
+    ]);
   });
 });

@@ -4,9 +4,9 @@ import { catchError, defer, filter, merge, Observable, of, startWith, switchMap,
 import { MosqueRecord } from '../api/mosque';
 import { CommonService } from '../common/common.service';
 import { PlatformService } from '../device/platform.service';
-import { DevicePosition, positionAt, PositionService } from '../device/position.service';
+import { DevicePosition, PositionService, toPosition } from '../device/position.service';
 
-const PATIENCE = 10_000;
+const POSITION_TIMEOUT = 10_000;
 
 /** Where the device is, and how far the mosques are from it. */
 @Injectable({ providedIn: 'root' })
@@ -16,72 +16,76 @@ export class LocationDataService {
   private readonly commonService = inject(CommonService);
   private readonly translate = inject(TranslateService);
 
-  private known?: DevicePosition;
+  private lastPosition?: DevicePosition;
   /** The person has heard that there is no position. */
-  private isTold = false;
+  private hasShownError = false;
   /** So many fixes are on their way. What the phone asks the person for one takes the app away from him, and back. */
-  private awaited = 0;
+  private pendingCount = 0;
   /** A new position. Where there is none, the person hears so once, and the known one serves. */
-  private readonly fix = defer(() => this.renew()).pipe(
-    timeout(PATIENCE),
+  private readonly newPosition = defer(() => this.updatePosition()).pipe(
+    timeout(POSITION_TIMEOUT),
     catchError(() => {
-      if (!this.isTold)
+      if (!this.hasShownError)
         this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
-      this.isTold = true;
-      return of(this.known);
+      this.hasShownError = true;
+      return of(this.lastPosition);
     }),
   );
 
   /** The same, unless the phone had to ask the person for it first. */
-  private readonly quietFix = defer(() => this.position.isAllowed()).pipe(
+  private readonly newPositionIfAllowed = defer(() => this.position.hasPermission()).pipe(
     filter(Boolean),
-    switchMap(() => this.fix),
+    switchMap(() => this.newPosition),
   );
 
   /**
    * The known position at first, then the new one, and another whenever the person comes back. Whoever has pressed a button
    * for it waits for the new one, and hears again when there is none. Nobody else is asked for it twice.
    */
-  getCurrentCoordinates({ pressed = false } = {}): Observable<DevicePosition | undefined> {
+  getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
-      if (pressed) {
-        this.isTold = false;
-        return this.fix;
+      if (isUserAction) {
+        this.hasShownError = false;
+        return this.newPosition;
       }
-      const returns = this.platform.resume.pipe(filter(() => !this.awaited));
-      const fixes = merge(this.isTold ? this.quietFix : this.fix, returns.pipe(switchMap(() => this.quietFix)));
-      return this.known || this.isTold ? fixes.pipe(startWith(this.known)) : fixes;
+      const appResumes = this.platform.resume.pipe(filter(() => !this.pendingCount));
+      const newPositions = merge(
+        this.hasShownError ? this.newPositionIfAllowed : this.newPosition,
+        appResumes.pipe(switchMap(() => this.newPositionIfAllowed)),
+      );
+      return this.lastPosition || this.hasShownError ? newPositions.pipe(startWith(this.lastPosition)) : newPositions;
     });
   }
 
   /** How far a mosque is from a position; nothing when one of the two is not known. */
-  distanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
-    return from && placeOf(mosque) && `${this.distance(mosque, from).toFixed(1)}\u00a0km`;
+  getDistanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
+    return from && getMosquePosition(mosque) && `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
   }
 
   /** Of several mosques equally near the last one. */
-  nearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
-    const nearer = (one: MosqueRecord, other: MosqueRecord) => this.distance(one, from) < this.distance(other, from);
-    const located = mosques.filter(placeOf);
-    return located.reduce((nearest, next) => (nearer(nearest, next) ? nearest : next), located[0]);
+  findNearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
+    const isNearer = (one: MosqueRecord, other: MosqueRecord) =>
+      this.getDistance(one, from) < this.getDistance(other, from);
+    const located = mosques.filter(getMosquePosition);
+    return located.reduce((nearest, next) => (isNearer(nearest, next) ? nearest : next), located[0]);
   }
 
-  private distance(mosque: MosqueRecord, from: DevicePosition): number {
-    const to = placeOf(mosque)!;
+  private getDistance(mosque: MosqueRecord, from: DevicePosition): number {
+    const to = getMosquePosition(mosque)!;
     return this.commonService.distance(to.latitude, to.longitude, from.latitude, from.longitude, 'K');
   }
 
-  private async renew() {
-    this.awaited++;
+  private async updatePosition() {
+    this.pendingCount++;
     try {
-      this.known = await this.position.current();
-      this.isTold = false;
-      return this.known;
+      this.lastPosition = await this.position.getCurrentPosition();
+      this.hasShownError = false;
+      return this.lastPosition;
     } finally {
-      this.awaited--;
+      this.pendingCount--;
     }
   }
 }
 
-export const placeOf = ({ rowcoordinates, lengthcoordinates }: MosqueRecord) =>
-  positionAt(rowcoordinates, lengthcoordinates);
+export const getMosquePosition = ({ rowcoordinates, lengthcoordinates }: MosqueRecord) =>
+  toPosition(rowcoordinates, lengthcoordinates);

@@ -8,7 +8,7 @@ import { DocumentRecord } from '../api/shared';
   imports: [TranslatePipe],
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
-      @if (caption(); as caption) {
+      @if (labelKey(); as caption) {
         <span class="velmo-unseen">{{ caption | translate }}</span>
       }
       <img [src]="url" [style.max-width.px]="size()" [height]="size()" [alt]="alt() | translate" />
@@ -31,5 +31,5 @@ export class PictureComponent {
   readonly alt = input.required<string>();
   readonly size = input(100);
   /** The key of a text above the picture. */
-  readonly caption = input<string>();
+  readonly labelKey = input<string>();
 }

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MemorizationCentersAndIslamicInstitutionsRecord as Center } from '../api/memorization-centers-and-islamic-institutions';
-import { addressOf } from '../common/addresses';
+import { toWebUrl } from '../common/web-urls';
 import { SiteDirective } from '../common/page/site.directive';
 
 /** The pages of an organisation in the social media. */
@@ -11,11 +11,11 @@ import { SiteDirective } from '../common/page/site.directive';
   imports: [IonIcon, SiteDirective, TranslatePipe],
   template: `
     @for (network of networks; track network.name) {
-      @if (addressOf(of()[network.address]); as address) {
+      @if (toWebUrl(organization()[network.address]); as address) {
         <a
           [appSite]="address"
-          [attr.aria-label]="'footer.' + network.name + '.' + caption() | translate"
-          [attr.aria-description]="of().organizationName"
+          [attr.aria-label]="'footer.' + network.name + '.' + labelKey() | translate"
+          [attr.aria-description]="organization().organizationName"
         >
           <ion-icon [name]="network.icon" aria-hidden="true" />
         </a>
@@ -37,10 +37,10 @@ import { SiteDirective } from '../common/page/site.directive';
   `,
 })
 export class SocialLinksComponent {
-  readonly of = input.required<Center>();
-  readonly caption = input.required<'label' | 'title'>();
+  readonly organization = input.required<Center>();
+  readonly labelKey = input.required<'label' | 'title'>();
 
-  protected readonly addressOf = addressOf;
+  protected readonly toWebUrl = toWebUrl;
   protected readonly networks = [
     { name: 'facebook', icon: 'logo-facebook', address: 'facebookUrl' },
     { name: 'twitter', icon: 'logo-x', address: 'twitterUrl' },

@@ -4,7 +4,7 @@ import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
 import { IonLabel, IonSegment, IonSegmentButton, IonSegmentContent, IonSegmentView } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime, distinctUntilChanged, skip, startWith } from 'rxjs';
-import { KeptSlideDirective } from '../common/page/kept-slide.directive';
+import { ActiveSlideDirective } from '../common/page/active-slide.directive';
 
 /** What one tab holds, under the key of its caption: `<ng-template appTab="forms.labels.islamicCenters">`. */
 @Directive({ selector: 'ng-template[appTab]' })
@@ -22,13 +22,13 @@ export class TabDirective {
     IonSegmentButton,
     IonSegmentContent,
     IonSegmentView,
-    KeptSlideDirective,
+    ActiveSlideDirective,
     NgTemplateOutlet,
     TranslatePipe,
   ],
   template: `
     <div>
-      <ion-segment scrollable [value]="shown()" (ionChange)="shown.set(+$event.detail.value!)">
+      <ion-segment scrollable [value]="activeIndex()" (ionChange)="activeIndex.set(+$event.detail.value!)">
         @for (tab of tabs(); track tab) {
           <ion-segment-button [value]="$index" [contentId]="slides.id + $index">
             <ion-label>{{ tab.appTab() | translate }}</ion-label>
@@ -39,7 +39,7 @@ export class TabDirective {
     </div>
     <ion-segment-view #slides="appKeptSlide" appKeptSlide>
       @for (tab of tabs(); track tab) {
-        <ion-segment-content [id]="slides.id + $index" [inert]="shown() !== $index">
+        <ion-segment-content [id]="slides.id + $index" [inert]="activeIndex() !== $index">
           <ng-container [ngTemplateOutlet]="tab.template" />
         </ion-segment-content>
       }
@@ -66,10 +66,10 @@ export class TabDirective {
 })
 export class TabsComponent {
   protected readonly tabs = contentChildren(TabDirective);
-  protected readonly shown = signal(0);
+  protected readonly activeIndex = signal(0);
 
   /** The place of the tab that has come in sight; while they move, the tabs change to and fro. */
   readonly opened = outputFromObservable(
-    toObservable(this.shown).pipe(debounceTime(300), startWith(0), distinctUntilChanged(), skip(1)),
+    toObservable(this.activeIndex).pipe(debounceTime(300), startWith(0), distinctUntilChanged(), skip(1)),
   );
 }

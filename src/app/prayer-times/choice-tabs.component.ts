@@ -8,7 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [IonLabel, IonSegment, IonSegmentButton, TranslatePipe],
   template: `
     <ion-segment [scrollable]="scrollable()" [value]="index()" (ionChange)="index.set(+$event.detail.value!)">
-      @for (caption of captions(); track caption) {
+      @for (caption of labels(); track caption) {
         <ion-segment-button [value]="$index">
           <ion-label>{{ caption | translate }}</ion-label>
         </ion-segment-button>
@@ -26,7 +26,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   `,
 })
 export class ChoiceTabsComponent {
-  readonly captions = input.required<readonly string[]>();
+  readonly labels = input.required<readonly string[]>();
   readonly scrollable = input(false);
   readonly index = model(0);
 }

@@ -2,20 +2,20 @@ import { Directive, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
-import { answered, DataTab } from '../common/page/data-page';
+import { DataTab, skipEmptyResponse } from '../common/page/data-page';
 
-export const byCalendar = ['forms.labels.useTheGregorianDate', 'forms.labels.useTheHijriDate'];
+export const calendarLabels = ['forms.labels.useTheGregorianDate', 'forms.labels.useTheHijriDate'];
 
 /** A tab that waits for the list of the cities. In another language it begins anew. */
 @Directive()
 export abstract class CityTab extends DataTab {
   private readonly client = inject(PrayerTimeClient);
 
-  readonly captions = byCalendar;
+  readonly labels = calendarLabels;
   readonly index = signal(0);
-  readonly cities = this.loads(() =>
+  readonly cities = this.createLoader(() =>
     this.client.getAllCitiesFromLink('1', this.translate.getCurrentLang()).pipe(
-      answered(),
+      skipEmptyResponse(),
       map((cities) => cities.map(({ value, text }) => new OptionItem({ value, label: text }))),
     ),
   );
@@ -27,6 +27,6 @@ export abstract class CityTab extends DataTab {
 
   protected load() {
     this.index.set(0);
-    this.cities.ask();
+    this.cities.load();
   }
 }

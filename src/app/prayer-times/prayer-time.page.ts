@@ -5,14 +5,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { HeaderWithBackarrowComponent } from '../common/chrome/header-with-backarrow.component';
-import { ReadingPlaces } from '../common/navigation/reading-places';
+import { ScrollPositions } from '../common/navigation/scroll-positions';
 import { DataPage } from '../common/page/data-page';
 import { ChoiceTabsComponent } from './choice-tabs.component';
 import { DateConverterComponent } from './date-converter/date-converter.component';
 import { DayComponent } from './day/day.component';
 import { DownloadHijriCalendarComponent } from './download-hijri-calendar/download-hijri-calendar.component';
 import { EarlyHijriMonthsComponent } from './early-hijri-months/early-hijri-months.component';
-import { gregorianToday, storeHijriDate } from './hijri-today';
+import { getGregorianToday, storeHijriDate } from './hijri-today';
 import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
@@ -43,7 +43,7 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
       <app-choice-tabs
         class="tabs"
         [scrollable]="true"
-        [captions]="captions"
+        [labels]="labels"
         [(index)]="tabIndex"
         (indexChange)="content.scrollToTop()"
       />
@@ -94,7 +94,7 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
 export class PrayerTimePage extends DataPage {
   private readonly client = inject(PrayerTimeClient);
 
-  readonly captions = [
+  readonly labels = [
     'forms.labels.day',
     'forms.labels.month',
     'forms.labels.ramadanSchedule',
@@ -104,29 +104,29 @@ export class PrayerTimePage extends DataPage {
     'forms.labels.openZerimLink',
   ];
   readonly tabIndex = signal(0);
-  private readonly places = inject(ReadingPlaces);
+  private readonly scrollPositions = inject(ScrollPositions);
   private readonly element: Element = inject(ElementRef).nativeElement;
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
-  private readonly conversion = this.loads(() => {
-    const today = gregorianToday();
+  private readonly conversion = this.createLoader(() => {
+    const today = getGregorianToday();
     return this.client
       .converterGregorianDatesToHijriFromLink(today)
       .pipe(tap((answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today)));
   });
 
   protected load() {
-    if (this.tabIndex()) this.places.forget(this.element);
+    if (this.tabIndex()) this.scrollPositions.reset(this.element);
     this.tabIndex.set(0);
-    this.conversion.ask();
+    this.conversion.load();
   }
 
-  protected override changeLanguage() {
+  protected override onLanguageChange() {
     // the chosen tab follows by itself
   }
 
   /** The department may have begun another month. */
   protected override refresh() {
-    this.conversion.ask();
+    this.conversion.load();
   }
 }
 

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { Observable, of, Subject, throwError } from 'rxjs';
 import en from '../../../public/assets/i18n/en.json';
-import { momentOf, partsOf } from '../api/core/clock';
+import { createUaeDate, getUaeDateParts } from '../api/core/uae-time';
 import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
@@ -11,33 +11,37 @@ import { PlatformService } from '../device/platform.service';
 import { DayTimes } from './day/day-times';
 import { GregorianDateComponent } from './day/gregorian-date.component';
 import { HijriDateComponent } from './day/hijri-date.component';
-import { gregorianToday, storeHijriDate } from './hijri-today';
+import { getGregorianToday, storeHijriDate } from './hijri-today';
 import { GregorianMonthComponent } from './month/gregorian-month.component';
 import { HijriMonthsComponent } from './month/hijri-months.component';
 import { PrayerTimePage } from './prayer-time.page';
 
 const MINUTE = 60_000;
-const now = momentOf(2024, 2, 11);
+const now = createUaeDate(2024, 2, 11);
 const cities = [new OptionItem({ value: '5', label: 'Karsa' }), new OptionItem({ value: '6', label: 'Tarno' })];
 /** Of the times counts the hour alone. */
-const [fajr, dhuhr, isha] = [momentOf(2024, 0, 1, 5), momentOf(2024, 0, 1, 12, 30), momentOf(2024, 0, 1, 19, 30)];
+const [fajr, dhuhr, isha] = [
+  createUaeDate(2024, 0, 1, 5),
+  createUaeDate(2024, 0, 1, 12, 30),
+  createUaeDate(2024, 0, 1, 19, 30),
+];
 const days = Array.from(
   { length: 31 },
   (_, index) => new PrayerTimePrayerItem({ cityId: index + 1, fajr, dhuhr, isha }),
 );
 
 describe('prayer times', () => {
-  let answer: Observable<unknown>;
+  let response: Observable<unknown>;
   const client = {
-    getPrayerFromLink: vi.fn((..._: unknown[]) => answer),
-    getHijriMonth: vi.fn((..._: unknown[]) => answer),
-    converterGregorianDatesToHijriFromLink: () => answer,
+    getPrayerFromLink: vi.fn((..._: unknown[]) => response),
+    getHijriMonth: vi.fn((..._: unknown[]) => response),
+    converterGregorianDatesToHijriFromLink: () => response,
   };
   const resume = new Subject<void>();
 
-  function open<T>(type: Type<T>, offered = cities): T {
+  function createTab<T>(type: Type<T>, availableCities = cities): T {
     const fixture = TestBed.createComponent(type);
-    fixture.componentRef.setInput('cities', offered);
+    fixture.componentRef.setInput('cities', availableCities);
     fixture.detectChanges();
     return fixture.componentInstance;
   }
@@ -46,12 +50,12 @@ describe('prayer times', () => {
     vi.useFakeTimers({ now });
     vi.clearAllMocks();
     localStorage.clear();
-    answer = of(days);
+    response = of(days);
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
         { provide: PrayerTimeClient, useValue: client },
-        { provide: CommonService, useValue: { covered: <T>(question: T) => question } },
+        { provide: CommonService, useValue: { withLoadingOverlay: <T>(request: T) => request } },
         { provide: PlatformService, useValue: { resume } },
         { provide: ElementRef, useValue: new ElementRef(document.createElement('div')) },
       ],
@@ -67,7 +71,7 @@ describe('prayer times', () => {
     vi.useRealTimers();
   });
 
-  const pass = (minutes: number) => {
+  const advanceMinutes = (minutes: number) => {
     TestBed.tick();
     vi.advanceTimersByTime(minutes * MINUTE);
   };
@@ -79,82 +83,91 @@ describe('prayer times', () => {
     ['Hijri date of a back office that is a day ahead', HijriDateComponent, '1445/9/2'],
   ])('go on at each prayer and at midnight with what is there, by the %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
-    storeHijriDate(hijriToday, gregorianToday());
-    const tab = open<DayTimes>(type);
+    storeHijriDate(hijriToday, getGregorianToday());
+    const tab = createTab<DayTimes>(type);
     tab.model.update((model) => ({ ...model, city: cities[1] }));
     tab.search();
-    const shown = () => [tab.day()?.cityId, tab.next()];
+    const shown = () => [tab.visibleTimes()?.cityId, tab.nextPrayer()];
     expect(shown()).toEqual([11, 'dhuhr']);
-    pass(31);
+    advanceMinutes(31);
     expect(shown()).toEqual([11, 'isha']);
-    pass(8 * 60);
+    advanceMinutes(8 * 60);
     expect(shown()).toEqual([11, undefined]);
-    pass(4 * 60);
+    advanceMinutes(4 * 60);
     expect(shown()).toEqual([12, 'fajr']);
 
     // what is only picked waits for the search
     for (const city of [cities[0], null]) {
       Object.assign(tab.model(), { city });
-      pass(24 * 60);
+      advanceMinutes(24 * 60);
     }
-    expect([tab.day()?.cityId, localStorage.getItem('prayerTimesCity')]).toEqual([14, '6']);
+    expect([tab.visibleTimes()?.cityId, localStorage.getItem('prayerTimesCity')]).toEqual([14, '6']);
     expect(tab.model()).toMatchObject({ city: null });
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
   });
 
   it('are asked for when a month begins, not by all phones at once, and as soon as one wakes up', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
-    vi.setSystemTime(momentOf(2024, 2, 31, 23, 59));
-    const tab = open(GregorianDateComponent);
-    pass(3);
+    vi.setSystemTime(createUaeDate(2024, 2, 31, 23, 59));
+    const tab = createTab(GregorianDateComponent);
+    advanceMinutes(3);
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(1);
-    expect(tab.day()).toBe(days[30]);
-    pass(1);
+    expect(tab.visibleTimes()).toBe(days[30]);
+    advanceMinutes(1);
     expect(client.getPrayerFromLink.mock.calls.slice(1)).toEqual([[4, '2024', '5']]);
-    expect([tab.day(), partsOf(tab.model()['date'])]).toEqual([days[0], expect.objectContaining({ month: 3, day: 1 })]);
+    expect([tab.visibleTimes(), getUaeDateParts(tab.model()['date'])]).toEqual([
+      days[0],
+      expect.objectContaining({ month: 3, day: 1 }),
+    ]);
 
-    vi.setSystemTime(momentOf(2024, 4, 2, 6));
+    vi.setSystemTime(createUaeDate(2024, 4, 2, 6));
     resume.next();
     expect(client.getPrayerFromLink.mock.calls.slice(2)).toEqual([[5, '2024', '5']]);
-    expect([tab.day(), tab.next()]).toEqual([days[1], 'dhuhr']);
+    expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[1], 'dhuhr']);
   });
 
   it('are asked for again after a failure: ever more rarely, never while hidden, and once they are seen again', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
-    answer = throwError(() => new Error('no connection'));
-    const tab = open(GregorianDateComponent);
-    const callsIn = (minutes: number) => {
+    response = throwError(() => new Error('no connection'));
+    const tab = createTab(GregorianDateComponent);
+    const countCallsWithin = (minutes: number) => {
       client.getPrayerFromLink.mockClear();
-      pass(minutes);
+      advanceMinutes(minutes);
       return client.getPrayerFromLink.mock.calls.length;
     };
-    expect([callsIn(1.1), callsIn(2.1), callsIn(3), callsIn(1.1), callsIn(7)]).toEqual([1, 1, 0, 1, 0]);
+    expect([
+      countCallsWithin(1.1),
+      countCallsWithin(2.1),
+      countCallsWithin(3),
+      countCallsWithin(1.1),
+      countCallsWithin(7),
+    ]).toEqual([1, 1, 0, 1, 0]);
     hidden.mockReturnValue(true);
-    expect(callsIn(600)).toBe(0);
+    expect(countCallsWithin(600)).toBe(0);
     hidden.mockReturnValue(false);
     resume.next();
     window.dispatchEvent(new Event('online'));
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
-    expect(callsIn(30)).toBe(0);
-    answer = of(days);
+    expect(countCallsWithin(30)).toBe(0);
+    response = of(days);
     window.dispatchEvent(new Event('online'));
-    expect(tab.day()).toBe(days[10]);
-    expect(callsIn(600)).toBe(0);
+    expect(tab.visibleTimes()).toBe(days[10]);
+    expect(countCallsWithin(600)).toBe(0);
   });
 
   it('wait for one conversion at a time, and for none once the page is left', () => {
-    const questions = [new Subject(), new Subject()];
+    const responses = [new Subject(), new Subject()];
     const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
-    answer = questions[0];
+    response = responses[0];
     page.ionViewWillEnter();
     // a phone that has slept over midnight
     vi.setSystemTime(+now + 24 * 60 * MINUTE);
-    answer = questions[1];
+    response = responses[1];
     resume.next();
-    expect(questions.map(({ observed }) => observed)).toEqual([false, true]);
+    expect(responses.map(({ observed }) => observed)).toEqual([false, true]);
     page.ionViewWillLeave();
-    expect(questions[1].observed).toBe(false);
+    expect(responses[1].observed).toBe(false);
   });
 
   it('stay in their tab when the texts of another language come late', () => {
@@ -166,38 +179,38 @@ describe('prayer times', () => {
   });
 
   it('of a past day stay, and so does a day that is only picked', () => {
-    const day = open(GregorianDateComponent);
-    const pick = (date: string) => Object.assign(day.model(), { date });
-    pick('2024-03-05T08:00:00Z');
+    const day = createTab(GregorianDateComponent);
+    const selectDate = (date: string) => Object.assign(day.model(), { date });
+    selectDate('2024-03-05T08:00:00Z');
     day.search();
-    pass(24 * 60);
-    expect([day.day(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00Z']);
+    advanceMinutes(24 * 60);
+    expect([day.visibleTimes(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00Z']);
 
     day.resetFilter();
-    pick('2024-02-20T08:00:00Z');
-    pass(24 * 60);
-    expect([day.day(), partsOf(day.rows.question()![1]['date']).day]).toEqual([days[12], 13]);
+    selectDate('2024-02-20T08:00:00Z');
+    advanceMinutes(24 * 60);
+    expect([day.visibleTimes(), getUaeDateParts(day.rows.valueArgs()![1]['date']).day]).toEqual([days[12], 13]);
     expect(day.model()['date']).toBe('2024-02-20T08:00:00Z');
 
     // another city that could not be read holds nothing up
-    answer = throwError(() => new Error('no connection'));
-    day.model.update((model) => ({ ...model, ...day.rows.question()![1], city: cities[1] }));
+    response = throwError(() => new Error('no connection'));
+    day.model.update((model) => ({ ...model, ...day.rows.valueArgs()![1], city: cities[1] }));
     day.search();
-    pass(24 * 60);
-    expect([day.day(), day.rows.question()![1]['city']]).toEqual([days[13], cities[0]]);
-    answer = of(days);
+    advanceMinutes(24 * 60);
+    expect([day.visibleTimes(), day.rows.valueArgs()![1]['city']]).toEqual([days[13], cities[0]]);
+    response = of(days);
     resume.next();
-    expect([day.day(), day.rows.question()![1]['city']]).toEqual([days[13], cities[1]]);
+    expect([day.visibleTimes(), day.rows.valueArgs()![1]['city']]).toEqual([days[13], cities[1]]);
   });
 
   it('keep the city for all tabs until the filter is reset', () => {
-    const month = open(GregorianMonthComponent);
+    const month = createTab(GregorianMonthComponent);
     month.model.update((model) => ({ ...model, city: cities[1] }));
     month.search();
-    const day = open(GregorianDateComponent);
+    const day = createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
     day.resetFilter();
-    open(GregorianDateComponent);
+    createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
   });
 
@@ -207,26 +220,26 @@ describe('prayer times', () => {
     ['that has begun', -1, undefined],
   ])('count down to a prayer %s', (_, minutes, shown) => {
     const asr = new Date(+now + minutes * MINUTE);
-    answer = of(days.map(() => new PrayerTimePrayerItem({ asr })));
-    const day = open(GregorianDateComponent);
+    response = of(days.map(() => new PrayerTimePrayerItem({ asr })));
+    const day = createTab(GregorianDateComponent);
     Object.assign(day.model(), { date: asr.toISOString() });
     day.search();
-    expect([day.next(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
+    expect([day.nextPrayer(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
   });
 
   it('of a day are found in its month, and stay when there is nothing new', () => {
-    const day = open(GregorianDateComponent);
+    const day = createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
-    expect(day.day()).toBe(days[10]);
+    expect(day.visibleTimes()).toBe(days[10]);
 
     day.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z', city: cities[1] }));
     day.search();
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(1, '2024', '6');
-    expect(day.day()).toBe(days[30]);
+    expect(day.visibleTimes()).toBe(days[30]);
 
-    answer = throwError(() => new Error('no connection'));
+    response = throwError(() => new Error('no connection'));
     day.resetFilter();
-    expect([day.day(), day.rows.loading()]).toEqual([days[30], false]);
+    expect([day.visibleTimes(), day.rows.isLoading()]).toEqual([days[30], false]);
     day.model.update((model) => ({ ...model, city: null }));
     day.search();
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
@@ -237,29 +250,29 @@ describe('prayer times', () => {
     ['', 9, 1],
     ['1445/13/1', 9, 1],
   ])('of a Hijri day begin with the stored one, "%s"', (stored, month, day) => {
-    storeHijriDate(stored, gregorianToday());
-    const tab = open(HijriDateComponent);
-    expect([tab.model()['date'], tab.day()]).toEqual([{ year: 1445, month, day }, days[10]]);
+    storeHijriDate(stored, getGregorianToday());
+    const tab = createTab(HijriDateComponent);
+    expect([tab.model()['date'], tab.visibleTimes()]).toEqual([{ year: 1445, month, day }, days[10]]);
   });
 
   it('of a month begin anew with the next one, which the back office may begin on another day than the app', () => {
-    vi.setSystemTime(momentOf(2024, 2, 10, 20));
-    storeHijriDate('1445/8/29', gregorianToday());
-    open(HijriMonthsComponent);
-    const gregorian = open(GregorianMonthComponent);
+    vi.setSystemTime(createUaeDate(2024, 2, 10, 20));
+    storeHijriDate('1445/8/29', getGregorianToday());
+    createTab(HijriMonthsComponent);
+    const gregorian = createTab(GregorianMonthComponent);
     gregorian.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z' }));
     gregorian.search();
     client.getPrayerFromLink.mockClear();
     // the moon has been seen
-    storeHijriDate('1445/9/1', gregorianToday());
+    storeHijriDate('1445/9/1', getGregorianToday());
     TestBed.tick();
     expect(client.getHijriMonth.mock.calls).toEqual([
       [8, 1445, '5'],
       [9, 1445, '5'],
     ]);
-    vi.setSystemTime(momentOf(2024, 2, 31));
+    vi.setSystemTime(createUaeDate(2024, 2, 31));
     resume.next();
-    vi.setSystemTime(momentOf(2024, 3, 1));
+    vi.setSystemTime(createUaeDate(2024, 3, 1));
     window.dispatchEvent(new Event('online'));
     expect(client.getPrayerFromLink.mock.calls).toEqual([
       [1, '2024', '5'],
@@ -268,29 +281,29 @@ describe('prayer times', () => {
   });
 
   it('are asked for only when there is a city', () => {
-    expect(open(GregorianMonthComponent, []).rows.answer()).toBeNull();
+    expect(createTab(GregorianMonthComponent, []).rows.value()).toBeNull();
     expect(client.getPrayerFromLink).not.toHaveBeenCalled();
   });
 
   it('of a month tell the days of both calendars, in every time zone', () => {
     vi.stubEnv('TZ', 'America/New_York');
     const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
-    const gregorian = open(GregorianMonthComponent);
-    const day = { listDateGreg: '2024-03-01', fajr: momentOf(2024, 2, 1, 5, 24) };
-    const row = (hijriDateString?: string) => texts(gregorian.cells({ ...day, hijriDateString }));
+    const gregorian = createTab(GregorianMonthComponent);
+    const day = { listDateGreg: '2024-03-01', fajr: createUaeDate(2024, 2, 1, 5, 24) };
+    const row = (hijriDateString?: string) => texts(gregorian.getCells({ ...day, hijriDateString }));
     expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", '5:24\u00a0AM']);
     expect(row('1445/13/20').slice(2, 4)).toEqual(['20', '']);
     expect(row().slice(2, 4)).toEqual([undefined, undefined]);
 
-    const hijri = open(HijriMonthsComponent);
+    const hijri = createTab(HijriMonthsComponent);
     expect(client.getHijriMonth).toHaveBeenLastCalledWith(9, 1445, '5');
-    expect(texts(hijri.cells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
+    expect(texts(hijri.getCells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
       ...['22', 'Monday', '01', 'April', undefined],
     ]);
 
-    answer = throwError(() => new Error('no connection'));
+    response = throwError(() => new Error('no connection'));
     hijri.model.update((model) => ({ ...model, months: 1 }));
     hijri.search();
-    expect([hijri.rows.answer(), hijri.rows.question()![1]['months']]).toEqual([days, 9]);
+    expect([hijri.rows.value(), hijri.rows.valueArgs()![1]['months']]).toEqual([days, 9]);
   });
 });

@@ -1,16 +1,16 @@
 import { computed, Directive, inject, input, OnChanges, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { readMoment } from '../api/core/clock';
+import { parseDateTime } from '../api/core/uae-time';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
-import { DataPage, Load } from '../common/page/data-page';
+import { DataLoader, DataPage } from '../common/page/data-page';
 import { storage } from '../common/storage';
-import { isMade, renamed, valueOf } from '../forms/choice-lists.service';
-import { dateWords, timeText } from '../forms/dates';
-import { Definition, FormField, Model, pickList, row } from '../forms/definition';
+import { getOptionValue, hasValue, withCurrentLabels } from '../forms/option-lists.service';
+import { formatDateParts, formatTime } from '../forms/dates';
+import { dropdown, FormDefinition, FormField, Model, row } from '../forms/form-definition';
 import { Filter } from '../forms/filter.component';
 
-const CITY = 'prayerTimesCity';
+const CITY_KEY = 'prayerTimesCity';
 
 /** Prayer times of one city, which holds for all tabs and visits. They follow the filter when it is sent. */
 @Directive()
@@ -20,72 +20,72 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   readonly cities = input.required<OptionItem[]>();
 
   readonly form = signal(new FormGroup({}));
-  readonly fields = signal<Definition>([]);
+  readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
-  abstract readonly rows: Load<T | null, [city: string, filter: Model]>;
+  abstract readonly rows: DataLoader<T | null, [city: string, filter: Model]>;
 
   /** The city whose times are on show. Whoever has looked up another one reads its times from then on. */
-  readonly town = computed(() => renamed(this.rows.question()?.[1]['city'], this.cities())?.label);
+  readonly cityName = computed(() => withCurrentLabels(this.rows.valueArgs()?.[1]['city'], this.cities())?.label);
 
   private country!: OptionItem;
 
   /** What the filter asks for beside the city. */
-  protected abstract dateFields(): FormField[];
-  protected abstract today(): Model;
+  protected abstract createDateFields(): FormField[];
+  protected abstract getToday(): Model;
 
   ngOnChanges() {
     this.load();
   }
 
   protected load() {
-    this.draw();
-    this.begin(this.cities().find(({ value }) => String(value) === storage.get(CITY)));
+    this.createFilter();
+    this.searchCity(this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY)));
   }
 
-  private draw() {
+  private createFilter() {
     this.country = new OptionItem({ value: '1', label: this.translate.instant('forms.labels.unitedArabEmirates') });
     this.form.set(new FormGroup({}));
     this.fields.set([
       row([
-        pickList('country', 'forms.labels.country', { required: false, options: [this.country] }),
-        pickList('city', 'forms.labels.city', { required: false, search: true, options: this.cities() }),
-        ...this.dateFields(),
+        dropdown('country', 'forms.labels.country', { required: false, options: [this.country] }),
+        dropdown('city', 'forms.labels.city', { required: false, search: true, options: this.cities() }),
+        ...this.createDateFields(),
       ]),
     ]);
   }
 
   /** A time of day in the current language. */
-  writeTime(date: Date | string | undefined): string | undefined {
-    const moment = readMoment(date);
-    return moment && timeText(moment, this.translate.currentLang());
+  formatTime(date: Date | string | undefined): string | undefined {
+    const parsedDate = parseDateTime(date);
+    return parsedDate && formatTime(parsedDate, this.translate.currentLang());
   }
 
   /** A date, or some of its parts, in the current language. */
-  write(date: Date | string | undefined, parts: Intl.DateTimeFormatOptions): string | undefined {
-    const moment = readMoment(date);
-    return moment && dateWords(moment, this.translate.currentLang(), parts);
+  formatDateParts(date: Date | string | undefined, parts: Intl.DateTimeFormatOptions): string | undefined {
+    const parsedDate = parseDateTime(date);
+    return parsedDate && formatDateParts(parsedDate, this.translate.currentLang(), parts);
   }
 
   resetFilter() {
-    this.draw();
-    this.begin();
+    this.createFilter();
+    this.searchCity();
   }
 
-  private begin(city = this.cities()[0]) {
-    this.model.set({ country: this.country, city, ...this.today() });
+  private searchCity(city = this.cities()[0]) {
+    this.model.set({ country: this.country, city, ...this.getToday() });
     this.search();
   }
 
   /** Without a city there is nothing to ask: what is shown stays. */
   search() {
-    const city = valueOf(this.model()['city']);
-    if (!isMade(city)) return this.rows.answer.update((held) => held ?? null);
-    storage.set(CITY, city);
+    const city = getOptionValue(this.model()['city']);
+    if (!hasValue(city)) return this.rows.value.update((rows) => rows ?? null);
+    storage.set(CITY_KEY, city);
     // the form writes into its model
-    this.askFor({ ...this.model() });
+    this.loadRows({ ...this.model() });
   }
 
-  protected askFor(filter: Model) {
-    this.rows.ask(String(valueOf(filter['city'])), filter);
+  protected loadRows(filter: Model) {
+    this.rows.load(String(getOptionValue(filter['city'])), filter);
   }
 }

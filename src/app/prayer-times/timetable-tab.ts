@@ -2,14 +2,14 @@ import { afterNextRender, Directive, inject, Injector } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { first, Observable } from 'rxjs';
 import { CommonService } from '../common/common.service';
-import { Model } from '../forms/definition';
+import { Model } from '../forms/form-definition';
 import { TimesTab } from './times-tab';
 
 /** One value of a day: the key of its caption, and what stands beside it. */
-export interface Cell {
-  caption: string;
+export interface TimetableCell {
+  label: string;
   text?: string;
-  marked?: boolean;
+  isMarked?: boolean;
 }
 
 /** The prayer times of many days, which can be printed. */
@@ -18,28 +18,30 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
   private readonly commonService = inject(CommonService);
   private readonly injector = inject(Injector);
 
-  readonly rows = this.searches((city: string, filter: Model) => this.read(city, filter));
-  private readonly loading = toObservable(this.rows.loading);
+  readonly rows = this.createSearchLoader((city: string, filter: Model) => this.loadTimes(city, filter));
+  private readonly loadingChanges = toObservable(this.rows.isLoading);
 
-  protected abstract read(city: string, filter: Model): Observable<T[] | null>;
+  protected abstract loadTimes(city: string, filter: Model): Observable<T[] | null>;
 
   /** The day that a row tells of. */
-  abstract dateOf(row: Partial<T>): Date | string | undefined;
+  abstract getRowDate(row: Partial<T>): Date | string | undefined;
 
   /** Prints what the filter says, also what has been chosen there since the last search. */
   print() {
-    return this.press(async () => {
+    return this.runExclusive(async () => {
       const { rows } = this;
-      if (JSON.stringify(rows.question()?.[1]) !== JSON.stringify(this.model())) {
+      if (JSON.stringify(rows.valueArgs()?.[1]) !== JSON.stringify(this.model())) {
         this.search();
-        rows.tellIfFailed();
-        await this.ask(this.commonService.covered(this.loading.pipe(first(() => !rows.loading()))));
-        if (rows.failed()) return;
+        rows.showErrorOnFailure();
+        await this.firstValueUntilLeave(
+          this.commonService.withLoadingOverlay(this.loadingChanges.pipe(first(() => !rows.isLoading()))),
+        );
+        if (rows.hasFailed()) return;
       }
       afterNextRender(() => this.commonService.printData(), { injector: this.injector });
     });
   }
 
   /** What a day tells; a cell without a text is left out. `day` counts from 1. */
-  abstract cells(row: Partial<T>, day: number): Cell[];
+  abstract getCells(row: Partial<T>, day: number): TimetableCell[];
 }

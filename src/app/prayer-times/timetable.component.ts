@@ -3,9 +3,9 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { interval, map } from 'rxjs';
-import { dateText, readMoment } from '../api/core/clock';
+import { formatUaeDate, parseDateTime } from '../api/core/uae-time';
 import { LoadedDirective } from '../common/page/loaded.directive';
-import { todayText } from '../forms/dates';
+import { formatShortDate } from '../forms/dates';
 import { FilterComponent } from '../forms/filter.component';
 import { TimetableTab } from './timetable-tab';
 
@@ -27,21 +27,25 @@ export class TimetableComponent<T> {
   /** Nothing before the first answer. */
   protected readonly days = computed(() => {
     const tab = this.tab();
-    const answer = tab.rows.answer();
-    return answer === undefined
+    const rows = tab.rows.value();
+    return rows === undefined
       ? undefined
-      : (answer ?? []).map((row, index) => ({
-          date: dateText(readMoment(tab.dateOf(row))),
-          name: tab.write(tab.dateOf(row), { weekday: 'long', day: 'numeric', month: 'long' }),
-          cells: tab.cells(row, index + 1),
+      : (rows ?? []).map((row, index) => ({
+          date: formatUaeDate(parseDateTime(tab.getRowDate(row))),
+          name: tab.formatDateParts(tab.getRowDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
+          cells: tab.getCells(row, index + 1),
         }));
   });
   /** Moves on at midnight. */
-  private readonly date = toSignal(interval(1000).pipe(map(() => todayText())), { initialValue: todayText() });
+  private readonly currentDate = toSignal(interval(1000).pipe(map(() => formatShortDate())), {
+    initialValue: formatShortDate(),
+  });
   /** Where today stands; -1 in another month. */
-  protected readonly today = computed(() => this.days()?.findIndex(({ date }) => date === this.date()) ?? -1);
+  protected readonly todayIndex = computed(
+    () => this.days()?.findIndex(({ date }) => date === this.currentDate()) ?? -1,
+  );
   /** Whether the days before today are shown. */
-  protected readonly isWhole = signal(false);
-  protected readonly columns = computed(() => this.tab().cells({}, 1));
-  protected readonly direction = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));
+  protected readonly showsPastDays = signal(false);
+  protected readonly columns = computed(() => this.tab().getCells({}, 1));
+  protected readonly textDirection = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));
 }

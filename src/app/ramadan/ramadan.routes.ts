@@ -1,20 +1,20 @@
 import { Routes } from '@angular/router';
-import { page } from '../pages';
+import { pageRoute } from '../pages';
 
 /** The Ramadan companion. */
 export const RamadanAppModule: Routes = [
   { path: '', redirectTo: 'landing-page', pathMatch: 'full' },
-  page('landing-page', 'LandingPagePageModule'),
-  page('about-ramdan-app', 'AboutRamdanAppPageModule'),
-  page('events-calendar', 'EventsCalendarPageModule'),
-  page('events-catagories', 'EventsCatagoriesPageModule'),
-  page('catagory-listing/:id', 'CatagoryListingPageModule'),
-  page('event-details/:id', 'EventDetailsPageModule'),
-  page('media-details/:id', 'MediaDetailsPageModule'),
-  page('media', 'MediaPageModule'),
-  page('media-listing/:id', 'MediaListingPageModule'),
-  page('prayer-time', 'RamadanPrayerTimePageModule'),
-  page('karsa-reciter/:id', 'KarsaReciterPageModule'),
-  page('reciter-category', 'ReciterCatagoriesPageModule'),
-  page('reciter-list/:id', 'ReciterListPageModule'),
+  pageRoute('landing-page', 'LandingPagePageModule'),
+  pageRoute('about-ramdan-app', 'AboutRamdanAppPageModule'),
+  pageRoute('events-calendar', 'EventsCalendarPageModule'),
+  pageRoute('events-catagories', 'EventsCatagoriesPageModule'),
+  pageRoute('catagory-listing/:id', 'CatagoryListingPageModule'),
+  pageRoute('event-details/:id', 'EventDetailsPageModule'),
+  pageRoute('media-details/:id', 'MediaDetailsPageModule'),
+  pageRoute('media', 'MediaPageModule'),
+  pageRoute('media-listing/:id', 'MediaListingPageModule'),
+  pageRoute('prayer-time', 'RamadanPrayerTimePageModule'),
+  pageRoute('karsa-reciter/:id', 'KarsaReciterPageModule'),
+  pageRoute('reciter-category', 'ReciterCatagoriesPageModule'),
+  pageRoute('reciter-list/:id', 'ReciterListPageModule'),
 ];

@@ -20,28 +20,28 @@ import { TextZoomService } from '../device/text-zoom.service';
 import { AppComponent } from './app.component';
 
 const published = (publish: boolean) => of(new DynamicResult({ publish }));
-const noAnswer = throwError(() => new Error('no connection'));
+const failedCall = throwError(() => new Error('no connection'));
 
 describe('AppComponent', () => {
-  const phone = { iOS: false, dark: false, zoom: 100 };
+  const device = { iOS: false, dark: false, zoom: 100 };
   let resume: Subject<void>;
   let messages: Subject<PushMessage>;
   let isAuth: BehaviorSubject<boolean>;
-  const toasts: { header: string; shown: boolean }[] = [];
+  const toasts: { header: string; isVisible: boolean }[] = [];
   const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn() };
   const history = { back: vi.fn() };
   const auth = { autoLogin: vi.fn(), logout: vi.fn(() => isAuth.next(false)), isAuthanticatedObservable: () => isAuth };
-  const dialogs = { message: vi.fn() };
+  const dialogs = { showMessage: vi.fn() };
   const exitApp = vi.fn();
   const setZoom = vi.fn();
   const [requestPermission, subscribeToTopic] = [vi.fn(), vi.fn()];
   let pressBack: () => void;
 
-  const stored = (...keys: string[]) => keys.map((key) => localStorage.getItem(key));
-  const settled = () => vi.advanceTimersByTimeAsync(0);
+  const getStoredValues = (...keys: string[]) => keys.map((key) => localStorage.getItem(key));
+  const flushPromises = () => vi.advanceTimersByTimeAsync(0);
 
-  async function start({
-    answer = published(false) as Observable<DynamicResult | null>,
+  async function createApp({
+    response = published(false) as Observable<DynamicResult | null>,
     storage = {} as Record<string, string | undefined>,
     path = '',
   } = {}) {
@@ -56,12 +56,12 @@ describe('AppComponent', () => {
         provideLanguage(),
         { provide: NavController, useValue: navigation },
         { provide: HistoryService, useValue: history },
-        { provide: DynamicClient, useValue: { getRamadanPublish: () => answer } },
+        { provide: DynamicClient, useValue: { getRamadanPublish: () => response } },
         { provide: DialogService, useValue: dialogs },
         { provide: AuthService, useValue: auth },
-        { provide: DarkModeService, useValue: { isDark: () => phone.dark } },
+        { provide: DarkModeService, useValue: { isDark: () => device.dark } },
         { provide: OrientationService, useValue: { isPortrait: of(true) } },
-        { provide: TextZoomService, useValue: { get: async () => phone.zoom, set: setZoom } },
+        { provide: TextZoomService, useValue: { get: async () => device.zoom, set: setZoom } },
         {
           provide: PushService,
           useValue: {
@@ -78,8 +78,8 @@ describe('AppComponent', () => {
             resume,
             exitApp,
             ready: async () => undefined,
-            isIOS: () => phone.iOS,
-            isAndroid: () => !phone.iOS,
+            isIOS: () => device.iOS,
+            isAndroid: () => !device.iOS,
             onBackButton: (_priority: number, handler: () => void) => (pressBack = handler),
           },
         },
@@ -87,9 +87,9 @@ describe('AppComponent', () => {
           provide: ToastController,
           useValue: {
             create: async ({ header }: { header: string }) => {
-              const toast = { header, shown: false };
+              const toast = { header, isVisible: false };
               toasts.push(toast);
-              return { present: () => (toast.shown = true), dismiss: () => (toast.shown = false) };
+              return { present: () => (toast.isVisible = true), dismiss: () => (toast.isVisible = false) };
             },
           },
         },
@@ -98,7 +98,7 @@ describe('AppComponent', () => {
     TestBed.overrideComponent(AppComponent, { set: { template: '', imports: [] } });
     TestBed.inject(Location).go(path);
     TestBed.createComponent(AppComponent).detectChanges();
-    await settled();
+    await flushPromises();
   }
 
   beforeEach(() => {
@@ -109,7 +109,7 @@ describe('AppComponent', () => {
     resume = new Subject();
     messages = new Subject();
     isAuth = new BehaviorSubject(false);
-    Object.assign(phone, { iOS: false, dark: false, zoom: 100 });
+    Object.assign(device, { iOS: false, dark: false, zoom: 100 });
   });
   afterEach(() => vi.useRealTimers());
 
@@ -118,28 +118,28 @@ describe('AppComponent', () => {
     { case: 'tutorial seen', storage: { tutorial: '1', isRamdanApp: 'true' }, page: '/home', isRamdanApp: 'false' },
     {
       case: 'Ramadan chosen',
-      answer: published(true),
+      response: published(true),
       storage: { tutorial: '0', isRamdanApp: 'true' },
       page: '/ramadan',
       isRamdanApp: 'true',
     },
-    { case: 'Ramadan not chosen', answer: published(true), page: '/tutorial', isRamdanApp: 'false' },
-    { case: 'empty answer', answer: of(null), storage: { tutorial: '1' }, page: '/home', isRamdanApp: 'false' },
+    { case: 'Ramadan not chosen', response: published(true), page: '/tutorial', isRamdanApp: 'false' },
+    { case: 'empty answer', response: of(null), storage: { tutorial: '1' }, page: '/home', isRamdanApp: 'false' },
     {
       case: 'no answer',
-      answer: noAnswer,
+      response: failedCall,
       storage: { tutorial: '1', isRamdanApp: 'true' },
       page: '/home',
       isRamdanApp: 'false',
     },
-  ])('chooses the first page: $case', async ({ answer, storage, page, isRamdanApp }) => {
-    await start({ answer, storage });
+  ])('chooses the first page: $case', async ({ response, storage, page, isRamdanApp }) => {
+    await createApp({ response, storage });
     expect(navigation.navigateRoot.mock.calls).toEqual([[page, { replaceUrl: true }]]);
-    expect(stored('isRamdanApp')).toEqual([isRamdanApp]);
+    expect(getStoredValues('isRamdanApp')).toEqual([isRamdanApp]);
   });
 
   it('has the look of the Ramadan mode on its pages only, and starts next time where the person was last', async () => {
-    await start({ path: '/faq', storage: { isRamdanApp: 'true' } });
+    await createApp({ path: '/faq', storage: { isRamdanApp: 'true' } });
     const router = TestBed.inject(Router);
     const url = vi.spyOn(router, 'url', 'get');
     for (const [address, isRamadan] of Object.entries({
@@ -152,25 +152,25 @@ describe('AppComponent', () => {
       vi.advanceTimersByTime(300);
       TestBed.inject(LanguageService).setLang('en');
       expect(document.body.classList.contains('ramdanApp')).toBe(isRamadan);
-      expect(stored('isRamdanApp')).toEqual([String(isRamadan)]);
+      expect(getStoredValues('isRamdanApp')).toEqual([String(isRamadan)]);
     }
   });
 
   it('does not forget the Ramadan mode while it asks for it', async () => {
-    await start({ answer: NEVER, storage: { isRamdanApp: 'true' } });
+    await createApp({ response: NEVER, storage: { isRamdanApp: 'true' } });
     (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, '/home', '/home'));
-    expect(stored('isRamdanApp')).toEqual(['true']);
+    expect(getStoredValues('isRamdanApp')).toEqual(['true']);
   });
 
   it('stays on the page that the address names', async () => {
-    await start({ path: '/faq' });
+    await createApp({ path: '/faq' });
     expect(navigation.navigateRoot).not.toHaveBeenCalled();
   });
 
   it('begins in Arabic, with normal texts and the theme of the system', async () => {
-    phone.dark = true;
-    await start();
-    expect(stored('lang', 'font', 'theme', 'themeChanged', 'tutorial')).toEqual([
+    device.dark = true;
+    await createApp();
+    expect(getStoredValues('lang', 'font', 'theme', 'themeChanged', 'tutorial')).toEqual([
       'ar',
       'normal',
       'blackTheme',
@@ -178,53 +178,53 @@ describe('AppComponent', () => {
       '0',
     ]);
     expect([...document.body.classList]).toEqual(expect.arrayContaining(['ar', 'blackTheme']));
-    phone.dark = false;
+    device.dark = false;
     resume.next();
     expect([...document.body.classList]).toContain('defaultTheme');
   });
 
   it('keeps a theme that the person has chosen', async () => {
-    phone.dark = true;
-    await start({ storage: { theme: 'defaultTheme', themeChanged: 'false' } });
+    device.dark = true;
+    await createApp({ storage: { theme: 'defaultTheme', themeChanged: 'false' } });
     resume.next();
-    expect(stored('theme')).toEqual(['defaultTheme']);
+    expect(getStoredValues('theme')).toEqual(['defaultTheme']);
     expect([...document.body.classList]).toContain('defaultTheme');
   });
 
   it('tempers the text size of the phone, also after a return', async () => {
-    phone.zoom = 150;
-    await start();
-    for (phone.zoom of [120, 180, 312]) {
+    device.zoom = 150;
+    await createApp();
+    for (device.zoom of [120, 180, 312]) {
       resume.next();
-      await settled();
+      await flushPromises();
     }
     expect(setZoom.mock.calls).toEqual([[135], [120], [145], [145]]);
   });
 
   it('goes back by the back button, and asks before it leaves the home page', async () => {
-    await start();
-    const gate = vi.spyOn(TestBed.inject(CommonService), 'openRatingModel').mockResolvedValue();
+    await createApp();
+    const openRating = vi.spyOn(TestBed.inject(CommonService), 'openRatingModel').mockResolvedValue();
     const url = vi.spyOn(TestBed.inject(Router), 'url', 'get');
     url.mockReturnValue('/faq');
     pressBack();
     expect(history.back).toHaveBeenCalledTimes(1);
     url.mockReturnValue('/ramadan/landing-page');
     pressBack();
-    expect(gate).toHaveBeenCalledTimes(1);
+    expect(openRating).toHaveBeenCalledTimes(1);
 
     url.mockReturnValue('/home');
     pressBack();
-    await settled();
+    await flushPromises();
     expect(exitApp).not.toHaveBeenCalled();
-    dialogs.message.mockResolvedValue('onConfirm');
+    dialogs.showMessage.mockResolvedValue('onConfirm');
     pressBack();
-    await settled();
+    await flushPromises();
     expect(exitApp).toHaveBeenCalledTimes(1);
   });
 
   it('signs out after fifteen idle minutes, once, and only who is signed in', async () => {
     const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
-    await start();
+    await createApp();
     minutes(20);
     isAuth.next(true);
     minutes(14);
@@ -249,7 +249,7 @@ describe('AppComponent', () => {
   it.each(['visibilitychange', 'touchstart'])(
     'signs out when a phone wakes that has slept too long: %s',
     async (sign) => {
-      await start();
+      await createApp();
       isAuth.next(true);
       // the timers have slept too
       vi.setSystemTime(Date.now() + 9 * 3_600_000);
@@ -259,23 +259,23 @@ describe('AppComponent', () => {
   );
 
   it('shows push messages one at a time, on Android those that ask for it', async () => {
-    await start();
+    await createApp();
     expect(requestPermission).toHaveBeenCalledBefore(subscribeToTopic);
     messages.next({ title: 'first', show_notification: 'false' });
     messages.next({ title: 'second', show_notification: 'false' });
     messages.next({ title: 'third', show_notification: 'true' });
-    await settled();
+    await flushPromises();
     expect(toasts).toEqual([
-      { header: 'first', shown: false },
-      { header: 'second', shown: true },
+      { header: 'first', isVisible: false },
+      { header: 'second', isVisible: true },
     ]);
   });
 
   it('shows every push message on iOS', async () => {
-    phone.iOS = true;
-    await start();
+    device.iOS = true;
+    await createApp();
     messages.next({ title: 'news', aps: { alert: 'news' } });
-    await settled();
-    expect(toasts.at(-1)).toEqual({ header: 'news', shown: true });
+    await flushPromises();
+    expect(toasts.at(-1)).toEqual({ header: 'news', isVisible: true });
   });
 });

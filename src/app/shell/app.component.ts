@@ -12,40 +12,40 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime, delayWhen, filter, ignoreElements, switchMap, tap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { activity, inactivity } from '../common/auth/inactivity';
+import { trackActivity, whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { refuseFiles } from '../common/dropped-files';
+import { blockFileDrops } from '../common/dropped-files';
 import { LanguageService } from '../common/language.service';
-import { AppLocation } from '../common/navigation/app-location';
-import { BegunForms } from '../common/navigation/begun-forms';
+import { AppLocationStrategy } from '../common/navigation/app-location-strategy';
+import { UnsavedForms } from '../common/navigation/unsaved-forms';
 import { HistoryService } from '../common/navigation/history.service';
-import { KeptPagesDirective } from '../common/navigation/kept-pages.directive';
-import { PageAnnouncer } from '../common/navigation/page-announcer';
-import { ReadingPlaces } from '../common/navigation/reading-places';
+import { PageCacheDirective } from '../common/navigation/page-cache.directive';
+import { PageFocus } from '../common/navigation/page-focus';
+import { ScrollPositions } from '../common/navigation/scroll-positions';
 import { SettingsService } from '../common/settings.service';
-import { followPictures } from '../common/missing-pictures';
-import { TypedTexts } from '../common/typed-texts';
-import { followTranslator } from '../common/translated-texts';
+import { markBrokenImages } from '../common/broken-images';
+import { BidirectionalText } from '../common/bidirectional-text';
+import { supportBrowserTranslation } from '../common/browser-translation';
 import { DarkModeService } from '../device/dark-mode.service';
 import { DeepLinkService } from '../device/deep-link.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
 import { TextZoomService } from '../device/text-zoom.service';
-import { files } from '../files';
+import { assetUrls } from '../asset-urls';
 import { LoadingSpinnerComponent } from './loading-spinner.component';
-import { failStart, needsNewStart } from './lost-file';
+import { needsReload, reportStartError } from './chunk-errors';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
 
 /** How long the first page is waited for before it is tried again. */
-const AGAIN = 3000;
+const RETRY_DELAY = 3000;
 
 /** How large the app's texts become at the larger text sizes of the phone, in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
-const LARGEST_TEXT = 145;
+const MAX_TEXT_ZOOM = 145;
 
 /** The screen around all pages, which starts the app and watches over it. */
 @Component({
@@ -55,7 +55,7 @@ const LARGEST_TEXT = 145;
     IonApp,
     IonMenu,
     IonRouterOutlet,
-    KeptPagesDirective,
+    PageCacheDirective,
     LoadingSpinnerComponent,
     MenuComponent,
     TranslatePipe,
@@ -102,7 +102,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly document = inject(DOCUMENT);
   private readonly http = inject(HttpClient);
   private readonly location = inject(Location);
-  private readonly places = inject(AppLocation);
+  private readonly locationStrategy = inject(AppLocationStrategy);
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly toasts = inject(ToastController);
@@ -116,13 +116,13 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly history = inject(HistoryService);
-  private readonly begunForms = inject(BegunForms);
+  private readonly unsavedForms = inject(UnsavedForms);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
   private readonly injector = inject(Injector);
   private readonly links = inject(DeepLinkService).links;
 
-  readonly menuUrl = files['menu'];
+  readonly menuUrl = assetUrls['menu'];
   /** In both languages the menu comes from the right edge. */
   readonly menuCss = `
     .menu-inner {
@@ -131,9 +131,9 @@ export class AppComponent implements OnInit, AfterViewInit {
     }
   `;
 
-  readonly started = signal(false);
+  readonly hasStarted = signal(false);
   /** Whether a page has been asked for, and is not there yet. */
-  readonly isOnTheWay = computed(() => this.started() && !!this.router.currentNavigation());
+  readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
   readonly appPages = signal<MenuItem[]>([]);
   readonly currentUrl = signal('');
   readonly isRamadan = computed(() => this.currentUrl().includes('ramadan'));
@@ -141,18 +141,19 @@ export class AppComponent implements OnInit, AfterViewInit {
   readonly isArabic = computed(() => this.currentLang() === 'ar');
 
   /** The page that the address named when the app was opened; the app's own start has none. */
-  private readonly startPage = this.location.path();
-  private notification?: Promise<HTMLIonToastElement>;
+  private readonly initialUrl = this.location.path();
+  private notificationToast?: Promise<HTMLIonToastElement>;
 
   constructor() {
-    inject(PageAnnouncer).start();
-    inject(ReadingPlaces).start();
-    inject(TypedTexts).start();
-    followTranslator(this.document.body);
-    followPictures(this.document);
-    refuseFiles(this.document);
+    inject(PageFocus).start();
+    inject(ScrollPositions).start();
+    inject(BidirectionalText).start();
+    supportBrowserTranslation(this.document.body);
+    markBrokenImages(this.document);
+    blockFileDrops(this.document);
     // no press comes too early before the first one
-    const filterTaps = async (first: MouseEvent) => (await import('../common/navigation/tap-filter')).filterTaps(first);
+    const filterTaps = async (first: MouseEvent) =>
+      (await import('../common/navigation/tap-filter')).ignoreAccidentalTaps(first);
     this.document.addEventListener('click', filterTaps, { capture: true, once: true });
     this.backButtonEvent();
     this.initializeApp();
@@ -167,7 +168,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.toggleRamdanApp();
     this.auth.autoLogin();
     this.subscribeToRoutingChanges();
-    this.watchForLostPages();
+    this.handleNavigationErrors();
     this.setDefaultFontSize();
     this.setDefaultTheme();
     this.checkRotation();
@@ -181,7 +182,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   backButtonEvent() {
     this.platform.onBackButton(0, () => {
       if (this.router.url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (this.router.url === '/home' && !this.begunForms.isBehind) this.showDialog();
+      else if (this.router.url === '/home' && !this.unsavedForms.isFormInHistory) this.showDialog();
       else this.history.back();
     });
   }
@@ -207,78 +208,80 @@ export class AppComponent implements OnInit, AfterViewInit {
   /** Opens the Ramadan mode while it is published and the person was last there, else the tutorial or the home page. */
   toggleRamdanApp() {
     if (this.commonService.getLocalStorage('isRamdanApp') !== 'true') return this.checkTutorialAndNavigate();
-    const decide = (published: boolean) => {
+    const openStartPageOfMode = (published: boolean) => {
       this.commonService.showRamdanApp.next(published);
-      const hasGoneOn = !['/', '/home'].includes(this.router.url);
-      if (hasGoneOn) return;
-      if (published) this.openFirst('/ramadan');
+      const hasNavigated = !['/', '/home'].includes(this.router.url);
+      if (hasNavigated) return;
+      if (published) this.openStartPage('/ramadan');
       else this.checkTutorialAndNavigate();
     };
     this.dynamicClient.getRamadanPublish().subscribe({
-      next: (answer) => decide(!!answer?.publish),
-      error: () => decide(false),
+      next: (answer) => openStartPageOfMode(!!answer?.publish),
+      error: () => openStartPageOfMode(false),
     });
   }
 
   checkTutorialAndNavigate() {
     this.commonService.setLocalStorage('isRamdanApp', false);
-    if ((this.commonService.getLocalStorage('tutorial') ?? '0') !== '0') return this.openFirst('/home');
+    if ((this.commonService.getLocalStorage('tutorial') ?? '0') !== '0') return this.openStartPage('/home');
     this.commonService.setLocalStorage('tutorial', '0');
-    this.openFirst('/tutorial');
+    this.openStartPage('/tutorial');
   }
 
-  private openFirst(page: string) {
-    if (this.startPage) return;
+  private openStartPage(page: string) {
+    if (this.initialUrl) return;
     // whoever starts anew has given up what he began with his national identity
     this.commonService.removeLocalStorageKey('uaepassuserinfo');
     this.navigation.navigateRoot(page, { replaceUrl: true });
   }
 
   /** Where the file of a page cannot be fetched, the person hears of it. The first page is tried again until it opens. */
-  private watchForLostPages() {
+  private handleNavigationErrors() {
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError),
-        tap((loss) => (this.started() ? this.tellLoss(loss) : this.stayAtStart(loss))),
-        debounceTime(AGAIN),
+        tap((navigationError) =>
+          this.hasStarted() ? this.onPageError(navigationError) : this.onStartPageError(navigationError),
+        ),
+        debounceTime(RETRY_DELAY),
       )
-      .subscribe(() => this.started() || this.navigation.navigateRoot(this.location.path(), { replaceUrl: true }));
+      .subscribe(() => this.hasStarted() || this.navigation.navigateRoot(this.location.path(), { replaceUrl: true }));
   }
 
-  private stayAtStart({ url, error }: NavigationError) {
+  private onStartPageError({ url, error }: NavigationError) {
     this.location.replaceState(url);
-    failStart(error);
+    reportStartError(error);
   }
 
-  private async tellLoss({ url, error }: NavigationError) {
-    const here = this.router.url;
-    const isNeeded = (await needsNewStart(error)) && !this.begunForms.areThere;
+  private async onPageError({ url, error }: NavigationError) {
+    const visibleUrl = this.router.url;
+    const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasForms;
     // the step back from an address that was typed takes some browsers a moment
-    if (isNeeded) await this.places.whenBack();
+    if (shouldReload) await this.locationStrategy.waitForSync();
     // not when the person has gone on meanwhile
-    if (isNeeded && this.router.url === here) this.startAnew(url);
-    else this.dialogs.error('generic-error.text');
+    if (shouldReload && this.router.url === visibleUrl) this.reloadAt(url);
+    else this.dialogs.showError('generic-error.text');
   }
 
   /** The page on show stays one step back. */
-  private startAnew(url: string) {
+  private reloadAt(url: string) {
     this.location.go(url);
     this.document.location.reload();
   }
 
   /** The first page stands before the start screen. What it doesn't show is drawn only now. */
-  endStart() {
-    if (this.started()) return;
-    this.started.set(true);
+  onFirstPage() {
+    if (this.hasStarted()) return;
+    this.hasStarted.set(true);
     this.document.getElementById('start')?.remove();
     // one of them may have started the app
-    this.links.subscribe((link) => this.followLink(link));
+    this.links.subscribe((link) => this.onDeepLink(link));
   }
 
   /** The app of the national identity comes back here. */
-  private async followLink(link: string) {
+  private async onDeepLink(link: string) {
     const { IdentityService } = await import('../accounts/identity.service');
-    this.injector.get(IdentityService).resume(link);
+    this.injector.get(IdentityService).resumeSignIn(link);
   }
 
   // --- the look
@@ -309,7 +312,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   async platformFont() {
     const zoom = await this.textZoom.get();
-    this.textZoom.set(Math.min(TEXT_ZOOM[zoom] ?? zoom, LARGEST_TEXT));
+    this.textZoom.set(Math.min(TEXT_ZOOM[zoom] ?? zoom, MAX_TEXT_ZOOM));
   }
 
   checkRotation() {
@@ -322,10 +325,10 @@ export class AppComponent implements OnInit, AfterViewInit {
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
       // the home page may only stand in until the first page is known
-      const isWanted = this.currentUrl() || this.startPage;
+      const isStartPageKnown = this.currentUrl() || this.initialUrl;
       this.currentUrl.set(decodeURI(this.router.url));
       // whatever led him there, the app starts next time where the person was last
-      if (isWanted) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
+      if (isStartPageKnown) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
       const { classList } = this.document.body;
       if (this.isRamadan()) classList.add('ramdanApp');
       else setTimeout(() => this.isRamadan() || classList.remove('ramdanApp'), 300);
@@ -346,8 +349,8 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** Shows a message in place of the one before. */
   async presetNotificationToast(message: PushMessage) {
-    const previous = this.notification;
-    this.notification = this.toasts.create({
+    const previous = this.notificationToast;
+    this.notificationToast = this.toasts.create({
       header: message['title'] as string,
       message: message['body'] as string,
       color: 'dark',
@@ -356,18 +359,18 @@ export class AppComponent implements OnInit, AfterViewInit {
       duration: 2500,
     });
     (await previous)?.dismiss();
-    (await this.notification).present();
+    (await this.notificationToast).present();
   }
 
   // --- the end
 
   async showDialog() {
-    const question = this.begunForms.areThere ? 'closingLosesForm' : 'descriptionCloseAppMessage';
-    const answer = await this.dialogs.message('application.closingApp', `application.${question}`, {
+    const messageKey = this.unsavedForms.hasForms ? 'closingLosesForm' : 'descriptionCloseAppMessage';
+    const result = await this.dialogs.showMessage('application.closingApp', `application.${messageKey}`, {
       confirm: true,
       triggerCloseCLick: true,
     });
-    if (answer === 'onConfirm') this.platform.exitApp();
+    if (result === 'onConfirm') this.platform.exitApp();
   }
 
   /** Signs out after fifteen minutes without a sign of life. Those of a visitor are noted, too: he has gone by then. */
@@ -377,10 +380,10 @@ export class AppComponent implements OnInit, AfterViewInit {
       .pipe(
         switchMap((signedIn) =>
           signedIn
-            ? inactivity(this.document).pipe(delayWhen(() => this.commonService.whenSent))
-            : activity(this.document).pipe(ignoreElements()),
+            ? whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSendingEnds))
+            : trackActivity(this.document).pipe(ignoreElements()),
         ),
       )
-      .subscribe(() => this.auth.logout({ isPressed: false }));
+      .subscribe(() => this.auth.logout({ isUserAction: false }));
   }
 }

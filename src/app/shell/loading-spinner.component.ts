@@ -70,7 +70,7 @@ export class LoadingSpinnerComponent {
   constructor() {
     merge(...['click', 'keydown'].map((type) => fromEvent<KeyboardEvent>(window, type, { capture: true })))
       .pipe(
-        filter((event) => this.loading.value && this.isHeld(event)),
+        filter((event) => this.loading.value && this.shouldBlock(event)),
         takeUntilDestroyed(),
       )
       .subscribe((event) => {
@@ -80,7 +80,7 @@ export class LoadingSpinnerComponent {
   }
 
   /** The focus stays on what has been sent; elsewhere the next field may be filled in. */
-  private isHeld({ type, key }: KeyboardEvent): boolean {
+  private shouldBlock({ type, key }: KeyboardEvent): boolean {
     return type === 'click' || key === 'Escape' || (/^(Tab|Enter)$/.test(key) && this.commonService.isSending);
   }
 }

@@ -2,12 +2,12 @@ import { ApplicationRef, inject, Injectable } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { catchError, debounceTime, delay, EMPTY, first, firstValueFrom, from, Observable, switchMap } from 'rxjs';
-import { isThere } from './lost-file';
+import { isScriptAvailable } from './chunk-errors';
 
 /** A countdown is quiet for almost a second, whoever waits for data is not. */
-const QUIET = 500;
-const SOON = 1500;
-const LATER = 60_000;
+const IDLE_TIME = 500;
+const PRELOAD_DELAY = 1500;
+const RETRY_INTERVAL = 60_000;
 
 /**
  * Fetches ahead whatever the app may still need: a new version on the server may take the files of this one away. They
@@ -16,41 +16,41 @@ const LATER = 60_000;
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
   private readonly translate = inject(TranslateService);
-  private last: Promise<unknown> = firstValueFrom(
-    inject(ApplicationRef).isStable.pipe(debounceTime(QUIET), first(Boolean), delay(SOON)),
+  private queue: Promise<unknown> = firstValueFrom(
+    inject(ApplicationRef).isStable.pipe(debounceTime(IDLE_TIME), first(Boolean), delay(PRELOAD_DELAY)),
   );
 
   constructor() {
-    const besidePages = [
+    const otherLoaders = [
       () => import('../common/navigation/tap-filter'),
       () => import('../forms/sheets/sheets'),
       () => import('../device/maps/google-map.component'),
-      () => import('../device/maps/map-plane.component'),
+      () => import('../device/maps/local-map.component'),
       () => import('../device/maps/places'),
       () => import('@googlemaps/js-api-loader'),
       () => import('../common/happiness-meter/happiness-meter.component'),
       () => import('../common/rating/rating-app-model.component'),
       () => firstValueFrom(this.translate.reloadLang(this.translate.getCurrentLang() === 'ar' ? 'en' : 'ar')),
     ];
-    for (const load of besidePages) this.inTurn(load).catch(() => undefined);
+    for (const load of otherLoaders) this.enqueue(load).catch(() => undefined);
   }
 
   preload({ loadChildren }: Route, load: () => Observable<unknown>) {
-    return from(this.inTurn(() => loadChildren?.())).pipe(
+    return from(this.enqueue(() => loadChildren?.())).pipe(
       switchMap(load),
       catchError(() => EMPTY),
     );
   }
 
-  private inTurn(load: () => unknown): Promise<unknown> {
-    const file = this.last.then(load);
-    this.last = file.catch(betterLine);
-    return file;
+  private enqueue(load: () => unknown): Promise<unknown> {
+    const chunk = this.queue.then(load);
+    this.queue = chunk.catch(waitForConnection);
+    return chunk;
   }
 }
 
 /** Some browsers never ask again for a file that they could not fetch: after a loss the others wait for a better line. */
-async function betterLine() {
-  do await new Promise((resolve) => setTimeout(resolve, LATER));
-  while (!(await isThere('assets/start.js')));
+async function waitForConnection() {
+  do await new Promise((resolve) => setTimeout(resolve, RETRY_INTERVAL));
+  while (!(await isScriptAvailable('assets/start.js')));
 }

@@ -9,8 +9,8 @@ import { basename } from 'node:path';
 import { BehaviorSubject, firstValueFrom, of } from 'rxjs';
 import { serviceControllers } from '../../../backoffice/controllers/services';
 import { audiences, cardsOf, groupsOf } from '../../../backoffice/data/catalogue';
-import { kindsOf, permit } from '../../../backoffice/data/files';
-import { optionSets } from '../../../backoffice/data/choices';
+import { getDocumentTypes, permitDocumentType } from '../../../backoffice/data/document-types';
+import { optionSets } from '../../../backoffice/data/options';
 import { services } from '../../../backoffice/data/services';
 import en from '../../../public/assets/i18n/en.json';
 import { AccountOrContactInfo } from '../api/auth';
@@ -21,25 +21,25 @@ import { AuthService } from '../common/auth/auth.service';
 import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
-import { HistoryService, STEP } from '../common/navigation/history.service';
+import { BROWSER_NAVIGATION, HistoryService } from '../common/navigation/history.service';
 import { CancellationPage } from '../eservices/request-form/cancellation-page';
-import { fileFieldsOf } from '../eservices/request-form/request-data';
-import { Mode } from '../eservices/request-form/request-declaration';
+import { getFileFields } from '../eservices/request-form/request-data';
+import { RequestMode } from '../eservices/request-form/request-config';
 import { RequestPage } from '../eservices/request-form/request-page';
-import { isMade } from '../forms/choice-lists.service';
-import { todayText } from '../forms/dates';
-import { Definition, fieldsOf, FormField, sourcesOf } from '../forms/definition';
-import { PageName, pages, routesOf } from '../pages';
+import { hasValue } from '../forms/option-lists.service';
+import { formatShortDate } from '../forms/dates';
+import { FormDefinition, FormField, getDataFields, getOptionSources } from '../forms/form-definition';
+import { loadRoutes, PageName, pages } from '../pages';
 import { AppRoutingModule } from './routes';
 
 const { Anonymous, Charity, Governmental_Entity, Individual, Individual_Donor } = UserRole;
 const { Islamic_Institutes, Memorization_Center, Other, SpecialCategory } = UserRole;
 const institutes = [Islamic_Institutes, Memorization_Center];
-const everybody = undefined;
-const withVisitors = [Anonymous, Individual, Individual_Donor, Charity, Governmental_Entity, ...institutes, Other];
+const anyRole = undefined;
+const rolesAndVisitors = [Anonymous, Individual, Individual_Donor, Charity, Governmental_Entity, ...institutes, Other];
 
 /** Who finds what the catalogue offers to an audience. */
-const finders: Record<number, UserRole[]> = {
+const rolesByAudience: Record<number, UserRole[]> = {
   1: [Individual],
   2: [Governmental_Entity],
   4: institutes,
@@ -47,29 +47,29 @@ const finders: Record<number, UserRole[]> = {
   7: [Individual_Donor],
 };
 /** Pages, or their submitted requests by address, that open to others than those who find them. */
-const exceptions: Record<string, UserRole[] | undefined> = {
+const rolesByPage: Record<string, UserRole[] | undefined> = {
   NewIssuanceOfACertificateDeclaringIslamPageModule: [Individual, Islamic_Institutes],
-  NewMuftiPageModule: everybody,
-  NewGeneralRequestPageModule: withVisitors,
-  NewRequestForQuranPageModule: withVisitors,
-  NewRequestForDepartmentPublicationsPageModule: everybody,
-  NewQiblaDirectionPageModule: everybody,
-  NewDonateToMasjidPageModule: everybody,
-  NewRequestPersonalFatwaPageModule: withVisitors,
+  NewMuftiPageModule: anyRole,
+  NewGeneralRequestPageModule: rolesAndVisitors,
+  NewRequestForQuranPageModule: rolesAndVisitors,
+  NewRequestForDepartmentPublicationsPageModule: anyRole,
+  NewQiblaDirectionPageModule: anyRole,
+  NewDonateToMasjidPageModule: anyRole,
+  NewRequestPersonalFatwaPageModule: rolesAndVisitors,
   NewRequestFatwaForOfficialUsePageModule: [Individual, Governmental_Entity, Charity, ...institutes],
   NewProvideAnAlternativeMasjidWorkerPageModule: [Individual_Donor, Governmental_Entity],
   NewLocatingAPlotOfLandToBuildMasjidPageModule: [Individual, Individual_Donor],
-  FastingTentLandingPagePageModule: everybody,
+  FastingTentLandingPagePageModule: anyRole,
   ZakatAndCharityRequestsAndDisbursementsPageModule: [SpecialCategory],
   'to-whom-it-may-concern-certificate': institutes,
-  'request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher': everybody,
-  'general-request': everybody,
-  'request-for-quran-or-department-publications': everybody,
+  'request-for-mufti-muslim-scholar-muslim-lecturer-preacher-muslim-lecturer-preacher': anyRole,
+  'general-request': anyRole,
+  'request-for-quran-or-department-publications': anyRole,
   'provide-an-alternative-masjid-worker': [Individual, Governmental_Entity],
 };
 
 /** What the catalogue of the local back office offers. It shows individuals no charitable event but the meals. */
-const cards = audiences.flatMap(({ itemId: audience }) =>
+const serviceCards = audiences.flatMap(({ itemId: audience }) =>
   groupsOf(String(audience)).flatMap(({ itemId: group }) =>
     cardsOf(String(group))
       .filter(({ itemUrl }) => audience !== 1 || group !== 17 || itemUrl === 'fasting-breaking-tent')
@@ -87,13 +87,13 @@ const itemUrls = [
   'meals-distribution',
 ];
 
-const names = new Map<unknown, PageName>();
+const pageNames = new Map<unknown, PageName>();
 const requestPages: [PageName, Type<RequestPage>][] = [];
 
 beforeAll(async () => {
   for (const name of Object.keys(pages) as PageName[]) {
-    const [{ component }] = await routesOf(name);
-    names.set(component, name);
+    const [{ component }] = await loadRoutes(name);
+    pageNames.set(component, name);
     if (component?.prototype instanceof RequestPage) requestPages.push([name, component as Type<RequestPage>]);
   }
 });
@@ -113,48 +113,48 @@ beforeEach(() => {
 });
 
 /** Which page an address opens, and for whom. Where there is none, it leads home. */
-async function open(address: string) {
+async function openUrl(url: string) {
   const router = TestBed.inject(Router);
-  await router.navigateByUrl(address, { info: STEP });
+  await router.navigateByUrl(url, { info: BROWSER_NAVIGATION });
   let route = router.routerState.snapshot.root;
   while (route.firstChild) route = route.firstChild;
-  return { page: names.get(route.component)!, roles: new Set<UserRole>(route.data['roles']) };
+  return { page: pageNames.get(route.component)!, roles: new Set<UserRole>(route.data['roles']) };
 }
 
-const anybody = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
+const emptyAccount = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
-const declarationOf = (type: Type<RequestPage>) => TestBed.runInInjectionContext(() => new type()).request;
+const getConfig = (type: Type<RequestPage>) => TestBed.runInInjectionContext(() => new type()).config;
 
-const definitionsOf = (type: Type<RequestPage>) => {
-  const { definitions } = declarationOf(type);
+const getFormFields = (type: Type<RequestPage>) => {
+  const { definitions } = getConfig(type);
   return [...definitions.new(), ...(definitions.stored?.() ?? [])];
 };
 
-const withParts = (fields: Definition): Definition =>
-  fields.flatMap((field) => [field, ...withParts(field.fieldGroup ?? [])]);
+const flattenFields = (fields: FormDefinition): FormDefinition =>
+  fields.flatMap((field) => [field, ...flattenFields(field.fieldGroup ?? [])]);
 
 /** What decides whether a field shows, of all that can be entered, and whether it shows in an empty form. */
-function conditionOf({ expressions }: FormField) {
-  const asked = new Set<string>();
-  const model = new Proxy({}, { get: (_, key) => void asked.add(String(key)) });
+function getVisibility({ expressions }: FormField) {
+  const dependencies = new Set<string>();
+  const model = new Proxy({}, { get: (_, key) => void dependencies.add(String(key)) });
   const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
   const isShown = !hide?.({ model, options: { formState: { known: {} } } });
-  return { asked: [...asked], isShown };
+  return { dependencies: [...dependencies], isShown };
 }
 
 /** A record whose every text and choice is the name of its place. */
-const named = (type: RecordClass, place = ''): object =>
+const createRecordOfPaths = (type: RecordClass, path = ''): object =>
   new type(
     Object.fromEntries(
-      Object.entries(type.members).map(([name, { kind, record }]) => {
-        if (kind === 'record') return [name, named(record!(), `${place}${name}.`)];
-        return [name, kind === 'text' || kind === 'code' ? place + name : undefined];
+      Object.entries(type.properties).map(([name, { kind, record }]) => {
+        if (kind === 'record') return [name, createRecordOfPaths(record!(), `${path}${name}.`)];
+        return [name, kind === 'text' || kind === 'code' ? path + name : undefined];
       }),
     ),
   );
 
 /** The fields that an account fills, on whatever page, by what it tells of a person or an organisation. */
-const filledBy = {
+const keysByAccountProperty = {
   emailAddress: 'email emailOfRequester parentEmail requesterEmail',
   'person.address': 'address addressOfRequester',
   'person.education.label': 'education',
@@ -185,17 +185,18 @@ describe('every request page', () => {
   it('opens from the catalogue and the dashboard, to whoever finds it and to nobody else', async () => {
     const found: Partial<Record<PageName, UserRole[]>> = {};
     const opened = [];
-    for (const { audience, address } of cards) {
-      const { page, roles } = await open(address);
+    for (const { audience, address } of serviceCards) {
+      const { page, roles } = await openUrl(address);
       opened.push({ address, page, roles });
-      found[page] = [...(found[page] ?? []), ...finders[audience]];
+      found[page] = [...(found[page] ?? []), ...rolesByAudience[audience]];
     }
-    for (const url of itemUrls) opened.push({ address: url, ...(await open(`/services/dashboard/${url}/7/preview`)) });
+    for (const url of itemUrls)
+      opened.push({ address: url, ...(await openUrl(`/services/dashboard/${url}/7/preview`)) });
 
     for (const { address, page, roles } of opened) {
       expect.soft(page, `${address} has no row in authanticated.routes.ts`).not.toBe('BannerPageModule');
-      const exception = [address, page].find((name) => name in exceptions);
-      expect.soft(roles, address).toEqual(new Set(exception ? exceptions[exception] : found[page]));
+      const exception = [address, page].find((name) => name in rolesByPage);
+      expect.soft(roles, address).toEqual(new Set(exception ? rolesByPage[exception] : found[page]));
     }
     const hidden = requestPages.map(([name]) => name).filter((name) => !(name in found));
     expect(hidden, 'These have no card in backoffice/data/catalogue.ts.').toEqual([
@@ -210,9 +211,9 @@ describe('every request page', () => {
   it('is known to the back office and to the survey', () => {
     const kept = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
     const unsurveyed = requestPages.filter(([name, type]) => {
-      const { entityName, service } = declarationOf(type);
-      const kinds = fileFieldsOf(definitionsOf(type)).map(({ key }) => key.toLowerCase());
-      const unknown = kinds.filter((kind) => ![...kindsOf(entityName), permit].includes(kind));
+      const { entityName, service } = getConfig(type);
+      const kinds = getFileFields(getFormFields(type)).map(({ key }) => key.toLowerCase());
+      const unknown = kinds.filter((kind) => ![...getDocumentTypes(entityName), permitDocumentType].includes(kind));
       expect.soft(kept, `${name} in backoffice/controllers/services.ts`).toContain(entityName);
       expect.soft(unknown, `${name} in backoffice/data/files.ts`).toEqual([]);
       return !service;
@@ -227,11 +228,11 @@ describe('every request page', () => {
     const others: Record<string, string | undefined> = {};
     for (const [, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
-      const { service = '', titles } = page.request;
+      const { service = '', titles } = page.config;
       for (const mode of ['renew', 'modify'] as const) {
         if (!titles[mode]) continue;
         page.mode.set(mode);
-        const rated = page['surveyed']();
+        const rated = page['getSurveyService']();
         if (rated?.toLowerCase() !== mode + service.replace(/^New/, '').toLowerCase())
           others[`${mode} ${service}`] = rated;
       }
@@ -253,13 +254,13 @@ describe('every request page', () => {
 
     const textOf = (key: string) => key.split('.').reduce<unknown>((texts, part) => Object(texts)[part], en);
     for (const [name, type] of requestPages) {
-      const { titles, refusals = [] } = declarationOf(type);
-      const captions = withParts(definitionsOf(type)).map(({ props }) => props?.label);
-      const reasons = refusals.map(({ message }) =>
+      const { titles, blockingErrors = [] } = getConfig(type);
+      const captions = flattenFields(getFormFields(type)).map(({ props }) => props?.label);
+      const reasons = blockingErrors.map(({ message }) =>
         message.includes('.') ? message : `forms.notifications.submit.${message}`,
       );
-      const untold = [...Object.values(titles), ...captions, ...reasons].filter((key) => key && !textOf(key));
-      expect.soft(untold, `${name} in public/assets/i18n/`).toEqual([]);
+      const missingKeys = [...Object.values(titles), ...captions, ...reasons].filter((key) => key && !textOf(key));
+      expect.soft(missingKeys, `${name} in public/assets/i18n/`).toEqual([]);
     }
   });
 
@@ -268,7 +269,7 @@ describe('every request page', () => {
     const uncorrected: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
-      const { client, definitions, titles } = page.request;
+      const { client, definitions, titles } = page.config;
       if (!titles.new) continue;
       if (!titles.preview || !titles.correction || !client.reviewRequest) uncorrected.push(name);
       const { operations } = client.constructor as ClientClass;
@@ -276,27 +277,27 @@ describe('every request page', () => {
       if (!operations?.['getRequest']) continue;
 
       const fields = (definitions.stored ?? definitions.new)();
-      const typedInRows = page.rowLists.flatMap(({ declaration }) => Object.keys(declaration.cells));
-      const filledIn = [...typedInRows, ...Object.keys(page['prefill'](anybody))];
-      const asked = fieldsOf(fields)
+      const typedInRows = page.rowLists.flatMap(({ config }) => Object.keys(config.columns));
+      const filledIn = [...typedInRows, ...Object.keys(page['getAccountValues'](emptyAccount))];
+      const asked = getDataFields(fields)
         .filter(({ type, props }) => !/file|checkbox|button/.test(String(type)) && !props['disabled'])
         .map(({ key }) => key)
         .filter((key) => !filledIn.includes(key));
-      if (fileFieldsOf(fields).length) asked.push('documents');
+      if (getFileFields(fields).length) asked.push('documents');
 
-      const lacks = ({ members }: RecordClass, keys: string[]): string[] => [
-        ...keys.filter((key) => !(key in members)),
-        ...page.rowLists.flatMap(({ declaration: { key, cells } }) => {
-          const row = members[key]?.record?.().members;
-          return row ? Object.keys(cells).filter((cell) => !(cell in row)) : [key];
+      const lacks = ({ properties }: RecordClass, keys: string[]): string[] => [
+        ...keys.filter((key) => !(key in properties)),
+        ...page.rowLists.flatMap(({ config: { key, columns } }) => {
+          const row = properties[key]?.record?.().properties;
+          return row ? Object.keys(columns).filter((cell) => !(cell in row)) : [key];
         }),
       ];
       const bodies = [operations['createOrModifyOrRenewRequest'], operations['reviewRequest']]
         .map((operation) => operation?.body)
         .filter((body) => typeof body === 'function');
       const stored = operations['getRequest'].result.record as RecordClass;
-      const unread = fieldsOf(fields)
-        .filter(({ type, key }) => type === 'calendar' && (stored.members[key]?.kind ?? 'date') !== 'date')
+      const unread = getDataFields(fields)
+        .filter(({ type, key }) => type === 'calendar' && (stored.properties[key]?.kind ?? 'date') !== 'date')
         .map(({ key }) => `${key} as date() or time()`);
       const missing = [
         ...unread,
@@ -331,12 +332,16 @@ describe('every request page', () => {
   });
 
   it('takes from the account what each field asks for', () => {
-    const { contact, loggedInUser, organization, ...account } = named(AccountOrContactInfo) as AccountOrContactInfo;
+    const { contact, loggedInUser, organization, ...account } = createRecordOfPaths(
+      AccountOrContactInfo,
+    ) as AccountOrContactInfo;
     const filled: Record<string, Set<string>> = {};
     for (const [, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
-      for (const who of [{ contact }, { loggedInUser, organization }])
-        for (const [key, value] of Object.entries(page['prefill'](new AccountOrContactInfo({ ...account, ...who })))) {
+      for (const accountData of [{ contact }, { loggedInUser, organization }])
+        for (const [key, value] of Object.entries(
+          page['getAccountValues'](new AccountOrContactInfo({ ...account, ...accountData })),
+        )) {
           const told = String(value?.value ?? value ?? '')
             .replace(/\.value$/, '')
             .replace(/(contact|loggedInUser)(?=\.)/g, 'person');
@@ -345,19 +350,19 @@ describe('every request page', () => {
         }
     }
     const keys = Object.entries(filled).map(([told, keys]) => [told, [...keys].sort().join(' ')]);
-    expect(Object.fromEntries(keys)).toEqual(filledBy);
+    expect(Object.fromEntries(keys)).toEqual(keysByAccountProperty);
   });
 
   it('shows what depends on an answer only once that is given', () => {
     const early = new Set<unknown>();
     const unheard = new Set<string>();
     for (const [, type] of requestPages) {
-      const fields = definitionsOf(type);
-      const keys = fieldsOf(fields).map(({ key }) => key);
-      for (const field of withParts(fields)) {
-        const { asked, isShown } = conditionOf(field);
-        if (asked.length && isShown) early.add(fieldsOf([field])[0]?.key);
-        for (const key of asked) if (!keys.includes(key)) unheard.add(key);
+      const fields = getFormFields(type);
+      const keys = getDataFields(fields).map(({ key }) => key);
+      for (const field of flattenFields(fields)) {
+        const { dependencies, isShown } = getVisibility(field);
+        if (dependencies.length && isShown) early.add(getDataFields([field])[0]?.key);
+        for (const key of dependencies) if (!keys.includes(key)) unheard.add(key);
       }
     }
     expect([...early], 'Only these show before, as an answer takes them away.').toEqual([
@@ -378,23 +383,23 @@ describe('every request page', () => {
   it('finds the choices of its fields, and shows every field for one of them', () => {
     const faults: string[] = [];
     for (const [name, type] of requestPages) {
-      const fields = definitionsOf(type);
+      const fields = getFormFields(type);
       const offered = Object.fromEntries(
-        Object.entries(sourcesOf(fields)).flatMap(([key, source]) => {
+        Object.entries(getOptionSources(fields)).flatMap(([key, source]) => {
           if (!('optionSet' in source)) return [];
-          const sets = optionSets[source.entity ?? declarationOf(type).entityName] ?? {};
+          const sets = optionSets[source.entity ?? getConfig(type).entityName] ?? {};
           return [[key, source.optionSet ? sets[source.optionSet] : Object.values(sets)[0]]];
         }),
       );
       for (const [key, choices] of Object.entries(offered)) if (!choices) faults.push(`${name}: no choices for ${key}`);
-      for (const field of withParts(fields)) {
-        const { asked, isShown } = conditionOf(field);
-        const [key] = asked;
-        if (isShown || asked.length > 1 || !offered[key]) continue;
+      for (const field of flattenFields(fields)) {
+        const { dependencies, isShown } = getVisibility(field);
+        const [key] = dependencies;
+        if (isShown || dependencies.length > 1 || !offered[key]) continue;
         const hide = field.expressions!['hide'] as (of: object) => boolean;
         const hides = (choice: unknown) => hide({ model: { [key]: choice }, options: { formState: { known: {} } } });
         if (offered[key].every(({ value }) => hides(value)))
-          faults.push(`${name}: no choice of ${key} shows ${fieldsOf([field])[0]?.key}`);
+          faults.push(`${name}: no choice of ${key} shows ${getDataFields([field])[0]?.key}`);
       }
     }
     expect(faults, 'See backoffice/data/choices.ts, and the codes in the definition.').toEqual([]);
@@ -404,11 +409,11 @@ describe('every request page', () => {
     const empty: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
-      const { new: first, stored = first } = page.request.definitions;
+      const { new: first, stored = first } = page.config.definitions;
       for (const definition of [first, stored]) {
         page.fields.set(definition());
         TestBed.tick();
-        for (const { key, type, props } of fieldsOf(page.fields()))
+        for (const { key, type, props } of getDataFields(page.fields()))
           if (/^(dropdown|picker|radiobtn)$/.test(String(type)) && !props['from'] && !props.options)
             empty.push(`${name}: ${key}`);
       }
@@ -419,11 +424,11 @@ describe('every request page', () => {
   it('takes the code 0 for a choice, and a choice without a value for none', () => {
     const others: string[] = [];
     for (const [name, type] of requestPages) {
-      const fields = definitionsOf(type);
-      const choices = fieldsOf(fields).filter(({ type }) => /^(dropdown|picker|radiobtn)$/.test(String(type)));
+      const fields = getFormFields(type);
+      const choices = getDataFields(fields).filter(({ type }) => /^(dropdown|picker|radiobtn)$/.test(String(type)));
       const all = (held: unknown) =>
         Object.fromEntries(choices.map(({ key, props }) => [key, props['multiple'] ? [held] : held]));
-      for (const { expressions, key } of withParts(fields))
+      for (const { expressions, key } of flattenFields(fields))
         for (const [what, condition] of Object.entries(expressions ?? {})) {
           const ask = (held: unknown) =>
             (condition as (of: object) => unknown)({ model: all(held), options: { formState: { known: {} } } });
@@ -438,7 +443,7 @@ describe('every request page', () => {
 const valid = { isApproved: true, canUpdate: true };
 const expired = { isApproved: true, canUpdate: false, canRenew: true, isExpired: true };
 /** What the back office may say of a request or permit, and of whoever opens it. */
-const states = {
+const requestStates = {
   valid,
   expired,
   /** It has expired, and its reports are due but not taken yet. */
@@ -451,8 +456,8 @@ const states = {
   /** The account may not use the service: it has no licence, is too young, or owes something. */
   barred: { ...valid, isBarred: true },
 };
-type StateName = keyof typeof states;
-type Refusals = Partial<Record<Mode, Partial<Record<StateName, string>>>>;
+type StateName = keyof typeof requestStates;
+type Refusals = Partial<Record<RequestMode, Partial<Record<StateName, string>>>>;
 
 const undecided = 'errorMessageNotApproved';
 const cancelled = 'errorMessageWasCanceled';
@@ -561,24 +566,24 @@ const refusals: Record<string, Refusals> = {
 };
 
 describe('a request page', () => {
-  const dialogs = { error: vi.fn(async (_reason?: string) => undefined) };
-  const contacts = new BehaviorSubject(anybody);
+  const dialogs = { showError: vi.fn(async (_reason?: string) => undefined) };
+  const contacts = new BehaviorSubject(emptyAccount);
   const params: Record<string, string> = {};
-  let answers: Record<string, unknown>;
+  let responses: Record<string, unknown>;
 
   beforeEach(() => {
     const handle = ({ url }: HttpRequest<unknown>) => {
-      const [, body] = Object.entries(answers).find(([name]) => url.toLowerCase().includes(name))!;
+      const [, body] = Object.entries(responses).find(([name]) => url.toLowerCase().includes(name))!;
       return of(new HttpResponse({ status: 200, body }));
     };
-    const auth = { contact: contacts, isAuth: new BehaviorSubject(true), settledContact: async () => contacts.value };
+    const auth = { contact: contacts, isAuth: new BehaviorSubject(true), waitForContact: async () => contacts.value };
     TestBed.configureTestingModule({
       providers: [
         { provide: HttpBackend, useValue: { handle } },
         { provide: ActivatedRoute, useValue: { snapshot: { params, queryParams: {} } } },
         {
           provide: AuthService,
-          useValue: { ...auth, setUserContact: () => undefined, newestContact: auth.settledContact },
+          useValue: { ...auth, setUserContact: () => undefined, reloadContact: auth.waitForContact },
         },
         { provide: DialogService, useValue: dialogs },
         { provide: HistoryService, useValue: { returnTo: async () => true } },
@@ -586,33 +591,41 @@ describe('a request page', () => {
     });
   });
 
-  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const waitForTimers = () => new Promise((resolve) => setTimeout(resolve));
 
   /** Opens a page in a mode for a request or permit that is in some state, and says this. */
-  async function enter(type: Type<RequestPage>, mode: Mode, state: StateName = 'valid', said: object = {}, who = {}) {
-    const { isBarred, isEnding, ...flags }: Record<string, unknown> = states[state];
-    answers = {
+  async function openPage(
+    type: Type<RequestPage>,
+    mode: RequestMode,
+    state: StateName = 'valid',
+    requestData: object = {},
+    accountData = {},
+  ) {
+    const { isBarred, isEnding, ...flags }: Record<string, unknown> = requestStates[state];
+    responses = {
       getiscancelapproved: { isFound: !!isEnding, isCancelApproved: false },
       getcertificate: { permitNumber: 'P-1', errorMessage: isBarred ? '0' : '1' },
       getifcancreateanewrequestorno: !isBarred,
       cancreateholdcharityevent: { canCreate: !isBarred },
-      'dashboard/filter': { items: [{ requestNumber: 'V-1', ...said }] },
-      '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...said },
+      'dashboard/filter': { items: [{ requestNumber: 'V-1', ...requestData }] },
+      '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...requestData },
     };
     const dateOfBirth = new Date(isBarred ? Date.now() : 0);
-    contacts.next(new AccountOrContactInfo({ ...anybody, contact: { dateOfBirth }, role: { value: Charity }, ...who }));
-    dialogs.error.mockClear();
+    contacts.next(
+      new AccountOrContactInfo({ ...emptyAccount, contact: { dateOfBirth }, role: { value: Charity }, ...accountData }),
+    );
+    dialogs.showError.mockClear();
 
     const page = TestBed.runInInjectionContext(() => new type());
     params['type'] =
-      { preview: 'preview', correction: 'update' }[mode as string] ?? page.request.slugs?.[mode as 'renew'] ?? '';
+      { preview: 'preview', correction: 'update' }[mode as string] ?? page.config.slugs?.[mode as 'renew'] ?? '';
     params['idRequestNumberForm'] = /preview|correction/.test(mode) ? 'V-1' : '';
     page.ionViewWillEnter();
-    await settled();
+    await waitForTimers();
     if (page.phase() === 'search' && !params['idRequestNumberForm']) {
-      page.fill({ permitNumber: 'P-1' });
+      page.patchModel({ permitNumber: 'P-1' });
       page.submit();
-      await settled();
+      await waitForTimers();
     }
     page.ionViewWillLeave();
     return page;
@@ -621,10 +634,10 @@ describe('a request page', () => {
   it('sends only what may be sent, and shows whatever was sent', async () => {
     const refused: Record<string, Refusals> = {};
     for (const [name, type] of requestPages)
-      for (const mode of Object.keys(declarationOf(type).titles) as Mode[])
-        for (const state of Object.keys(states) as StateName[]) {
-          const page = await enter(type, mode, state);
-          const refusal = dialogs.error.mock.lastCall?.[0]?.split('.').at(-1);
+      for (const mode of Object.keys(getConfig(type).titles) as RequestMode[])
+        for (const state of Object.keys(requestStates) as StateName[]) {
+          const page = await openPage(type, mode, state);
+          const refusal = dialogs.showError.mock.lastCall?.[0]?.split('.').at(-1);
           if (!refusal) continue;
           ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
           expect.soft(page.phase(), `${name} has a form that nobody can send`).not.toBe('form');
@@ -634,10 +647,10 @@ describe('a request page', () => {
 
   it('shows what has come back with the comment, also where nothing can be corrected', async () => {
     for (const [name, type] of requestPages) {
-      if (!declarationOf(type).titles.preview) continue;
-      const page = await enter(type, 'correction', 'valid', { reviewComment: 'Which lamp?' });
+      if (!getConfig(type).titles.preview) continue;
+      const page = await openPage(type, 'correction', 'valid', { reviewComment: 'Which lamp?' });
       expect
-        .soft([page.mode(), page.comment()], name)
+        .soft([page.mode(), page.getReviewComment()], name)
         .toEqual([expect.stringMatching(/preview|correction/), 'Which lamp?']);
     }
   });
@@ -647,22 +660,22 @@ describe('a request page', () => {
     const days = { createdOn: day, creationDate: day, submissionDate: day, date: day };
     const approved = 'تمت الموافقة';
     // some records name the state, others give its code
-    const said = { ...days, statusCode: 2, status: { value: 2, label: approved } };
+    const requestData = { ...days, statusCode: 2, status: { value: 2, label: approved } };
     const stateless: string[] = [];
     for (const [name, type] of requestPages) {
-      if (!declarationOf(type).titles.preview) continue;
-      const page = await enter(type, 'preview', 'valid', said);
-      const [[, number], [, state], [, permit]] = page.facts(page.submission()!);
+      if (!getConfig(type).titles.preview) continue;
+      const page = await openPage(type, 'preview', 'valid', requestData);
+      const [[, number], [, state], [, permit]] = page.facts(page.submittedRequest()!);
       expect.soft([number, permit ?? 'P-1'], name).toEqual(['V-1', 'P-1']);
       // a cancellation is told by the record of the permit that it ends
       if (page instanceof CancellationPage) expect.soft(state, name).toBeUndefined();
       else if (state !== approved) stateless.push(name);
-      const today = fieldsOf(page.fields()).filter(({ key }) => page.model()[key] === todayText());
+      const today = getDataFields(page.fields()).filter(({ key }) => page.model()[key] === formatShortDate());
       expect.soft(today, name).toEqual([]);
-      const dayless = fieldsOf(page.fields()).filter(({ key, props, expressions }) => {
+      const dayless = getDataFields(page.fields()).filter(({ key, props, expressions }) => {
         const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
         const isShown = !hide?.({ model: page.model(), options: { formState: page.state() } });
-        return isShown && (key === 'date' || props['now']) && !page.model()[key];
+        return isShown && (key === 'date' || props['formatNow']) && !page.model()[key];
       });
       expect.soft(dayless, name).toEqual([]);
     }
@@ -680,19 +693,26 @@ describe('a request page', () => {
   });
 
   it('tells of what a colleague has sent nothing about its reader', async () => {
-    const { loggedInUser, organization, emailAddress } = named(AccountOrContactInfo) as AccountOrContactInfo;
-    const who = { contact: undefined, loggedInUser: { ...loggedInUser, id: 'reader' }, organization, emailAddress };
-    const namesReader = async (type: Type<RequestPage>, mode: Mode, sender: string) => {
-      const said = { requesterId: sender, contactId: sender };
-      const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid', said, who);
-      return Object.values(page['bodyOf'](page.model())).some((value) =>
+    const { loggedInUser, organization, emailAddress } = createRecordOfPaths(
+      AccountOrContactInfo,
+    ) as AccountOrContactInfo;
+    const accountData = {
+      contact: undefined,
+      loggedInUser: { ...loggedInUser, id: 'reader' },
+      organization,
+      emailAddress,
+    };
+    const namesReader = async (type: Type<RequestPage>, mode: RequestMode, sender: string) => {
+      const requestData = { requesterId: sender, contactId: sender };
+      const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData, accountData);
+      return Object.values(page['createBody'](page.model())).some((value) =>
         /^(loggedInUser\.|emailAddress)/.test(String(value?.value ?? value)),
       );
     };
     const [own, ofColleagues]: Set<string>[] = [new Set(), new Set()];
     for (const [name, type] of requestPages)
       for (const mode of ['preview', 'correction', 'renew'] as const) {
-        if (!declarationOf(type).titles[mode]) continue;
+        if (!getConfig(type).titles[mode]) continue;
         if (await namesReader(type, mode, 'reader')) own.add(name);
         if (await namesReader(type, mode, 'colleague')) ofColleagues.add(`${name} ${mode}`);
       }
@@ -702,25 +722,27 @@ describe('a request page', () => {
 
   it('lets a colleague correct what an institute has written of a convert', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
-    const who = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };
-    const said = { customerId: 'institute', contactId: 'colleague', fullName: 'Sara' };
-    const page = await enter(type, 'correction', 'valid', said, who);
-    const { expressions } = fieldsOf(page.fields()).find(({ key }) => key === 'fullName')!;
+    const accountData = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };
+    const requestData = { customerId: 'institute', contactId: 'colleague', fullName: 'Sara' };
+    const page = await openPage(type, 'correction', 'valid', requestData, accountData);
+    const { expressions } = getDataFields(page.fields()).find(({ key }) => key === 'fullName')!;
     const isLocked = expressions!['props.disabled'] as (of: object) => boolean;
     expect(isLocked({ model: page.model(), options: { formState: page.state() } })).toBe(false);
   });
 
   it('asks anew for the days that have passed, where it names the first one', async () => {
-    const asked: Record<string, Record<string, Mode[]>> = {};
+    const asked: Record<string, Record<string, RequestMode[]>> = {};
     for (const [name, type] of requestPages) {
-      const { titles } = declarationOf(type);
-      const days = fieldsOf(definitionsOf(type)).filter(({ type, props }) => type === 'calendar' && !props['timeOnly']);
+      const { titles } = getConfig(type);
+      const days = getDataFields(getFormFields(type)).filter(
+        ({ type, props }) => type === 'calendar' && !props['timeOnly'],
+      );
       const held = Object.fromEntries(days.map(({ key }) => [key, '2020-05-04T08:00:00Z']));
-      const said = { ...held, typeOfVisa: { value: 266990001 } };
-      const shown = titles.preview && (await enter(type, 'preview', 'valid', said)).model();
+      const requestData = { ...held, typeOfVisa: { value: 266990001 } };
+      const shown = titles.preview && (await openPage(type, 'preview', 'valid', requestData)).model();
       for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
         if (!shown || !titles[mode]) continue;
-        const page = await enter(type, mode, 'valid', said);
+        const page = await openPage(type, mode, 'valid', requestData);
         const missing = Object.keys(held).filter((key) => page.phase() === 'form' && shown[key] && !page.model()[key]);
         if (missing.length) ((asked[name] ??= {})[missing.join(' ')] ??= []).push(mode);
       }
@@ -737,19 +759,19 @@ describe('a request page', () => {
   it('gives back as it came what it does not show', async () => {
     const changed: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
-      const { client, titles } = declarationOf(type);
+      const { client, titles } = getConfig(type);
       const { operations } = client.constructor as ClientClass;
       if (!operations?.['getRequest']) continue;
-      const { members } = operations['getRequest'].result.record as RecordClass;
-      const shown = fieldsOf(definitionsOf(type)).map(({ key }) => key);
-      const texts = Object.keys(members).filter((key) => /id$/i.test(key) && !shown.includes(key));
+      const { properties } = operations['getRequest'].result.record as RecordClass;
+      const shown = getDataFields(getFormFields(type)).map(({ key }) => key);
+      const texts = Object.keys(properties).filter((key) => /id$/i.test(key) && !shown.includes(key));
       for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
         if (!titles[mode]) continue;
-        const said = Object.fromEntries(texts.map((key) => [key, 7]));
-        const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid', said);
+        const requestData = Object.fromEntries(texts.map((key) => [key, 7]));
+        const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData);
         if (page.phase() !== 'form') continue;
         const operation = operations[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest'];
-        const body = page['bodyOf'](page.model());
+        const body = page['createBody'](page.model());
         const Body = operation?.body;
         const sent = JSON.parse(JSON.stringify(typeof Body === 'function' ? new Body(body) : body));
         const others = texts.filter((key) => key in sent && sent[key] !== 7);
@@ -760,7 +782,7 @@ describe('a request page', () => {
   });
 
   it('asks for whatever an account does not tell, and a request cannot do without, and for nothing else', async () => {
-    const { contact, organization, emailAddress } = named(AccountOrContactInfo) as AccountOrContactInfo;
+    const { contact, organization, emailAddress } = createRecordOfPaths(AccountOrContactInfo) as AccountOrContactInfo;
     const person = { ...contact, dateOfBirth: new Date(0) };
     const lackingEach = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
     const accounts = [
@@ -772,18 +794,18 @@ describe('a request page', () => {
       ]),
       ...lackingEach(organization!).map((lacking) => ({ loggedInUser: person, organization: lacking })),
     ];
-    const stuck: Record<string, string[]> = {};
-    const useless: Record<string, string[]> = {};
+    const missingByPage: Record<string, string[]> = {};
+    const unsentByPage: Record<string, string[]> = {};
     for (const [name, type] of requestPages)
       for (const mode of ['new', 'renew', 'modify', 'correction'] as const) {
-        const { client, titles } = declarationOf(type);
+        const { client, titles } = getConfig(type);
         if (!titles[mode]) continue;
         const { operations } = client.constructor as ClientClass;
         const body = operations?.[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest']?.body;
-        const page = await enter(type, mode, mode === 'renew' ? 'expired' : 'valid');
+        const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
         // what a permit says is its own
-        const filled = mode === 'new' ? undefined : page['accountFields']();
+        const filled = mode === 'new' ? undefined : page['getAccountFields']();
         const missing = new Set<string>();
         const unsent = new Set<string>();
         for (const account of accounts) {
@@ -793,22 +815,23 @@ describe('a request page', () => {
           const of = { model: { ...page.model(), region: 1 }, options: { formState: page.state() } };
           const is = ({ expressions = {}, props }: FormField, what: string) =>
             (expressions[what] as ((of: object) => unknown) | undefined)?.(of) ?? props?.[what.replace('props.', '')];
-          for (const field of fieldsOf(page.fields())) {
+          for (const field of getDataFields(page.fields())) {
             const isLocked = is(field, 'props.disabled') || is(field, 'props.readonly');
-            const isNeeded = is(field, 'props.required') && !is(field, 'hide') && !isMade(page.model()[field.key]);
+            const isNeeded = is(field, 'props.required') && !is(field, 'hide') && !hasValue(page.model()[field.key]);
             if (isLocked && isNeeded && (!filled || filled.includes(field.key))) missing.add(field.key);
-            const isSent = typeof body !== 'function' || field.key in (body as RecordClass).members;
+            const isSent = typeof body !== 'function' || field.key in (body as RecordClass).properties;
             const isAsked = mode === 'correction' ? !is(field, 'hide') : isNeeded;
-            if (!isLocked && isAsked && !isSent && page['accountFields']().includes(field.key)) unsent.add(field.key);
+            if (!isLocked && isAsked && !isSent && page['getAccountFields']().includes(field.key))
+              unsent.add(field.key);
           }
         }
-        if (unsent.size) useless[`${name} ${mode}`] = [...unsent];
-        if (missing.size) stuck[`${name} ${mode}`] = [...missing];
+        if (unsent.size) unsentByPage[`${name} ${mode}`] = [...unsent];
+        if (missing.size) missingByPage[`${name} ${mode}`] = [...missing];
       }
-    expect.soft(useless, 'Their requests carry none of these, or only under another name.').toEqual({
+    expect.soft(unsentByPage, 'Their requests carry none of these, or only under another name.').toEqual({
       'NewRegisterInQuaranMemorizationTolvaneCentersPageModule correction': ['dateOfBirth'],
     });
-    expect(stuck, 'Only the charity abroad that is chosen may fill these.').toEqual({
+    expect(missingByPage, 'Only the charity abroad that is chosen may fill these.').toEqual({
       'NewCooperationWithRegisteredExternalCharityPageModule new': [
         'address',
         'accountNumber',
@@ -822,26 +845,26 @@ describe('a request page', () => {
   it('leaves an event on its days when the report about it comes back', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
-    const page = await enter(type, 'correction', 'valid', { ...days, revenues: '25000' });
+    const page = await openPage(type, 'correction', 'valid', { ...days, revenues: '25000' });
     expect(page.model()).toMatchObject(days);
   });
 
   it('asks for the reports about an event until they are there, also where it brought in nothing', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
-    const said = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
-    const page = await enter(type, 'preview', 'valid', said);
-    expect([page.mode(), page['objection']()], 'without sponsors').toEqual(['completion', undefined]);
-    expect((await enter(type, 'preview', 'valid', { ...said, revenues: 0 })).mode()).toBe('preview');
+    const requestData = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
+    const page = await openPage(type, 'preview', 'valid', requestData);
+    expect([page.mode(), page['getSubmitError']()], 'without sponsors').toEqual(['completion', undefined]);
+    expect((await openPage(type, 'preview', 'valid', { ...requestData, revenues: 0 })).mode()).toBe('preview');
   });
 
   it('begins what follows up a permit without what belonged to the request before', async () => {
     const documents = { financialreport: [{ id: '1' }], copyofthepreviouspermit: [{ id: '2' }] };
-    const said = { revenues: '25000', modificationReason: 'A new name', documents };
+    const requestData = { revenues: '25000', modificationReason: 'A new name', documents };
     const kept = [];
     for (const [, type] of requestPages)
       for (const mode of ['renew', 'modify'] as const) {
-        if (!declarationOf(type).titles[mode]) continue;
-        const model = (await enter(type, mode, mode === 'renew' ? 'expired' : 'valid', said)).model();
+        if (!getConfig(type).titles[mode]) continue;
+        const model = (await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData)).model();
         kept.push(...['revenues', 'modificationReason', ...Object.keys(documents)].filter((key) => model[key]?.length));
       }
     expect(kept).toEqual([]);
@@ -851,13 +874,13 @@ describe('a request page', () => {
     const remove = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment');
     const staying: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
-      if (!declarationOf(type).titles.correction) continue;
-      const kinds = fileFieldsOf((await enter(type, 'correction')).fields()).map(({ key }) => key);
+      if (!getConfig(type).titles.correction) continue;
+      const kinds = getFileFields((await openPage(type, 'correction')).fields()).map(({ key }) => key);
       const documents = Object.fromEntries(kinds.map((kind) => [kind.toLowerCase(), [{ id: kind }]]));
-      const page = await enter(type, 'correction', 'valid', { documents });
-      page.fill(Object.fromEntries(kinds.map((kind) => [kind, []])));
+      const page = await openPage(type, 'correction', 'valid', { documents });
+      page.patchModel(Object.fromEntries(kinds.map((kind) => [kind, []])));
       remove.mockClear();
-      await firstValueFrom(page['rewriting'].clear({ documents } as never));
+      await firstValueFrom(page['requestChanges'].deleteRemovedItems({ documents } as never));
       const deleted = remove.mock.calls.map(([id]) => id);
       const left = kinds.filter((kind) => !deleted.includes(kind));
       if (left.length) staying[name] = left;

@@ -5,7 +5,7 @@ import { AuthGuard } from '../common/auth/auth.guard';
 import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
-import { RETURN } from '../common/navigation/history.service';
+import { REUSE_PAGE } from '../common/navigation/history.service';
 import entries from '../dashboard/search/service-search-entries.json';
 import { pages } from '../pages';
 import { AppRoutingModule } from './routes';
@@ -15,23 +15,23 @@ import { HomeTabsPage } from './tabs/home-tabs.page';
 class AnyPage {}
 
 const guard = { canActivate: vi.fn(() => true) };
-const dialogs = { error: vi.fn() };
+const dialogs = { showError: vi.fn() };
 
 /** Opens an address and tells which page it leads to, and what the page receives. */
-async function open(address: string) {
+async function openUrl(url: string) {
   const router = TestBed.inject(Router);
-  await router.navigateByUrl(address);
-  const way = [router.routerState.snapshot.root];
-  while (way[0].firstChild) way.unshift(way[0].firstChild);
-  const { data, params, queryParams } = way[0];
+  await router.navigateByUrl(url);
+  const routeChain = [router.routerState.snapshot.root];
+  while (routeChain[0].firstChild) routeChain.unshift(routeChain[0].firstChild);
+  const { data, params, queryParams } = routeChain[0];
   return {
     page: data['page'],
     roles: data['roles'],
     params,
     queryParams,
     url: router.url,
-    inTabs: way.some((route) => route.component === HomeTabsPage),
-    guards: way.flatMap((route) => route.routeConfig?.canActivate ?? []),
+    inTabs: routeChain.some((route) => route.component === HomeTabsPage),
+    guards: routeChain.flatMap((route) => route.routeConfig?.canActivate ?? []),
   };
 }
 
@@ -225,13 +225,13 @@ const submittedRequests = {
 
 describe('short addresses', () => {
   it.each(Object.entries(newRequests))('%s takes new requests', async (page, addresses) => {
-    for (const address of addresses) expect(await open(`/services/forms/${address}`)).toMatchObject({ page });
+    for (const address of addresses) expect(await openUrl(`/services/forms/${address}`)).toMatchObject({ page });
   });
 
   it.each(Object.entries(submittedRequests))('%s opens submitted requests', async (page, urls) => {
     for (const type of ['preview', 'update'])
       for (const url of urls)
-        expect(await open(`/auth/dashboard/${url}/7/${type}`)).toMatchObject({
+        expect(await openUrl(`/auth/dashboard/${url}/7/${type}`)).toMatchObject({
           page,
           params: { idRequestNumberForm: '7', type },
         });
@@ -254,7 +254,7 @@ describe('pages', () => {
     ['/new-request-personal-fatwa', { page: 'NewRequestPersonalFatwaPageModule', inTabs: false, guards: [] }],
     ['/ramadan', { page: 'LandingPagePageModule', url: '/ramadan/landing-page', inTabs: false }],
     ['/ramadan/prayer-time', { page: 'RamadanPrayerTimePageModule' }],
-  ])('%s', async (address, expected) => expect(await open(address)).toMatchObject(expected));
+  ])('%s', async (address, expected) => expect(await openUrl(address)).toMatchObject(expected));
 
   it.each([
     '/dashboard',
@@ -267,7 +267,7 @@ describe('pages', () => {
     '/case-management',
     '/case-managment/7/preview',
   ])('that belong to an account ask for a sign-in: %s', async (address) =>
-    expect(await open(address)).toMatchObject({ inTabs: true, guards: [AuthGuard] }),
+    expect(await openUrl(address)).toMatchObject({ inTabs: true, guards: [AuthGuard] }),
   );
 });
 
@@ -297,8 +297,8 @@ describe('request pages', () => {
     ],
     ['dashboard/provide-an-alternative-masjid-worker/5/update', { roles: [Individual, Governmental_Entity] }],
   ])('%s', async (address, expected) => {
-    expect(await open(`/services/${address}`)).toMatchObject({ ...expected, inTabs: true, guards: [RoleGuard] });
-    expect(await open(`/auth/${address}`)).toMatchObject({ ...expected, guards: [RoleGuard, RoleGuard] });
+    expect(await openUrl(`/services/${address}`)).toMatchObject({ ...expected, inTabs: true, guards: [RoleGuard] });
+    expect(await openUrl(`/auth/${address}`)).toMatchObject({ ...expected, guards: [RoleGuard, RoleGuard] });
   });
 
   it.each([
@@ -308,12 +308,12 @@ describe('request pages', () => {
     '/services/nobody',
     '/nowhere?at=all',
   ])('that do not exist lead home, but a tap leads nowhere: %s', async (address) => {
-    expect(await open(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' });
-    expect(dialogs.error).not.toHaveBeenCalled();
-    await open('/faq');
-    expect(await open(address)).toMatchObject({ page: 'FaqPageModule', url: '/faq' });
-    expect(dialogs.error.mock.calls).toEqual([['generic-error.missingPage']]);
-    await TestBed.inject(Router).navigateByUrl(address, { info: RETURN });
+    expect(await openUrl(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' });
+    expect(dialogs.showError).not.toHaveBeenCalled();
+    await openUrl('/faq');
+    expect(await openUrl(address)).toMatchObject({ page: 'FaqPageModule', url: '/faq' });
+    expect(dialogs.showError.mock.calls).toEqual([['generic-error.missingPage']]);
+    await TestBed.inject(Router).navigateByUrl(address, { info: REUSE_PAGE });
     expect(TestBed.inject(Router).url).toBe('/home');
   });
 
@@ -321,18 +321,18 @@ describe('request pages', () => {
     ['EServicesPageModule', '/services', '/services/forms', '/auth/forms'],
     ['HomePageModule', '/auth', '/auth/dashboard', '/services/dashboard'],
   ])('that were cut off still lead to %s', async (page, ...addresses) => {
-    for (const address of addresses) expect(await open(address)).toMatchObject({ page });
+    for (const address of addresses) expect(await openUrl(address)).toMatchObject({ page });
   });
 
   it('are where the service search leads to', async () => {
     const addresses = new Set(entries.flatMap(({ url }) => url ?? []));
-    for (const address of addresses) expect.soft((await open(address)).page, address).toBeDefined();
+    for (const address of addresses) expect.soft((await openUrl(address)).page, address).toBeDefined();
   });
 
   it('ask the guard again when the address on screen is opened again', async () => {
-    await open('/services/forms/1/1/request-personal-fatwa');
+    await openUrl('/services/forms/1/1/request-personal-fatwa');
     guard.canActivate.mockClear();
-    await open('/services/forms/1/1/request-personal-fatwa');
+    await openUrl('/services/forms/1/1/request-personal-fatwa');
     expect(guard.canActivate).toHaveBeenCalledOnce();
   });
 });

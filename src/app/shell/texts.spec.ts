@@ -2,20 +2,20 @@ import { globSync, readFileSync } from 'node:fs';
 
 type Texts = { [key: string]: string | string[] | Texts };
 
-const read = (path: string) => JSON.parse(readFileSync(path, 'utf8'));
-const tables: Record<string, Texts> = {
-  ar: read('public/assets/i18n/ar.json'),
-  en: read('public/assets/i18n/en.json'),
+const readJson = (path: string) => JSON.parse(readFileSync(path, 'utf8'));
+const translations: Record<string, Texts> = {
+  ar: readJson('public/assets/i18n/ar.json'),
+  en: readJson('public/assets/i18n/en.json'),
 };
 
-const keysOf = (texts: Texts, path = ''): string[] =>
+const getKeys = (texts: Texts, path = ''): string[] =>
   Object.entries(texts).flatMap(([name, value]) =>
-    typeof value === 'string' || Array.isArray(value) ? [path + name] : keysOf(value, `${path}${name}.`),
+    typeof value === 'string' || Array.isArray(value) ? [path + name] : getKeys(value, `${path}${name}.`),
   );
 
 /** The keys that stand in the code, or how they begin where the code puts them together. */
-function keysInUse(): Map<string, string> {
-  const quoted = new RegExp(`['"\`]((?:${Object.keys(tables['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
+function findUsedKeys(): Map<string, string> {
+  const quoted = new RegExp(`['"\`]((?:${Object.keys(translations['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
   const keys = new Map<string, string>();
   for (const path of globSync(['src/app/**/*.{ts,html}', 'public/assets/{menu,forms}/*.json'])) {
     if (path.endsWith('.spec.ts')) continue;
@@ -29,12 +29,12 @@ function keysInUse(): Map<string, string> {
 
 describe('the texts', () => {
   it('are the same in both languages', () => {
-    expect(keysOf(tables['ar']).sort()).toEqual(keysOf(tables['en']).sort());
+    expect(getKeys(translations['ar']).sort()).toEqual(getKeys(translations['en']).sort());
   });
 
   it.each(['ar', 'en'])('hold every key that the code uses (%s)', (language) => {
-    const held = keysOf(tables[language]);
-    const missing = [...keysInUse()].filter(([key]) => !held.some((one) => one.startsWith(key)));
+    const held = getKeys(translations[language]);
+    const missing = [...findUsedKeys()].filter(([key]) => !held.some((one) => one.startsWith(key)));
     expect(missing).toEqual([]);
   });
 });

@@ -2,9 +2,9 @@ import { Component, ElementRef, input, linkedSignal, output, signal, viewChild }
 import { FormGroup, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
-import { Definition, fieldsOf, FormState, Model } from '../../forms/definition';
-import { endBox } from '../../forms/end-box';
+import { LoadedDirective, LoadState } from '../../common/page/loaded.directive';
+import { FormDefinition, FormState, getDataFields, Model } from '../../forms/form-definition';
+import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { FormComponent } from '../../forms/form.component';
 
 /**
@@ -20,8 +20,8 @@ import { FormComponent } from '../../forms/form.component';
   selector: 'app-account-form',
   imports: [FormComponent, IonIcon, LoadedDirective, ReactiveFormsModule, TranslatePipe],
   template: `
-    <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="enter($event)">
-      <ng-container *appLoaded="fields(); skeleton: skeleton(); keeps: true; let fields">
+    <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnter($event)">
+      <ng-container *appLoaded="fields(); skeleton: skeleton(); keepContent: true; let fields">
         <ng-content select="input" />
         <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
         @if (submitted() && form().invalid) {
@@ -36,23 +36,23 @@ import { FormComponent } from '../../forms/form.component';
 })
 export class AccountFormComponent {
   /** A new definition is drawn with new controls, over the same model. The kit's buttons stay with their first form. */
-  readonly fields = input.required<Awaited<Definition>>();
+  readonly fields = input.required<LoadState<FormDefinition>>();
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});
   /** When fields are missing, a note below the form says so: after every submit, or only after one that was sent. */
-  readonly note = input<'always' | 'sent'>();
+  readonly missingFieldsNote = input<'always' | 'sent'>();
   /** Whether Enter in the last box sends. */
-  readonly endsWithEnter = input(false);
+  readonly submitOnEnterInLastField = input(false);
   /** The kind of placeholder that stands in for a form whose choices are awaited too. */
   readonly skeleton = input('');
   readonly send = output();
 
   protected readonly form = linkedSignal({
-    source: () => this.fields().answer(),
+    source: () => this.fields().value(),
     computation: () => new FormGroup({}),
   });
   protected readonly submitted = signal(false);
-  private readonly element = viewChild<FormGroupDirective, ElementRef<Element>>(FormGroupDirective, {
+  private readonly formElement = viewChild<FormGroupDirective, ElementRef<Element>>(FormGroupDirective, {
     read: ElementRef,
   });
 
@@ -60,25 +60,25 @@ export class AccountFormComponent {
   reset() {
     this.submitted.set(false);
     // the page hears of it, too
-    this.element()?.nativeElement.dispatchEvent(new Event('reset', { bubbles: true }));
+    this.formElement()?.nativeElement.dispatchEvent(new Event('reset', { bubbles: true }));
   }
 
   /** Empties the boxes for passwords, as if nobody had touched them. */
-  forgetPasswords() {
-    const passwords = fieldsOf(this.fields().answer() ?? []).filter(({ type }) => type === 'password');
+  clearPasswords() {
+    const passwords = getDataFields(this.fields().value() ?? []).filter(({ type }) => type === 'password');
     for (const { key } of passwords) this.form().get(key)?.reset();
   }
 
   /** Enter sends what somebody knows by heart, such as a sign-in. Where something may be missing, only the button sends. */
-  protected enter(event: Event) {
-    const boxes = this.element()!.nativeElement.querySelectorAll('input');
-    const isEnd = this.endsWithEnter() && event.target === boxes[boxes.length - 1];
-    if (this.note() && !isEnd) endBox(event);
+  protected onEnter(event: Event) {
+    const inputs = this.formElement()!.nativeElement.querySelectorAll('input');
+    const isLastInput = this.submitOnEnterInLastField() && event.target === inputs[inputs.length - 1];
+    if (this.missingFieldsNote() && !isLastInput) preventSubmitOnEnter(event);
   }
 
   protected submit() {
     const { valid } = this.form();
-    if (this.note() === 'always' || (valid && this.note())) this.submitted.set(true);
+    if (this.missingFieldsNote() === 'always' || (valid && this.missingFieldsNote())) this.submitted.set(true);
     if (valid) this.send.emit();
   }
 }

@@ -5,7 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
-import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
+import { LoadedDirective, LoadState } from '../../common/page/loaded.directive';
 
 /** The frame of the pages on which signed-in people change their account; the form stands in its content. */
 @Component({
@@ -17,7 +17,7 @@ import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
     </ion-header>
     <ion-content>
       <app-form-title [formTitle]="heading()" />
-      <ng-container *appLoaded="fields(); skeleton: 'form-with-banner'; keeps: true">
+      <ng-container *appLoaded="fields(); skeleton: 'form-with-banner'; keepContent: true">
         <div *appLoaded="record(); skeleton: 'form-with-banner'" class="velmo-page"><ng-content /></div>
       </ng-container>
     </ion-content>
@@ -27,9 +27,9 @@ import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
 export class AccountFrameComponent {
   readonly title = input.required<string>();
   readonly heading = input.required<string>();
-  readonly fields = input<Awaited<unknown>>();
+  readonly fields = input<LoadState<unknown>>();
   /** What the form changes. */
-  readonly record = input<Awaited<unknown>>();
+  readonly record = input<LoadState<unknown>>();
 }
 
 /** The end of these forms. */

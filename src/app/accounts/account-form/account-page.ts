@@ -3,13 +3,13 @@ import { map, Observable } from 'rxjs';
 import { CreateResult, OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { askBeforeLeaving } from '../../common/navigation/begun-forms';
+import { trackUnsavedChanges } from '../../common/navigation/unsaved-forms';
 import { HistoryService } from '../../common/navigation/history.service';
-import { DataPage, Load } from '../../common/page/data-page';
-import { ChoiceLists, ChoiceListService, ListSource, renamed } from '../../forms/choice-lists.service';
-import { Definition, keepFiles, Model } from '../../forms/definition';
+import { DataLoader, DataPage } from '../../common/page/data-page';
+import { OptionLists, OptionListService, OptionSource, withCurrentLabels } from '../../forms/option-lists.service';
+import { FormDefinition, Model, retainFiles } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
-import { GuideService } from '../../forms/guide.service';
+import { FieldFocusService } from '../../forms/field-focus.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**
@@ -20,39 +20,39 @@ import { AccountFormComponent } from './account-form.component';
  */
 @Directive()
 export abstract class AccountPage extends DataPage {
-  protected readonly forms = inject(FormService);
+  protected readonly formService = inject(FormService);
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
-  protected readonly choiceLists = inject(ChoiceListService);
+  protected readonly optionListService = inject(OptionListService);
   protected readonly history = inject(HistoryService);
-  protected readonly guide = inject(GuideService);
-  protected readonly drawnForm = viewChild(AccountFormComponent);
+  protected readonly fieldFocus = inject(FieldFocusService);
+  protected readonly formComponent = viewChild(AccountFormComponent);
 
   /** The file with the form's definition. */
   protected abstract readonly form: unknown;
   /** Where the choices of the fields come from. */
-  protected readonly lists: Record<string, ListSource> = {};
+  protected readonly optionSources: Record<string, OptionSource> = {};
   /** Whether somebody loses something who leaves the page before he has sent it. */
-  protected readonly holdsEntries: boolean = false;
+  protected readonly warnsAboutUnsavedChanges: boolean = false;
   private isSaved = false;
-  protected readonly isBegun = askBeforeLeaving(() =>
-    this.holdsEntries && !this.isSaved ? this.drawnForm() : undefined,
+  protected readonly hasUnsavedChanges = trackUnsavedChanges(() =>
+    this.warnsAboutUnsavedChanges && !this.isSaved ? this.formComponent() : undefined,
   );
 
   readonly model = signal<Model>({});
-  private readonly definition = computed(() => this.forms.getForm(this.form));
-  readonly fields: Load<Definition> = this.loads(() => {
+  private readonly definition = computed(() => this.formService.getForm(this.form));
+  readonly fields: DataLoader<FormDefinition> = this.createLoader(() => {
     const fields = this.definition();
-    return this.choiceLists.load(this.lists, 'contact').pipe(
+    return this.optionListService.loadOptions(this.optionSources, 'contact').pipe(
       map((lists) => {
-        this.fillLists(fields, lists);
+        this.setOptions(fields, lists);
         return fields;
       }),
     );
   });
 
   protected load() {
-    this.fields.ask();
+    this.fields.load();
   }
 
   /** What was read once has been filled in, and belongs to the person now. */
@@ -61,74 +61,78 @@ export abstract class AccountPage extends DataPage {
   }
 
   /** Sends the complete form. */
-  protected abstract send(): unknown;
+  protected abstract submitForm(): unknown;
 
   submit() {
-    return this.press(() => this.send());
+    return this.runExclusive(() => this.submitForm());
   }
 
   /** Gives the fields their choices, and what is chosen already its new name. */
-  protected fillLists(fields: Definition, lists: ChoiceLists) {
-    this.choiceLists.offer(fields, this.lists, lists, 'contact');
+  protected setOptions(fields: FormDefinition, lists: OptionLists) {
+    this.optionListService.setOptions(fields, this.optionSources, lists, 'contact');
     const model = { ...this.model() };
     for (const [key, list] of Object.entries(lists)) {
       const path = key.split('.');
       const name = path.pop()!;
-      const holder = path.reduce<Model | undefined>((inner, step) => inner?.[step], model);
-      if (holder?.[name]) holder[name] = renamed(holder[name], list);
+      const parent = path.reduce<Model | undefined>((value, segment) => value?.[segment], model);
+      if (parent?.[name]) parent[name] = withCurrentLabels(parent[name], list);
     }
     this.model.set(model);
   }
 
   /** What a stored record names stays on offer, also where the list of its choices could not be read. */
-  protected keepOffered(record: object) {
-    for (const key of Object.keys(this.lists)) {
-      const held = key.split('.').reduce((inner: Model | undefined, step) => inner?.[step], record);
-      const props = this.forms.getField(key, this.definition())?.props;
-      if (!props || !held?.['label']) continue;
-      props.held = held;
+  protected keepStoredOptions(record: object) {
+    for (const key of Object.keys(this.optionSources)) {
+      const storedValue = key.split('.').reduce((value: Model | undefined, segment) => value?.[segment], record);
+      const props = this.formService.getField(key, this.definition())?.props;
+      if (!props || !storedValue?.['label']) continue;
+      props.storedValue = storedValue;
       const options = (props.options ?? []) as OptionItem[];
-      if (renamed(held, options) === held) props.options = [...options, held];
+      if (withCurrentLabels(storedValue, options) === storedValue) props.options = [...options, storedValue];
     }
   }
 
   /** What the person has changed of the record that his form was filled with; both in the form in which they are sent. */
-  protected changesOf(shown: Model, entered: Model): Model {
-    const written = (value: unknown) => JSON.stringify(value ?? '');
-    return Object.fromEntries(Object.entries(entered).filter(([key, value]) => written(value) !== written(shown[key])));
+  protected getChanges(initialBody: Model, body: Model): Model {
+    const serialize = (value: unknown) => JSON.stringify(value ?? '');
+    return Object.fromEntries(
+      Object.entries(body).filter(([key, value]) => serialize(value) !== serialize(initialBody[key])),
+    );
   }
 
   /** Whether all files have arrived; the person hears of it otherwise, and is led there. */
-  protected hasFiles(): boolean {
-    const objection = this.guide.toWaitingFile(this.definition());
-    if (objection) this.commonService.showMessageBar(this.translate.instant(objection));
-    return !objection;
+  protected validateUploads(): boolean {
+    const errorKey = this.fieldFocus.focusFirstUploadError(this.definition());
+    if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
+    return !errorKey;
   }
 
   /** Sends the form with its files. Without an answer they may have arrived all the same. */
-  protected async post<T>(request: Observable<T>): Promise<T | undefined> {
-    const answer = await this.commonService.send(request);
-    if (!answer) keepFiles(this.definition(), this.model());
-    return answer;
+  protected async sendWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
+    const response = await this.commonService.send(request);
+    if (!response) retainFiles(this.definition(), this.model());
+    return response;
   }
 
   /** Tells why what was sent is not taken over, by a key below "forms.notifications.submit". */
-  protected refuse(reason = 'errorMessageDetails') {
-    return this.dialogs.error(`forms.notifications.submit.${reason}`);
+  protected showSubmitError(errorKey = 'errorMessageDetails') {
+    return this.dialogs.showError(`forms.notifications.submit.${errorKey}`);
   }
 
   /** The same of an address that may have an account already, which the back office tells. */
-  protected refuseAddress(answer: CreateResult | null | undefined, otherwise?: string) {
-    return this.refuse(answer?.errorMessage === 'emailAlreadyExist' ? answer.errorMessage : otherwise);
+  protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
+    return this.showSubmitError(
+      response?.errorMessage === 'emailAlreadyExist' ? response.errorMessage : defaultErrorKey,
+    );
   }
 
   /** Tells that it is done. Then the form is empty, and the next page opens. */
-  protected async finish(title: string, message: string, next: string) {
+  protected async showSuccess(title: string, message: string, nextUrl: string) {
     this.isSaved = true;
-    await this.dialogs.message(title, message);
+    await this.dialogs.showMessage(title, message);
     this.resetForm();
     this.isSaved = false;
-    this.history.returnTo(next);
+    this.history.returnTo(nextUrl);
   }
 
   navigateBack() {
@@ -136,7 +140,7 @@ export abstract class AccountPage extends DataPage {
   }
 
   resetForm() {
-    this.drawnForm()?.reset();
+    this.formComponent()?.reset();
     this.model.set({});
   }
 }

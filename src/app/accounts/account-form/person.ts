@@ -1,11 +1,11 @@
-import { noonOf } from '../../api/core/clock';
-import { ListSource, nationalities, optionSet } from '../../forms/choice-lists.service';
-import { past } from '../../forms/dates';
-import { Model } from '../../forms/definition';
+import { toUaeNoon } from '../../api/core/uae-time';
+import { nationalities, optionSet, OptionSource } from '../../forms/option-lists.service';
+import { pastDateBounds } from '../../forms/dates';
+import { Model } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 
 /** Where the choices about a person come from; `path` leads to the person in the model. */
-export const personLists = (path = ''): Record<string, ListSource> => ({
+export const personOptionSources = (path = ''): Record<string, OptionSource> => ({
   [`${path}nationality`]: nationalities,
   [`${path}gender`]: optionSet('Gender'),
   [`${path}maritalStatus`]: optionSet('Marital Status'),
@@ -13,10 +13,10 @@ export const personLists = (path = ''): Record<string, ListSource> => ({
 });
 
 /** Whoever has an account, or acts for one, is between 18 and 100 years old. */
-export const birthdays = () => past(18);
+export const getBirthDateBounds = () => pastDateBounds(18);
 
 /** A person as he is sent: his choices by their values, and the day of his birth that the form shows as its noon. */
-export const sentPerson = (person: Model, forms: FormService): Model => ({
-  ...forms.getIdsFromParentObject({ ...person }),
-  dateOfBirth: person['dateOfBirth'] && noonOf(person['dateOfBirth']),
+export const toPersonBody = (person: Model, formService: FormService): Model => ({
+  ...formService.getIdsFromParentObject({ ...person }),
+  dateOfBirth: person['dateOfBirth'] && toUaeNoon(person['dateOfBirth']),
 });

@@ -5,18 +5,18 @@ import { map, switchMap, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
-import { telephoneNumber } from '../../common/entries';
-import { Model } from '../../forms/definition';
-import { MoreFieldsDirective } from '../../forms/more-fields';
+import { normalizePhoneNumber } from '../../common/input-normalization';
+import { Model } from '../../forms/form-definition';
+import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
-import { birthdays, personLists, sentPerson } from '../account-form/person';
+import { getBirthDateBounds, personOptionSources, toPersonBody } from '../account-form/person';
 
 /** Adds a person who acts for the signed-in organisation, or changes the one whom the address names. */
 @Component({
   selector: 'app-add-new-contact',
-  imports: [AccountFormComponent, AccountFrameComponent, MoreFieldsDirective, SaveOrCancelComponent, TranslatePipe],
+  imports: [AccountFormComponent, AccountFrameComponent, LazyFieldTypesDirective, SaveOrCancelComponent, TranslatePipe],
   template: `
     <app-account-frame
       [title]="'forms.headers.contact' | translate"
@@ -24,8 +24,14 @@ import { birthdays, personLists, sentPerson } from '../account-form/person';
       [fields]="fields"
       [record]="state.edit ? member : undefined"
     >
-      @if (!state.edit || member.answer()) {
-        <app-account-form note="sent" [fields]="fields" [model]="model()" [state]="state" (send)="submit()">
+      @if (!state.edit || member.value()) {
+        <app-account-form
+          missingFieldsNote="sent"
+          [fields]="fields"
+          [model]="model()"
+          [state]="state"
+          (send)="submit()"
+        >
           <app-save-or-cancel (dismiss)="navigateBack()" />
         </app-account-form>
       }
@@ -37,41 +43,41 @@ export class AddNewContactPage extends AccountPage {
   private readonly id?: string = inject(ActivatedRoute).snapshot.params['id'];
 
   protected readonly form = form;
-  protected override readonly lists = personLists();
-  protected override readonly holdsEntries = true;
-  readonly state = { ...birthdays(), edit: !!this.id };
+  protected override readonly optionSources = personOptionSources();
+  protected override readonly warnsAboutUnsavedChanges = true;
+  readonly state = { ...getBirthDateBounds(), edit: !!this.id };
   /** What the form was filled with. */
-  private shown: Model = {};
+  private initialBody: Model = {};
 
   /** The stored member; without it there is nothing to change. */
-  readonly member = this.loads(
-    () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.show(member))),
-    () => this.dialogs.error(),
+  readonly member = this.createLoader(
+    () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.fillForm(member))),
+    () => this.dialogs.showError(),
   );
 
   protected override load() {
     super.load();
-    if (this.id && !this.isBegun()) this.member.ask();
+    if (this.id && !this.hasUnsavedChanges()) this.member.load();
   }
 
-  private show(member: ContactInfo) {
-    this.keepOffered(member);
-    this.model.set(this.entriesOf(member));
-    this.shown = sentPerson(this.model(), this.forms);
+  private fillForm(member: ContactInfo) {
+    this.keepStoredOptions(member);
+    this.model.set(this.toFormValues(member));
+    this.initialBody = toPersonBody(this.model(), this.formService);
   }
 
-  private entriesOf(member: ContactInfo): Model {
-    const mobileNumber = telephoneNumber(member.mobileNumber ?? '');
-    const entries = { ...member.toJSON(), mobileNumber, emiratesId: member.idNumber || member.emiratesId };
-    return this.forms.getIdsFromParentObject(entries, ['nationality']);
+  private toFormValues(member: ContactInfo): Model {
+    const mobileNumber = normalizePhoneNumber(member.mobileNumber ?? '');
+    const values = { ...member.toJSON(), mobileNumber, emiratesId: member.idNumber || member.emiratesId };
+    return this.formService.getIdsFromParentObject(values, ['nationality']);
   }
 
   /** The rest of what is stored stays: somebody may have changed it since. */
-  private update(id: string, entered: Model) {
+  private saveChanges(id: string, body: Model) {
     return this.authClient.getDashboardContactsDetailsInfoById(id).pipe(
       map((stored) => ({
-        ...sentPerson(this.entriesOf(stored), this.forms),
-        ...this.changesOf(this.shown, entered),
+        ...toPersonBody(this.toFormValues(stored), this.formService),
+        ...this.getChanges(this.initialBody, body),
       })),
       switchMap((member: Model) =>
         this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] })),
@@ -79,17 +85,17 @@ export class AddNewContactPage extends AccountPage {
     );
   }
 
-  protected async send() {
-    const member = sentPerson(this.model(), this.forms);
-    const answer = await this.commonService.send<CreateResult | UpdateResult | null>(
+  protected async submitForm() {
+    const member = toPersonBody(this.model(), this.formService);
+    const response = await this.commonService.send<CreateResult | UpdateResult | null>(
       this.id
-        ? this.update(this.id, member)
+        ? this.saveChanges(this.id, member)
         : this.authClient.addMemberToOrganization(
             new AuthOrganizationMemberRequest({ ...member, registrationType: '266990001', role: '2' }),
           ),
     );
-    if (!isAccepted(answer)) return this.refuseAddress(answer);
-    return this.finish(
+    if (!isAccepted(response)) return this.showResponseError(response);
+    return this.showSuccess(
       'forms.notifications.submit.submitSuccessMessageTitle',
       this.id
         ? 'forms.notifications.submit.contactWasSuccessfullyUpdated'

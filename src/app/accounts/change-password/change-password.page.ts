@@ -17,7 +17,13 @@ import { AccountPage } from '../account-form/account-page';
       [title]="'forms.headers.changePassword' | translate"
       [heading]="'forms.headers.changePassword' | translate"
     >
-      <app-account-form note="always" [endsWithEnter]="true" [fields]="fields" [model]="model()" (send)="submit()">
+      <app-account-form
+        missingFieldsNote="always"
+        [submitOnEnterInLastField]="true"
+        [fields]="fields"
+        [model]="model()"
+        (send)="submit()"
+      >
         <!-- tells password stores whose password it is -->
         <input autocomplete="username" hidden readonly [value]="account()?.emailAddress ?? ''" />
         <app-save-or-cancel (dismiss)="navigateBack()" />
@@ -31,13 +37,13 @@ export class ChangePasswordPage extends AccountPage {
   protected readonly account = toSignal(inject(AuthService).contact);
   protected readonly form = form;
 
-  protected async send() {
+  protected async submitForm() {
     const { oldPassword, newPassword, confirmPassword } = this.model();
     const request = new IdentityChangePasswordRequest({ oldPassword, newPassword, confirmPassword });
-    const answer = await this.commonService.send(this.identityClient.changePassword(request));
-    if (answer?.errors?.length) return this.refuse('oldPasswordDoesntMatch');
-    if (answer === undefined || answer?.succeeded === false) return this.refuse();
-    return this.finish(
+    const response = await this.commonService.send(this.identityClient.changePassword(request));
+    if (response?.errors?.length) return this.showSubmitError('oldPasswordDoesntMatch');
+    if (response === undefined || response?.succeeded === false) return this.showSubmitError();
+    return this.showSuccess(
       'forms.notifications.submit.submitSuccessMessageTitle',
       'forms.notifications.submit.passwordWasSuccessfullyChanged',
       '/dashboard',

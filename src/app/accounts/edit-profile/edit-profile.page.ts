@@ -7,15 +7,15 @@ import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationR
 import { DocumentsClient } from '../../api/documents';
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
-import { telephoneNumber } from '../../common/entries';
-import { optionSet } from '../../forms/choice-lists.service';
-import { Model } from '../../forms/definition';
-import { AttachmentEntry, entriesOf } from '../../forms/form.service';
-import { MoreFieldsDirective } from '../../forms/more-fields';
+import { normalizePhoneNumber } from '../../common/input-normalization';
+import { optionSet } from '../../forms/option-lists.service';
+import { Model } from '../../forms/form-definition';
+import { AttachmentEntry, toAttachmentEntries } from '../../forms/form.service';
+import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
-import { birthdays, personLists, sentPerson } from '../account-form/person';
+import { getBirthDateBounds, personOptionSources, toPersonBody } from '../account-form/person';
 
 const AUTHORISATION = 'organizationauthority';
 
@@ -25,7 +25,7 @@ const AUTHORISATION = 'organizationauthority';
  */
 @Component({
   selector: 'app-edit-profile',
-  imports: [AccountFormComponent, AccountFrameComponent, MoreFieldsDirective, SaveOrCancelComponent, TranslatePipe],
+  imports: [AccountFormComponent, AccountFrameComponent, LazyFieldTypesDirective, SaveOrCancelComponent, TranslatePipe],
   template: `
     <app-account-frame
       [title]="'forms.headers.profile' | translate"
@@ -33,8 +33,14 @@ const AUTHORISATION = 'organizationauthority';
       [fields]="fields"
       [record]="account"
     >
-      @if (account.answer()) {
-        <app-account-form note="sent" [fields]="fields" [model]="model()" [state]="state" (send)="submit()">
+      @if (account.value()) {
+        <app-account-form
+          missingFieldsNote="sent"
+          [fields]="fields"
+          [model]="model()"
+          [state]="state"
+          (send)="submit()"
+        >
           <app-save-or-cancel (dismiss)="navigateBack()" />
         </app-account-form>
       }
@@ -48,85 +54,87 @@ export class EditProfilePage extends AccountPage {
   private readonly documents = inject(DocumentsClient);
 
   protected readonly form = form;
-  protected override readonly lists = {
+  protected override readonly optionSources = {
     registrationType: optionSet('Registration Type'),
-    ...personLists('contact.'),
-    ...personLists('loggedInUser.'),
+    ...personOptionSources('contact.'),
+    ...personOptionSources('loggedInUser.'),
   };
-  protected override readonly holdsEntries = true;
+  protected override readonly warnsAboutUnsavedChanges = true;
 
   readonly state = {
-    ...birthdays(),
+    ...getBirthDateBounds(),
     attachmentEntityName: 'account',
     individual: false,
     updateOrganizationProfile: false,
   };
   /** What the form was filled with. */
-  private shown: Model = {};
+  private initialBody: Model = {};
   /** The stored account; without it there is nothing to change. */
-  readonly account = this.loads(
-    () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.show(account))),
-    () => this.dialogs.error(),
+  readonly account = this.createLoader(
+    () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.fillForm(account))),
+    () => this.dialogs.showError(),
   );
 
   protected override load() {
     super.load();
-    if (!this.isBegun()) this.account.ask();
+    if (!this.hasUnsavedChanges()) this.account.load();
   }
 
-  private show(account: AccountOrContactInfo) {
+  private fillForm(account: AccountOrContactInfo) {
     const { contact, loggedInUser, organization } = account;
-    const ofPerson = !contact && !!this.route.snapshot.params['name'];
-    if (!contact && !(organization && (loggedInUser || !ofPerson))) throw new Error('This is no account.');
+    const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
+    if (!contact && !(organization && (loggedInUser || !isOrganisationUser))) throw new Error('This is no account.');
     this.state.individual = !!contact;
-    this.state.updateOrganizationProfile = ofPerson;
-    this.keepOffered(account);
-    this.model.set(this.entriesOf(account));
-    this.shown = this.sentOf(this.model());
+    this.state.updateOrganizationProfile = isOrganisationUser;
+    this.keepStoredOptions(account);
+    this.model.set(this.toFormValues(account));
+    this.initialBody = this.toRequestBody(this.model());
   }
 
-  private entriesOf(account: AccountOrContactInfo): Model {
+  private toFormValues(account: AccountOrContactInfo): Model {
     const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
     for (const key of ['administratorMobileNumber', 'authorMobileNumber'])
-      if (organization?.[key]) organization[key] = telephoneNumber(organization[key]);
+      if (organization?.[key]) organization[key] = normalizePhoneNumber(organization[key]);
     return {
-      ...this.forms.getIdsFromParentObject(model),
-      contact: contact && { ...this.personOf(contact), emiratesId: contact.idNumber },
-      loggedInUser: loggedInUser && this.personOf(loggedInUser),
+      ...this.formService.getIdsFromParentObject(model),
+      contact: contact && { ...this.toPersonValues(contact), emiratesId: contact.idNumber },
+      loggedInUser: loggedInUser && this.toPersonValues(loggedInUser),
       organization,
-      [AUTHORISATION]: entriesOf(organization?.documents?.[AUTHORISATION], true),
+      [AUTHORISATION]: toAttachmentEntries(organization?.documents?.[AUTHORISATION], true),
     };
   }
 
   /** Wheels hold the value of a choice, the list of nationalities the whole choice. */
-  private personOf(person: Model): Model {
-    return this.forms.getIdsFromParentObject(person, ['nationality']);
+  private toPersonValues(person: Model): Model {
+    return this.formService.getIdsFromParentObject(person, ['nationality']);
   }
 
-  private get isOfOrganisation(): boolean {
+  private get isOrganisationProfile(): boolean {
     return !this.state.individual && !this.state.updateOrganizationProfile;
   }
 
   /** The record that the page changes, as it is sent. */
-  private sentOf({ contact, loggedInUser, organization }: Model): Model {
-    return this.isOfOrganisation
-      ? this.forms.getIdsFromParentObject({ ...organization })
-      : sentPerson(contact ?? loggedInUser, this.forms);
+  private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
+    return this.isOrganisationProfile
+      ? this.formService.getIdsFromParentObject({ ...organization })
+      : toPersonBody(contact ?? loggedInUser, this.formService);
   }
 
-  protected async send() {
-    if (this.isOfOrganisation && !this.hasFiles()) return;
-    const changes = this.changesOf(this.shown, this.sentOf(this.model()));
-    const answer = await this.post(
+  protected async submitForm() {
+    if (this.isOrganisationProfile && !this.validateUploads()) return;
+    const changes = this.getChanges(this.initialBody, this.toRequestBody(this.model()));
+    const response = await this.sendWithFiles(
       // the rest of what is stored stays: somebody may have changed it since
       this.authClient.getAccountOrContactInfo().pipe(
-        switchMap((account) => this.clearPapers(account).pipe(map(() => account))),
-        switchMap((account) => this.update({ ...this.sentOf(this.entriesOf(account)), ...changes }, changes)),
+        switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
+        switchMap((account) =>
+          this.sendUpdate({ ...this.toRequestBody(this.toFormValues(account)), ...changes }, changes),
+        ),
       ),
     );
-    if (!isAccepted(answer)) return this.refuse();
+    if (!isAccepted(response)) return this.showSubmitError();
     this.authService.setUserContact();
-    return this.finish(
+    return this.showSuccess(
       'forms.notifications.submit.submitSuccessMessageTitle',
       'forms.notifications.submit.profileUpdatedSuccessfully',
       '/dashboard',
@@ -134,27 +142,27 @@ export class EditProfilePage extends AccountPage {
   }
 
   /** Deletes the papers that the person has taken out and the organisation still has. */
-  private clearPapers({ organization }: AccountOrContactInfo): Observable<unknown> {
-    const idsOf = (papers: DocumentRecord[] = []) => papers.map(({ id }) => id!);
-    const held = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
-    const shown = idsOf(this.account.answer()?.organization?.documents?.[AUTHORISATION]);
-    const stored = idsOf(organization?.documents?.[AUTHORISATION]);
-    const gone = stored.filter((id) => shown.includes(id) && !held.includes(id));
-    return concat(of(null), ...gone.map((id) => this.documents.deleteAttachment(id))).pipe(last());
+  private deleteRemovedDocuments({ organization }: AccountOrContactInfo): Observable<unknown> {
+    const getIds = (documents: DocumentRecord[] = []) => documents.map(({ id }) => id!);
+    const remainingIds = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
+    const initialIds = getIds(this.account.value()?.organization?.documents?.[AUTHORISATION]);
+    const storedIds = getIds(organization?.documents?.[AUTHORISATION]);
+    const removedIds = storedIds.filter((id) => initialIds.includes(id) && !remainingIds.includes(id));
+    return concat(of(null), ...removedIds.map((id) => this.documents.deleteAttachment(id))).pipe(last());
   }
 
-  private update(record: Model, changes: Model) {
-    if (!this.isOfOrganisation) return this.authClient.updateContact(new AuthContactRequest(record));
-    const documents = this.forms.getAttachmentsToUpload(this.model()[AUTHORISATION]);
-    const names = { ...namesOf('administrator', changes), ...namesOf('author', changes) };
+  private sendUpdate(record: Model, changes: Model) {
+    if (!this.isOrganisationProfile) return this.authClient.updateContact(new AuthContactRequest(record));
+    const documents = this.formService.getAttachmentsToUpload(this.model()[AUTHORISATION]);
+    const names = { ...getNameParts('administrator', changes), ...getNameParts('author', changes) };
     return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...record, ...names, documents }));
   }
 }
 
 /** A new name goes along in its parts, too: the first word and the rest. */
-function namesOf(who: 'administrator' | 'author', changes: Model): Model {
-  const [firstName, ...others] = changes[`${who}Name`]?.trim().split(/\s+/) ?? [];
-  return firstName ? { [`${who}FirstName`]: firstName, [`${who}LastName`]: others.join(' ') } : {};
+function getNameParts(role: 'administrator' | 'author', changes: Model): Model {
+  const [firstName, ...lastNames] = changes[`${role}Name`]?.trim().split(/\s+/) ?? [];
+  return firstName ? { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') } : {};
 }
 
 export const EditProfilePageModule: Routes = [{ path: '', component: EditProfilePage }];

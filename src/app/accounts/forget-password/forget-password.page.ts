@@ -6,14 +6,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/forgot-password-form.json';
 import { IdentityClient } from '../../api/identity';
 import { AccountFormComponent } from '../account-form/account-form.component';
-import { AccountTopComponent } from '../account-form/account-top.component';
-import { DoorPage } from '../account-form/door-page';
-import { signIn, wantedPage } from '../way-in';
+import { AccountHeaderComponent } from '../account-form/account-header.component';
+import { SignedOutPage } from '../account-form/signed-out-page';
+import { getReturnUrl, getSignInUrl } from '../sign-in-url';
 
 /** Has an e-mail sent with which a forgotten password is replaced. */
 @Component({
   selector: 'app-forget-password',
-  imports: [AccountFormComponent, AccountTopComponent, IonButton, IonContent, TranslatePipe],
+  imports: [AccountFormComponent, AccountHeaderComponent, IonButton, IonContent, TranslatePipe],
   template: `
     <ion-content>
       <div class="velmo-page">
@@ -25,18 +25,20 @@ import { signIn, wantedPage } from '../way-in';
     </ion-content>
   `,
 })
-export class ForgetPasswordPage extends DoorPage {
+export class ForgetPasswordPage extends SignedOutPage {
   private readonly identityClient = inject(IdentityClient);
 
   protected readonly form = form;
 
-  protected async send() {
-    const answer = await this.commonService.send(this.identityClient.forgotPassword({ email: this.model()['email'] }));
-    if (answer === undefined) return this.refuse();
-    return this.finish(
+  protected async submitForm() {
+    const response = await this.commonService.send(
+      this.identityClient.forgotPassword({ email: this.model()['email'] }),
+    );
+    if (response === undefined) return this.showSubmitError();
+    return this.showSuccess(
       'forms.notifications.submit.forgotPasswordSuccessMessageTitle',
       'forms.notifications.submit.forgotPasswordSuccessMessageDetails',
-      wantedPage() ? signIn() : '/home',
+      getReturnUrl() ? getSignInUrl() : '/home',
     );
   }
 }

@@ -6,11 +6,11 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AuthClient, ContactInfo } from '../../api/auth';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
-import { always, Facts, FactsComponent } from '../../common/page/facts.component';
+import { Facts, FactsComponent, textOrBlank } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 
 @Component({
@@ -33,19 +33,19 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
     <ion-content>
       <div class="velmo-page">
         <ng-container *appLoaded="account">
-          @if (account.answer()?.contact; as contact) {
-            <app-facts class="velmo-card" [of]="contact" [facts]="ofPerson" />
+          @if (account.value()?.contact; as contact) {
+            <app-facts class="velmo-card" [record]="contact" [facts]="contactFacts" />
           }
-          @if (account.answer()?.organization && account.answer()?.loggedInUser; as user) {
-            <app-facts class="velmo-card" [of]="user" [facts]="ofOrganisationUser" />
+          @if (account.value()?.organization && account.value()?.loggedInUser; as user) {
+            <app-facts class="velmo-card" [record]="user" [facts]="organisationUserFacts" />
           }
           @if (!uaePassLogin()) {
-            @if (account.answer()?.contact) {
+            @if (account.value()?.contact) {
               <ion-button expand="block" routerLink="/profile/edit-profile">
                 {{ 'forms.buttons.edit.label' | translate }}
               </ion-button>
             }
-            @if (account.answer()?.organization) {
+            @if (account.value()?.organization) {
               <ion-button expand="block" routerLink="/profile/edit-profile/update-profile">
                 {{ 'forms.buttons.edit.label' | translate }}
               </ion-button>
@@ -73,21 +73,21 @@ export class ProfilePage extends DataPage {
   private readonly authClient = inject(AuthClient);
   private readonly commonService = inject(CommonService);
 
-  readonly account = this.loads(() => this.authClient.getAccountOrContactInfo());
+  readonly account = this.createLoader(() => this.authClient.getAccountOrContactInfo());
   readonly uaePassLogin = signal(false);
 
   /** The first five stand there without a value too. */
-  readonly ofPerson: Facts<ContactInfo> = (person) => {
-    const { emailAddress, registrationType } = this.account.answer()!;
+  readonly contactFacts: Facts<ContactInfo> = (person) => {
+    const { emailAddress, registrationType } = this.account.value()!;
     const donor = person.isDonor ? 'dashboard.profile.labels.yes' : 'dashboard.profile.labels.no';
     return [
-      ['dashboard.profile.labels.name', always(nameOf(person))],
-      ['dashboard.profile.labels.email', always(emailAddress)],
-      ['dashboard.profile.labels.mobile', always(person.mobileNumber)],
-      ['dashboard.profile.labels.nationality', always(person.nationality?.label)],
-      ['dashboard.profile.labels.registrationType', always(registrationType?.label)],
+      ['dashboard.profile.labels.name', textOrBlank(getFullName(person))],
+      ['dashboard.profile.labels.email', textOrBlank(emailAddress)],
+      ['dashboard.profile.labels.mobile', textOrBlank(person.mobileNumber)],
+      ['dashboard.profile.labels.nationality', textOrBlank(person.nationality?.label)],
+      ['dashboard.profile.labels.registrationType', textOrBlank(registrationType?.label)],
       ['dashboard.profile.labels.gender', person.gender?.label],
-      ['dashboard.profile.labels.dateOfBirth', dateText(person.dateOfBirth)],
+      ['dashboard.profile.labels.dateOfBirth', formatUaeDate(person.dateOfBirth)],
       ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
       ['dashboard.profile.labels.donor', this.translate.instant(donor)],
       ['dashboard.profile.labels.idNumber', person.idNumber],
@@ -95,23 +95,23 @@ export class ProfilePage extends DataPage {
     ];
   };
 
-  readonly ofOrganisationUser: Facts<ContactInfo> = (person) => [
-    ['dashboard.profile.labels.name', person.firstName && nameOf(person)],
+  readonly organisationUserFacts: Facts<ContactInfo> = (person) => [
+    ['dashboard.profile.labels.name', person.firstName && getFullName(person)],
     ['dashboard.profile.labels.email', person.emailAddress],
     ['dashboard.profile.labels.mobile', person.mobileNumber],
     ['dashboard.profile.labels.nationality', person.nationality?.label],
-    ['dashboard.profile.labels.dateOfBirth', dateText(person.dateOfBirth)],
+    ['dashboard.profile.labels.dateOfBirth', formatUaeDate(person.dateOfBirth)],
     ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],
     ['dashboard.profile.labels.gender', person.gender?.label],
     ['dashboard.profile.labels.idNumber', person.idNumber],
   ];
 
   protected load() {
-    this.account.ask();
+    this.account.load();
     this.uaePassLogin.set(!!this.commonService.getLocalStorage('loggedInByUAEPASS'));
   }
 }
 
-const nameOf = ({ firstName, lastName }: ContactInfo) => [firstName, lastName].filter(Boolean).join(' ');
+const getFullName = ({ firstName, lastName }: ContactInfo) => [firstName, lastName].filter(Boolean).join(' ');
 
 export const ProfilePageModule: Routes = [{ path: '', component: ProfilePage }];

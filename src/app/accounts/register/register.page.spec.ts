@@ -9,9 +9,9 @@ import { CreateResult } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
-import { Definition } from '../../forms/definition';
+import { FormDefinition } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
-import { IdentityProfile, waitingProfile } from '../identity-profile';
+import { IdentityProfile, pendingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 import codes from '../nationality-codes.json';
 import { RegisterPage } from './register.page';
@@ -22,13 +22,13 @@ describe('The registration', () => {
   const getLookups = vi.fn<() => Observable<object[]>>();
 
   const register = vi.fn<() => Observable<CreateResult | undefined>>();
-  const dialogs = { error: vi.fn(), message: vi.fn(() => new Promise<void>(() => undefined)) };
+  const dialogs = { showError: vi.fn(), showMessage: vi.fn(() => new Promise<void>(() => undefined)) };
   const signInWhenReady = vi.fn();
 
-  const open = (type?: string) => {
+  const openPage = (type?: string) => {
     const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
     getLookups.mockImplementation(() => of([jordan()]));
-    const definition = (): Definition => [{ key: 'contact.nationality', props: {} }];
+    const definition = (): FormDefinition => [{ key: 'contact.nationality', props: {} }];
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -54,25 +54,25 @@ describe('The registration', () => {
     page.ionViewWillEnter();
   };
 
-  afterEach(() => waitingProfile.remove());
+  afterEach(() => pendingProfile.remove());
 
   it.each([
     ['JOR', '784199012345673', codes.JOR, [true, true, true]],
     ['USA', '784199012345673', undefined, [true, true, false]],
     ['JOR', undefined, codes.JOR, [true, false, true]],
-  ])('locks what the identity tells: nationality %s, number %s', (nationality, idn, record, locks) => {
-    waitingProfile.set(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
-    open('uaepass');
+  ])('locks what the identity tells: nationality %s, number %s', (nationality, idn, countryId, disabledFields) => {
+    pendingProfile.set(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
+    openPage('uaepass');
     const { registerUingUaePass, disableEmiratesIdField, disableNationalityField } = page.state;
-    expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(locks);
+    expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(disabledFields);
     expect(page.model()).toMatchObject({ registrationType: '266990000', contact: { firstName: 'Hassan' } });
-    expect(page.model()['contact'].nationality?.value).toBe(record);
+    expect(page.model()['contact'].nationality?.value).toBe(countryId);
   });
 
   it('leaves open what the identity does not tell, and forgets it all once nobody is there any more', () => {
     vi.useFakeTimers();
-    waitingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
-    open('uaepass');
+    pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
+    openPage('uaepass');
     expect(page.state).toMatchObject({
       registerUingUaePass: true,
       disableFirstNameField: true,
@@ -91,14 +91,14 @@ describe('The registration', () => {
 
   it('forgets it as soon as it is registered, and the rest behind the message that says so', async () => {
     vi.useFakeTimers();
-    waitingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
-    open('uaepass');
+    pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
+    openPage('uaepass');
     register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
     page.submit();
     await vi.advanceTimersByTimeAsync(0);
-    expect([waitingProfile.get(), page.model()['contact'].firstName]).toEqual([null, 'Hassan']);
+    expect([pendingProfile.get(), page.model()['contact'].firstName]).toEqual([null, 'Hassan']);
     await vi.advanceTimersByTimeAsync(900_000);
-    expect([page.model(), page['isForgotten']()]).toEqual([{}, false]);
+    expect([page.model(), page['hasProfileExpired']()]).toEqual([{}, false]);
     vi.useRealTimers();
   });
 
@@ -108,12 +108,12 @@ describe('The registration', () => {
   ])('%s', async (_, time, signIns) => {
     vi.useFakeTimers();
     signInWhenReady.mockClear();
-    waitingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
-    open('uaepass');
+    pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
+    openPage('uaepass');
     vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
     register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
     let confirm = () => {};
-    dialogs.message.mockReturnValueOnce(new Promise<void>((resolve) => (confirm = resolve)));
+    dialogs.showMessage.mockReturnValueOnce(new Promise<void>((resolve) => (confirm = resolve)));
     page.submit();
     await vi.advanceTimersByTimeAsync(time);
     confirm();
@@ -123,12 +123,12 @@ describe('The registration', () => {
   });
 
   it('keeps everything after a change of language, and names what is chosen anew', () => {
-    waitingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
-    open('uaepass');
+    pendingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
+    openPage('uaepass');
     Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
-    const fields = page.fields.answer();
+    const fields = page.fields.value();
     translate.use('ar');
-    expect(page.fields.answer()).toBe(fields);
+    expect(page.fields.value()).toBe(fields);
     expect(page.model()).toMatchObject({
       password: 'typed',
       emailAddress: 'other@b.org',
@@ -137,9 +137,9 @@ describe('The registration', () => {
   });
 
   it('takes what the identity tells only once, also when the nationalities come late', () => {
-    waitingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
+    pendingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
     getLookups.mockReturnValueOnce(throwError(() => new Error('no connection')));
-    open('uaepass');
+    openPage('uaepass');
     expect([page.state.registerUingUaePass, page.state.disableNationalityField]).toEqual([true, false]);
     Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
     translate.use('ar');
@@ -151,17 +151,17 @@ describe('The registration', () => {
     ['of a person, for another reason', '266990000', { errorMessage: 'invalidData' }, 'errorMessageDetails'],
     ['of an organisation', '266990001', { errorMessage: 'departmentAlreadyExist' }, 'departmentAlreadyExist'],
     ['that was not answered', '266990001', undefined, 'errorMessageDetails'],
-  ])('tells why it is refused: one %s', async (_, registrationType, answer, reason) => {
-    open();
+  ])('tells why it is refused: one %s', async (_, registrationType, response, errorKey) => {
+    openPage();
     page.model.set({ registrationType, contact: {}, organization: {} });
-    register.mockReturnValueOnce(of(answer && new CreateResult({ isSuccess: false, ...answer })));
+    register.mockReturnValueOnce(of(response && new CreateResult({ isSuccess: false, ...response })));
     await page.submit();
-    expect(dialogs.error).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
+    expect(dialogs.showError).toHaveBeenLastCalledWith(`forms.notifications.submit.${errorKey}`);
   });
 
   it('is an ordinary one without an identity', () => {
-    waitingProfile.set(new IdentityProfile({ email: 'a@b.org' }));
-    open();
+    pendingProfile.set(new IdentityProfile({ email: 'a@b.org' }));
+    openPage();
     expect([page.state.registerUingUaePass, page.model()]).toEqual([false, {}]);
   });
 });

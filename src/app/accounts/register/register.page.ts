@@ -5,18 +5,18 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
-import { isAccepted, isEmpty, OptionItem } from '../../api/shared';
-import { BegunForms } from '../../common/navigation/begun-forms';
-import { ChoiceLists, nationalities, optionSet } from '../../forms/choice-lists.service';
-import { chosen, Definition, Model } from '../../forms/definition';
-import { MoreFieldsDirective } from '../../forms/more-fields';
+import { isAccepted, isEmptyResponse, OptionItem } from '../../api/shared';
+import { UnsavedForms } from '../../common/navigation/unsaved-forms';
+import { nationalities, OptionLists, optionSet } from '../../forms/option-lists.service';
+import { FormDefinition, isOptionSelected, Model } from '../../forms/form-definition';
+import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
 import { AccountFormComponent } from '../account-form/account-form.component';
-import { AccountTopComponent } from '../account-form/account-top.component';
-import { DoorPage } from '../account-form/door-page';
+import { AccountHeaderComponent } from '../account-form/account-header.component';
+import { SignedOutPage } from '../account-form/signed-out-page';
 import { IdentityButtonComponent } from '../identity-button.component';
-import { IdentityProfile, told, waitingProfile } from '../identity-profile';
+import { IdentityProfile, nonEmptyText, pendingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
-import { signIn } from '../way-in';
+import { getSignInUrl } from '../sign-in-url';
 import nationalityCodes from '../nationality-codes.json';
 
 const INDIVIDUAL = '266990000';
@@ -30,23 +30,23 @@ const AUTHORISATION = 'organizationauthority';
   selector: 'app-register',
   imports: [
     AccountFormComponent,
-    AccountTopComponent,
+    AccountHeaderComponent,
     IdentityButtonComponent,
     IonButton,
     IonContent,
-    MoreFieldsDirective,
+    LazyFieldTypesDirective,
     TranslatePipe,
   ],
   template: `
     <ion-content>
       <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
-        @if (isForgotten()) {
+        @if (hasProfileExpired()) {
           <p class="velmo-notice" role="status">{{ 'uaepass.message.forgotten' | translate }}</p>
           <app-identity-button (click)="identity.signIn()" />
         }
         <app-account-form
-          note="always"
+          missingFieldsNote="always"
           skeleton="form"
           [fields]="fields"
           [model]="model()"
@@ -65,17 +65,17 @@ const AUTHORISATION = 'organizationauthority';
     }
   `,
 })
-export class RegisterPage extends DoorPage {
+export class RegisterPage extends SignedOutPage {
   private readonly authClient = inject(AuthClient);
   protected readonly identity = inject(IdentityService);
 
   protected readonly form = form;
-  protected override readonly lists = {
+  protected override readonly optionSources = {
     registrationType: optionSet('Registration Type'),
     'organization.organizationType': optionSet('Account Type', 'contact', SPECIAL_CATEGORY),
     'contact.nationality': nationalities,
   };
-  protected override readonly holdsEntries = true;
+  protected override readonly warnsAboutUnsavedChanges = true;
 
   readonly state = {
     attachmentEntityName: 'account',
@@ -87,54 +87,55 @@ export class RegisterPage extends DoorPage {
     disableNationalityField: false,
   };
   /** The page has waited too long for the person who has come with his national identity. */
-  protected readonly isForgotten = signal(false);
+  protected readonly hasProfileExpired = signal(false);
   /** That identity. */
-  private profile = inject(ActivatedRoute).snapshot.params['type'] ? waitingProfile.get() : null;
+  private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.get() : null;
 
-  protected override forget() {
-    if (this.profile) {
-      this.isForgotten.set(true);
-      waitingProfile.remove();
+  protected override discardForm() {
+    if (this.identityProfile) {
+      this.hasProfileExpired.set(true);
+      pendingProfile.remove();
     }
-    this.lock({}, false);
-    this.profile = null;
-    super.forget();
+    this.setDisabledFields({}, false);
+    this.identityProfile = null;
+    super.discardForm();
   }
 
   /** An identity goes too, with all that it tells. */
-  protected override forgetPasswords() {
-    if (this.profile || this.state.registerUingUaePass) this.forget();
-    else super.forgetPasswords();
+  protected override clearPasswords() {
+    if (this.identityProfile || this.state.registerUingUaePass) this.discardForm();
+    else super.clearPasswords();
   }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
-    if (this.profile) waitingProfile.remove();
+    if (this.identityProfile) pendingProfile.remove();
   }
 
-  protected override fillLists(fields: Definition, lists: ChoiceLists) {
-    super.fillLists(fields, lists);
-    if (this.profile && !this.state.registerUingUaePass) this.fillIn(this.profile, lists['contact.nationality']);
+  protected override setOptions(fields: FormDefinition, lists: OptionLists) {
+    super.setOptions(fields, lists);
+    if (this.identityProfile && !this.state.registerUingUaePass)
+      this.fillFromIdentity(this.identityProfile, lists['contact.nationality']);
   }
 
   /** Fills in and locks what the national identity tells about the person; the rest is his to fill. */
-  private fillIn(
+  private fillFromIdentity(
     { email, firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile,
     countries?: OptionItem[],
   ) {
-    const record = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
+    const countryId = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
     const contact = {
-      firstName: told(firstnameEN),
-      lastName: told(lastnameEN),
-      mobileNumber: told(mobile),
-      idNumber: told(idn),
-      nationality: record ? countries?.find(({ value }) => value === record) : undefined,
+      firstName: nonEmptyText(firstnameEN),
+      lastName: nonEmptyText(lastnameEN),
+      mobileNumber: nonEmptyText(mobile),
+      idNumber: nonEmptyText(idn),
+      nationality: countryId ? countries?.find(({ value }) => value === countryId) : undefined,
     };
-    this.lock(contact);
+    this.setDisabledFields(contact);
     this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
   }
 
-  private lock(contact: Model, registerUingUaePass = true) {
+  private setDisabledFields(contact: Model, registerUingUaePass = true) {
     Object.assign(this.state, {
       registerUingUaePass,
       disableFirstNameField: !!contact['firstName'],
@@ -145,42 +146,48 @@ export class RegisterPage extends DoorPage {
     });
   }
 
-  protected async send() {
-    const isOrganisation = chosen(this.model()['registrationType'], ORGANISATION);
-    if (isOrganisation && !this.hasFiles()) return;
-    const answer = await this.post(this.authClient.register(isOrganisation ? this.organisation() : this.individual()));
-    if (isAccepted(answer)) await this.welcome(isOrganisation);
-    else await this.refuseAddress(answer, isOrganisation && !isEmpty(answer) ? 'departmentAlreadyExist' : undefined);
+  protected async submitForm() {
+    const isOrganisation = isOptionSelected(this.model()['registrationType'], ORGANISATION);
+    if (isOrganisation && !this.validateUploads()) return;
+    const response = await this.sendWithFiles(
+      this.authClient.register(isOrganisation ? this.createOrganisationBody() : this.createIndividualBody()),
+    );
+    if (isAccepted(response)) await this.onRegistered(isOrganisation);
+    else
+      await this.showResponseError(
+        response,
+        isOrganisation && !isEmptyResponse(response) ? 'departmentAlreadyExist' : undefined,
+      );
   }
 
-  private organisation(): Model {
+  private createOrganisationBody(): Model {
     const { organization, contact: _, ...model } = this.model();
-    const documents = this.forms.getAttachmentsToUpload(model[AUTHORISATION]);
+    const documents = this.formService.getAttachmentsToUpload(model[AUTHORISATION]);
     const department = [organization.name, organization.department].filter(Boolean).join('-');
     return { ...model, organization: { ...organization, documents, department } };
   }
 
-  private individual(): Model {
+  private createIndividualBody(): Model {
     const { contact, organization: _, ...model } = this.model();
     const nationality = contact.nationality?.value;
-    return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.profile } };
+    return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.identityProfile } };
   }
 
-  private async welcome(isOrganisation: boolean) {
-    const { profile } = this;
+  private async onRegistered(isOrganisation: boolean) {
+    const { identityProfile } = this;
     // it does not wait here for the next one, and has not been forgotten
-    this.profile = null;
-    waitingProfile.remove();
+    this.identityProfile = null;
+    pendingProfile.remove();
     let message = 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';
-    if (profile) message = 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
+    if (identityProfile) message = 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     else if (isOrganisation) message = 'forms.notifications.submit.registrationSuccessMessageDetails';
     else if (this.model()['contact'].isDonor) message = 'forms.notifications.submit.donorSuccessMessageDetails';
-    await this.finish('forms.notifications.submit.registrationSuccessMessageTitle', message, signIn());
+    await this.showSuccess('forms.notifications.submit.registrationSuccessMessageTitle', message, getSignInUrl());
     // after 15 minutes without activity, another user may confirm the message
-    if (profile && this.state.registerUingUaePass) this.identity.signInWhenReady(profile);
+    if (identityProfile && this.state.registerUingUaePass) this.identity.signInWhenReady(identityProfile);
   }
 }
 
 export const RegisterPageModule: Routes = [
-  { path: '', component: RegisterPage, canDeactivate: [() => inject(BegunForms).giveUpShown()] },
+  { path: '', component: RegisterPage, canDeactivate: [() => inject(UnsavedForms).confirmDiscardActive()] },
 ];

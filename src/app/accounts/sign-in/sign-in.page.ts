@@ -11,32 +11,32 @@ import { catchError, of, throwError } from 'rxjs';
 import form from '../../../../public/assets/forms/login-form.json';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
 import { ApiException } from '../../api/core';
-import { isCodeSent, isEmpty } from '../../api/shared';
+import { isCodeSent, isEmptyResponse } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
-import { AccountTopComponent } from '../account-form/account-top.component';
-import { DoorPage } from '../account-form/door-page';
+import { AccountHeaderComponent } from '../account-form/account-header.component';
+import { SignedOutPage } from '../account-form/signed-out-page';
 import { IdentityButtonComponent } from '../identity-button.component';
-import { IdentityProfile, nameOf, waitingProfile } from '../identity-profile';
+import { getDisplayName, IdentityProfile, pendingProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 
 const ACTIVE = '0';
 /** Why a right password does not open an account yet, by the account's status. */
-const NOT_YET: Record<string, string> = {
+const STATUS_ERRORS: Record<string, string> = {
   '1': 'errorAccountNotConfirmed',
   '2': 'errorAccountNotApproved',
   '3': 'errorAccountNotConfirmed',
 };
 
 const CODE_ACCEPTED = '200';
-const CODE_REFUSED: Record<string, string> = {
+const CODE_ERRORS: Record<string, string> = {
   '4': 'forms.notifications.submit.OTPExpired',
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
 /** A password that is not taken is an answer, whichever of these statuses says so; any other says nothing about it. */
-const readRefusal = (reason: ApiException) =>
-  [400, 401].includes(reason.status) ? of(new TokenResult({ error: reason.message })) : throwError(() => reason);
+const toErrorResult = (error: ApiException) =>
+  [400, 401].includes(error.status) ? of(new TokenResult({ error: error.message })) : throwError(() => error);
 
 /**
  * The door into an account: with a password and a one-time code, or with the national digital identity.
@@ -47,7 +47,7 @@ const readRefusal = (reason: ApiException) =>
   selector: 'app-sign-in',
   imports: [
     AccountFormComponent,
-    AccountTopComponent,
+    AccountHeaderComponent,
     IdentityButtonComponent,
     IonButton,
     IonContent,
@@ -61,7 +61,7 @@ const readRefusal = (reason: ApiException) =>
   templateUrl: './sign-in.page.html',
   styleUrl: './sign-in.page.css',
 })
-export class SignInPage extends DoorPage {
+export class SignInPage extends SignedOutPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   protected readonly identity = inject(IdentityService);
@@ -73,9 +73,11 @@ export class SignInPage extends DoorPage {
   /** The national identity that the page links to an account. It stays with the page, whatever is opened over it. */
   private readonly identityToLink = signal<IdentityProfile | null>(null);
   /** The page has waited for somebody too long to link his. */
-  protected readonly isForgotten = signal(false);
+  protected readonly hasProfileExpired = signal(false);
   readonly linksIdentity = computed(() => !!this.identityToLink());
-  protected readonly identityName = computed(() => nameOf(this.identityToLink() ?? {}, this.translate.currentLang()));
+  protected readonly identityName = computed(() =>
+    getDisplayName(this.identityToLink() ?? {}, this.translate.currentLang()),
+  );
   readonly isPhone = this.commonService.isPhone();
 
   constructor() {
@@ -91,36 +93,36 @@ export class SignInPage extends DoorPage {
     if (this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass')) {
       const identity = this.identityToLink();
       // whoever goes on from here to register brings it along
-      if (identity) waitingProfile.set(identity);
-      else this.holdIdentity(waitingProfile.get());
-      if (!this.linksIdentity() && !this.isForgotten())
-        return void this.history.replace(this.authService.token ? '/dashboard' : '/sign-in');
+      if (identity) pendingProfile.set(identity);
+      else this.setIdentityToLink(pendingProfile.get());
+      if (!this.linksIdentity() && !this.hasProfileExpired())
+        return void this.history.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
-    else this.handOnSource();
+    else this.storeReturnUrl();
     super.ionViewWillEnter();
   }
 
   /** The other ways into an account lead to the same page. */
-  private handOnSource() {
+  private storeReturnUrl() {
     if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
     else this.commonService.removeLocalStorageKey('uaepassSource');
   }
 
-  private holdIdentity(identity: IdentityProfile | null) {
+  private setIdentityToLink(identity: IdentityProfile | null) {
     this.identityToLink.set(identity);
     if (!identity) return;
-    this.isForgotten.set(false);
-    this.whenAbandoned(() => {
+    this.hasProfileExpired.set(false);
+    this.onInactivity(() => {
       this.identityToLink.set(null);
-      this.isForgotten.set(true);
+      this.hasProfileExpired.set(true);
       this.paramSource.set('');
     });
   }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
-    if (this.linksIdentity()) waitingProfile.remove();
+    if (this.linksIdentity()) pendingProfile.remove();
   }
 
   override navigateBack() {
@@ -128,48 +130,48 @@ export class SignInPage extends DoorPage {
     super.navigateBack();
   }
 
-  protected async send() {
-    this.identity.stopWaiting();
+  protected async submitForm() {
+    this.identity.cancelPendingSignIn();
     const { userName, password } = this.model();
     const uuid = this.identityToLink()?.uuid;
-    const question = this.authClient.login(new LoginRequest({ userName, password, uuid }));
-    const answer = await this.commonService.send(question.pipe(catchError(readRefusal)));
-    const status = String(answer?.user_Status);
-    if (!answer || isEmpty(answer)) await this.dialogs.error();
+    const request = this.authClient.login(new LoginRequest({ userName, password, uuid }));
+    const response = await this.commonService.send(request.pipe(catchError(toErrorResult)));
+    const status = String(response?.user_Status);
+    if (!response || isEmptyResponse(response)) await this.dialogs.showError();
     else if (status !== ACTIVE) {
-      await this.refuse(NOT_YET[status] ?? 'errorAccountNotExist');
+      await this.showSubmitError(STATUS_ERRORS[status] ?? 'errorAccountNotExist');
       this.resetForm();
     } else if (uuid || (await this.checkOtp(userName))) {
-      waitingProfile.remove();
-      return this.enter(answer);
+      pendingProfile.remove();
+      return this.completeSignIn(response);
     }
-    this.guide.toOpenField(this.fields.answer() ?? []);
+    this.fieldFocus.focusFirstEditable(this.fields.value() ?? []);
   }
 
   /** Has a one-time code sent to the account's owner and asks for it. */
   private async checkOtp(email: string): Promise<boolean> {
-    const sent = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
-    if (!isCodeSent(sent)) {
-      await this.dialogs.error();
+    const otpResponse = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
+    if (!isCodeSent(otpResponse)) {
+      await this.dialogs.showError();
       return false;
     }
     // whoever is let in hears nothing more of this page: the focus does not return to it
     (document.activeElement as HTMLElement | null)?.blur();
-    const otp = await this.dialogs.askForCode();
+    const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return false;
-    const answer = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
-    const id = String(answer?.messageId);
-    if (id !== CODE_ACCEPTED) await this.dialogs.error(CODE_REFUSED[id]);
-    return id === CODE_ACCEPTED;
+    const response = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
+    const resultId = String(response?.messageId);
+    if (resultId !== CODE_ACCEPTED) await this.dialogs.showError(CODE_ERRORS[resultId]);
+    return resultId === CODE_ACCEPTED;
   }
 
-  private enter({ access_Token, token_Type, expires_In }: TokenResult) {
+  private completeSignIn({ access_Token, token_Type, expires_In }: TokenResult) {
     this.resetForm();
     this.authService.handleAuthentication(access_Token ?? '', token_Type ?? '', expires_In ?? 0, this.paramSource());
   }
 
   lognInUsingEmirateId() {
-    this.handOnSource();
+    this.storeReturnUrl();
     this.identity.signIn();
   }
 }

@@ -9,35 +9,35 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HistoryService } from '../../common/navigation/history.service';
-import { waitingProfile } from '../identity-profile';
+import { pendingProfile } from '../identity-profile';
 import { UaepassPagePage } from './uaepass-page.page';
 
 const failure = throwError(() => new Error());
 const person = { uuid: 'u-1', email: 'a@b.org', nationalityEN: 'JOR', firstnameEN: 'Hassan', idCardNumber: '7' };
 
-interface Answers {
+interface Responses {
   exchange: Observable<unknown>;
   information: Observable<unknown>;
   token: Observable<unknown>;
 }
-const approved: Answers = {
+const successfulResponses: Responses = {
   exchange: of({ access_Token: 'provider token' }),
   information: of(person),
   token: of({ access_Token: 'app token' }),
 };
 
 describe('The return from the national identity', () => {
-  let confirmed: boolean;
+  let isConfirmed: boolean;
 
   /** Opens the page; tells what it said, where it led and which marks of the sign-in it left. */
-  const comeBack = async (query: string, answers: Partial<Answers> = {}) => {
-    const { exchange, information, token } = { ...approved, ...answers };
-    const said: string[] = [];
-    const opened: string[] = [];
-    const asked: unknown[] = [];
-    const ask = (answer: Observable<unknown>) => (question: unknown) => {
-      asked.push(question);
-      return answer;
+  const openCallbackPage = async (query: string, responses: Partial<Responses> = {}) => {
+    const { exchange, information, token } = { ...successfulResponses, ...responses };
+    const messages: string[] = [];
+    const openedPages: string[] = [];
+    const requests: unknown[] = [];
+    const mockResponse = (response: Observable<unknown>) => (request: unknown) => {
+      requests.push(request);
+      return response;
     };
     const stored = { uaepassLoading: 'isLoading', uaepassType: 'Portal', uaepassSource: '/wanted' };
     Object.entries(stored).forEach(([key, value]) => localStorage.setItem(key, value));
@@ -45,13 +45,13 @@ describe('The return from the national identity', () => {
     TestBed.configureTestingModule({
       providers: [
         provideLocationMocks(),
-        { provide: Router, useValue: { parseUrl: parse } },
+        { provide: Router, useValue: { parseUrl: parseQuery } },
         {
           provide: AuthClient,
-          useValue: { loginByUaePass: ask(exchange), obtainAuthenticatedUserInfo: ask(information) },
+          useValue: { loginByUaePass: mockResponse(exchange), obtainAuthenticatedUserInfo: mockResponse(information) },
         },
-        { provide: AuthService, useValue: { loginUsingUAEPass: ask(token) } },
-        { provide: HistoryService, useValue: { replace: (path: string) => opened.push(path) } },
+        { provide: AuthService, useValue: { loginUsingUAEPass: mockResponse(token) } },
+        { provide: HistoryService, useValue: { replacePage: (path: string) => openedPages.push(path) } },
         {
           provide: CommonService,
           useValue: {
@@ -63,9 +63,9 @@ describe('The return from the national identity', () => {
         {
           provide: DialogService,
           useValue: {
-            message: async (_: string, message: string) => {
-              said.push(message);
-              return confirmed ? 'onConfirm' : undefined;
+            showMessage: async (_: string, message: string) => {
+              messages.push(message);
+              return isConfirmed ? 'onConfirm' : undefined;
             },
           },
         },
@@ -76,44 +76,48 @@ describe('The return from the national identity', () => {
     for (const page of [0, 1].map(() => TestBed.runInInjectionContext(() => new UaepassPagePage())))
       page.ionViewWillEnter();
     await new Promise((resolve) => setTimeout(resolve));
-    const left = Object.keys(stored).filter((key) => localStorage.getItem(key) !== null);
-    return { said, opened, asked, left };
+    const remainingKeys = Object.keys(stored).filter((key) => localStorage.getItem(key) !== null);
+    return { messages, openedPages, requests, remainingKeys };
   };
 
-  const parse = (url: string) => ({ queryParams: Object.fromEntries(new URLSearchParams(url.split('?')[1])) });
+  const parseQuery = (url: string) => ({ queryParams: Object.fromEntries(new URLSearchParams(url.split('?')[1])) });
 
   beforeEach(() => {
-    confirmed = false;
+    isConfirmed = false;
     localStorage.clear();
   });
 
   it('opens the account that carries the identity', async () => {
-    waitingProfile.set(person as never);
-    const { said, opened, asked, left } = await comeBack('?code=AB12&error=none');
+    pendingProfile.set(person as never);
+    const { messages, openedPages, requests, remainingKeys } = await openCallbackPage('?code=AB12&error=none');
     // the sign-in itself leads on
-    expect([said, opened]).toEqual([[], []]);
-    expect(asked).toEqual([{ code: 'AB12' }, 'provider token', { email: 'a@b.org', uuid: 'u-1' }]);
-    expect(left).toEqual(['uaepassType', 'uaepassSource']);
-    expect([localStorage.getItem('loggedInByUAEPASS'), waitingProfile.get()]).toEqual(['true', null]);
+    expect([messages, openedPages]).toEqual([[], []]);
+    expect(requests).toEqual([{ code: 'AB12' }, 'provider token', { email: 'a@b.org', uuid: 'u-1' }]);
+    expect(remainingKeys).toEqual(['uaepassType', 'uaepassSource']);
+    expect([localStorage.getItem('loggedInByUAEPASS'), pendingProfile.get()]).toEqual(['true', null]);
   });
 
   it.each([
     [true, '/sign-in-uaepass'],
     [false, '/register/uaepass'],
-  ])('lets an identity without an account be linked (%s) or registered', async (answer, next) => {
-    confirmed = answer;
-    const { said, opened, left } = await comeBack('?code=AB12', { token: of({}) });
-    expect([said, opened, left]).toEqual([['uaepass.message.message-body'], [next], ['uaepassSource']]);
-    const told = { firstnameEN: 'Hassan', email: 'a@b.org', uuid: 'u-1', nationality: 'JOR' };
-    expect({ ...waitingProfile.get() }).toEqual(told);
+  ])('lets an identity without an account be linked (%s) or registered', async (response, next) => {
+    isConfirmed = response;
+    const { messages, openedPages, remainingKeys } = await openCallbackPage('?code=AB12', { token: of({}) });
+    expect([messages, openedPages, remainingKeys]).toEqual([
+      ['uaepass.message.message-body'],
+      [next],
+      ['uaepassSource'],
+    ]);
+    const expectedProfile = { firstnameEN: 'Hassan', email: 'a@b.org', uuid: 'u-1', nationality: 'JOR' };
+    expect({ ...pendingProfile.get() }).toEqual(expectedProfile);
     expect(sessionStorage.getItem('uaepassuserinfo')).not.toContain('idCardNumber');
     // it waits only for the person who brought it
     expect(localStorage.getItem('uaepassuserinfo')).toBeNull();
     vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 900_000);
-    expect(waitingProfile.get()).toBeNull();
+    expect(pendingProfile.get()).toBeNull();
   });
 
-  it.each<[string, string, Partial<Answers>, string, string[]]>([
+  it.each<[string, string, Partial<Responses>, string, string[]]>([
     ['a refusal', '?error=access_denied', {}, 'generic-error.uaepasscanceled', []],
     ['a failed exchange', '?code=1', { exchange: failure }, 'generic-error.text', ['uaepassLoading', 'uaepassSource']],
     [
@@ -132,13 +136,13 @@ describe('The return from the national identity', () => {
       'error.invalid-token-or-expired-or-not-verified',
       ['uaepassSource'],
     ],
-  ])('leads home after %s', async (_, query, answers, message, marks) => {
-    const { said, opened, left } = await comeBack(query, answers);
-    expect([said, opened, left]).toEqual([[message], ['/home'], marks]);
+  ])('leads home after %s', async (_, query, responses, message, expectedKeys) => {
+    const { messages, openedPages, remainingKeys } = await openCallbackPage(query, responses);
+    expect([messages, openedPages, remainingKeys]).toEqual([[message], ['/home'], expectedKeys]);
   });
 
   it('only waits without an answer', async () => {
-    const { said, opened, asked } = await comeBack('');
-    expect([said, opened, asked]).toEqual([[], [], []]);
+    const { messages, openedPages, requests } = await openCallbackPage('');
+    expect([messages, openedPages, requests]).toEqual([[], [], []]);
   });
 });

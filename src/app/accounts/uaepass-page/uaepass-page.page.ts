@@ -8,14 +8,14 @@ import { map, Observable, Subscription, switchMap } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { ApiException } from '../../api/core';
 import { AuthService } from '../../common/auth/auth.service';
-import { ProviderSession } from '../../common/auth/provider-session';
+import { IdentityProviderSession } from '../../common/auth/identity-provider-session';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { BegunForms } from '../../common/navigation/begun-forms';
-import { HistoryService, RETURN } from '../../common/navigation/history.service';
-import { IdentityProfile, waitingProfile } from '../identity-profile';
-import { openQuestion } from '../open-question';
-import { signIn } from '../way-in';
+import { UnsavedForms } from '../../common/navigation/unsaved-forms';
+import { HistoryService, REUSE_PAGE } from '../../common/navigation/history.service';
+import { IdentityProfile, pendingProfile } from '../identity-profile';
+import { oauthState } from '../oauth-state';
+import { getSignInUrl } from '../sign-in-url';
 
 /**
  * Where a sign-in with the national digital identity comes back, with a code or an error. The code names a person; the
@@ -41,14 +41,14 @@ export class UaepassPagePage {
   private readonly router = inject(Router);
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
-  private readonly provider = inject(ProviderSession);
+  private readonly identityProvider = inject(IdentityProviderSession);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly history = inject(HistoryService);
-  private readonly begunForms = inject(BegunForms);
+  private readonly unsavedForms = inject(UnsavedForms);
 
   readonly isLoading = signal(true);
-  private running = Subscription.EMPTY;
+  private subscription = Subscription.EMPTY;
 
   ionViewWillEnter() {
     const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
@@ -63,20 +63,20 @@ export class UaepassPagePage {
   }
 
   ionViewWillLeave() {
-    this.running.unsubscribe();
+    this.subscription.unsubscribe();
   }
 
   private obtainingAccessToken(code: string) {
-    this.provider.begin();
+    this.identityProvider.markSignedIn();
     this.isLoading.set(true);
-    this.running = this.readProfile(code).subscribe({
+    this.subscription = this.loadProfile(code).subscribe({
       next: (profile) => this.obtainAccessTokenFromVELMO(profile),
       error: () => this.showDialog('generic-error.title', 'generic-error.text'),
     });
   }
 
   /** The person whom the provider's code stands for; a code that names nobody fails. */
-  private readProfile(code: string): Observable<IdentityProfile> {
+  private loadProfile(code: string): Observable<IdentityProfile> {
     return this.authClient.loginByUaePass({ code }).pipe(
       switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
       map((person) => {
@@ -87,52 +87,52 @@ export class UaepassPagePage {
   }
 
   private obtainAccessTokenFromVELMO(profile: IdentityProfile) {
-    const person = this.commonService.getLoginUserInfoObject(profile);
-    this.running = this.authService.loginUsingUAEPass(person).subscribe({
-      next: (answer) => {
-        this.end();
-        if (!answer?.access_Token) return this.showDialogConfirmation(profile);
-        waitingProfile.remove();
+    const userInfo = this.commonService.getLoginUserInfoObject(profile);
+    this.subscription = this.authService.loginUsingUAEPass(userInfo).subscribe({
+      next: (response) => {
+        this.finishLoading();
+        if (!response?.access_Token) return this.showDialogConfirmation(profile);
+        pendingProfile.remove();
         return this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
       },
       error: ({ status }: ApiException) => {
-        this.end();
+        this.finishLoading();
         // nothing is wrong with the account when the back office could not be asked
-        const isRefused = status >= 400 && status < 500;
+        const isRejected = status >= 400 && status < 500;
         this.showDialog(
           'error.label',
-          isRefused ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text',
+          isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text',
         );
       },
     });
   }
 
-  private end() {
+  private finishLoading() {
     this.isLoading.set(false);
     this.commonService.removeLocalStorageKey('uaepassLoading');
   }
 
   /** Asks what to do with an identity that no account carries. */
   private async showDialogConfirmation(profile: IdentityProfile) {
-    waitingProfile.set(profile);
+    pendingProfile.set(profile);
     const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
       confirm: true,
     });
-    if (!waitingProfile.get()) {
+    if (!pendingProfile.get()) {
       await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
-      return this.history.replace(signIn());
+      return this.history.replacePage(getSignInUrl());
     }
-    return this.history.replace(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+    return this.history.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
   private async showDialog(title: string, message: string) {
     await this.showMessage(title, message, { error: true });
-    this.history.replace(this.begunForms.left ?? '/home', RETURN);
+    this.history.replacePage(this.unsavedForms.urlBeforeSignIn ?? '/home', REUSE_PAGE);
   }
 
   private async showMessage(title: string, message: string, flags: { confirm?: boolean; error?: boolean }) {
     this.isLoading.set(false);
-    const result = await this.dialogs.message(title, message, flags);
+    const result = await this.dialogs.showMessage(title, message, flags);
     this.commonService.removeLocalStorageKey('uaepassType');
     return result;
   }
@@ -142,12 +142,12 @@ export class UaepassPagePage {
  * Anybody can write an address with a code of his own, or a link that leads there through the sign-in. One that the app has
  * not waited for begins anew. A sign-out at the provider comes back without an answer.
  */
-const takeAnswer = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
-  if (openQuestion.end(state)) return true;
+const oauthStateGuard = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
+  if (oauthState.verify(state)) return true;
   const auth = inject(AuthService);
-  const isSignOut = !state && auth.isBackFromSignOut();
-  if (!isSignOut && !auth.token) inject(DialogService).error('generic-error.uaepassagain');
-  return inject(Router).parseUrl(auth.token ? '/dashboard' : isSignOut ? '/home' : signIn());
+  const isSignOut = !state && auth.completeSignOut();
+  if (!isSignOut && !auth.token) inject(DialogService).showError('generic-error.uaepassagain');
+  return inject(Router).parseUrl(auth.token ? '/dashboard' : isSignOut ? '/home' : getSignInUrl());
 };
 
-export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [takeAnswer] }];
+export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [oauthStateGuard] }];

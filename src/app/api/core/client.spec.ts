@@ -5,27 +5,27 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { firstValueFrom, Observable } from 'rxjs';
 import * as api from '../../../testing/api';
 import { settings } from '../../settings';
-import { ApiException, API_BASE_URL, ClientClass, Operation, RecordClass } from './';
+import { API_BASE_URL, ApiException, ClientClass, Operation, RecordClass } from './';
 
 type Call = (...args: unknown[]) => Observable<unknown>;
 
-const office = 'https://office.test/API';
+const apiRoot = 'https://office.test/API';
 const clients = Object.entries(api).filter(([, it]) => 'operations' in it) as unknown as [string, ClientClass][];
-const accepted = ({ kind }: Operation['result']) =>
+const getAcceptHeader = ({ kind }: Operation['result']) =>
   kind === 'nothing' ? null : kind === 'file' ? 'application/octet-stream' : 'application/json';
-const get = (client: unknown) => TestBed.inject(client as ClientClass) as unknown as Record<string, Call>;
+const injectClient = (client: unknown) => TestBed.inject(client as ClientClass) as unknown as Record<string, Call>;
 
 describe('the clients', () => {
   let http: HttpTestingController;
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: API_BASE_URL, useValue: office }],
+      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: API_BASE_URL, useValue: apiRoot }],
     });
     http = TestBed.inject(HttpTestingController);
   });
 
-  const sent = (call: Observable<unknown>) => {
+  const captureRequest = (call: Observable<unknown>) => {
     call.subscribe();
     return http.expectOne(() => true).request;
   };
@@ -41,35 +41,37 @@ describe('the clients', () => {
     const [, ...controllers] = readFileSync('src/app/api/contract.txt', 'utf8')
       .trim()
       .split(/\n\n(?=\w+\n {2})/);
-    const told = controllers.map((controller) => {
+    const expectedOperations = controllers.map((controller) => {
       const [name, ...calls] = controller.split('\n').map((line) => line.trim().replace(/ +/g, ' '));
       return [`${name}Client`, calls] as const;
     });
-    const asked = clients.map(([name, { operations }]) => [name, Object.entries(operations).map(lineOf)] as const);
-    expect(Object.fromEntries(asked)).toEqual(Object.fromEntries(told));
+    const actualOperations = clients.map(
+      ([name, { operations }]) => [name, Object.entries(operations).map(formatOperation)] as const,
+    );
+    expect(Object.fromEntries(actualOperations)).toEqual(Object.fromEntries(expectedOperations));
   });
 
   it.each(clients)('%s sends every operation as its table says', (className, type) => {
-    const client = get(type);
-    const identity = className === 'IdentityClient';
-    for (const [name, row] of Object.entries<Operation>(type.operations)) {
-      const inPath = [...row.path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name);
-      const body = sampleBody(row.body);
+    const client = injectClient(type);
+    const isIdentityClient = className === 'IdentityClient';
+    for (const [name, operation] of Object.entries<Operation>(type.operations)) {
+      const pathNames = [...operation.path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name);
+      const body = sampleBody(operation.body);
       const call = (changes: Record<number, unknown> = {}) =>
         client[name](
           ...Object.assign(
-            [...inPath, ...row.query].map((name) => `${name}/1 و`),
+            [...pathNames, ...operation.query].map((name) => `${name}/1 و`),
             changes,
           ),
-          ...(row.body ? [body.given] : []),
-          ...row.optionalQuery.map(() => null),
+          ...(operation.body ? [body.input] : []),
+          ...operation.optionalQuery.map(() => null),
         );
       const query = [
-        ...row.query.map((name) => `${name}=${name}%2F1%20%D9%88`),
-        ...row.optionalQuery.map((name) => `${name}=null`),
+        ...operation.query.map((name) => `${name}=${name}%2F1%20%D9%88`),
+        ...operation.optionalQuery.map((name) => `${name}=null`),
       ];
 
-      const request = sent(call());
+      const request = captureRequest(call());
       expect({
         method: request.method,
         address: request.urlWithParams,
@@ -78,24 +80,24 @@ describe('the clients', () => {
         contentType: request.headers.get('Content-Type'),
         accept: request.headers.get('Accept'),
       }).toEqual({
-        method: row.method,
+        method: operation.method,
         address:
-          (identity ? settings.identityRoot : office) +
-          row.path.replace(/\{(\w+)\}/g, '$1%2F1%20%D9%88') +
+          (isIdentityClient ? settings.identityRoot : apiRoot) +
+          operation.path.replace(/\{(\w+)\}/g, '$1%2F1%20%D9%88') +
           (query.length ? `?${query.join('&')}` : ''),
-        body: row.body ? body.written : null,
-        authorization: identity ? null : '',
-        contentType: row.body ? 'application/json' : null,
-        accept: accepted(row.result),
+        body: operation.body ? body.json : null,
+        authorization: isIdentityClient ? null : '',
+        contentType: operation.body ? 'application/json' : null,
+        accept: getAcceptHeader(operation.result),
       });
 
-      inPath.forEach((name, place) => {
+      pathNames.forEach((name, index) => {
         for (const missing of [null, undefined, '.', '..'])
-          expect(() => call({ [place]: missing })).toThrow(`The parameter '${name}' must be defined.`);
+          expect(() => call({ [index]: missing })).toThrow(`The parameter '${name}' must be defined.`);
       });
-      row.query.forEach((name, place) => {
+      operation.query.forEach((name, index) => {
         for (const missing of [null, undefined])
-          expect(() => call({ [inPath.length + place]: missing })).toThrow(
+          expect(() => call({ [pathNames.length + index]: missing })).toThrow(
             `The parameter '${name}' must be defined and cannot be null.`,
           );
       });
@@ -135,7 +137,7 @@ describe('the clients', () => {
       '/fridaykhotba/filterfridaykhotba?pageIndex=3&pageSize=10',
     ],
   ])('write %s', (_, call, address) => {
-    expect(sent(call()).urlWithParams).toBe(office + address);
+    expect(captureRequest(call()).urlWithParams).toBe(apiRoot + address);
   });
 
   it('write a plain body with every key that holds a value', () => {
@@ -145,7 +147,7 @@ describe('the clients', () => {
       c: undefined,
       d: new api.OptionItem({ value: 1, x: 2 }),
     };
-    expect(sent(TestBed.inject(api.CasesClient).createNewCase(body)).body).toBe(
+    expect(captureRequest(TestBed.inject(api.CasesClient).createNewCase(body)).body).toBe(
       '{"b":"2024-03-01T08:00:00.000Z","a":null,"d":{"value":1}}',
     );
   });
@@ -159,14 +161,14 @@ describe('the clients', () => {
 
   it('send one request for each subscription and cancel it with the subscription', () => {
     const call = TestBed.inject(api.CasesClient).getRequest(1, 'request');
-    const delivered = vi.fn();
+    const onResult = vi.fn();
     http.expectNone(() => true);
-    call.subscribe(delivered).unsubscribe();
-    call.subscribe(delivered);
+    call.subscribe(onResult).unsubscribe();
+    call.subscribe(onResult);
     const [first, second] = http.match(() => true);
     expect([first.cancelled, second.cancelled]).toEqual([true, false]);
     second.flush({ isFound: true });
-    expect(delivered).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ isFound: true }));
+    expect(onResult).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ isFound: true }));
   });
 
   describe('read an answer', () => {
@@ -183,13 +185,13 @@ describe('the clients', () => {
     type Kind = keyof typeof operations;
     const kinds = Object.keys(operations) as Kind[];
 
-    const read = (kind: Kind, answer: HttpResponse<unknown> | HttpErrorResponse) => {
+    const parseResponse = (kind: Kind, response: HttpResponse<unknown> | HttpErrorResponse) => {
       const [client, name] = operations[kind];
-      return firstValueFrom(get(client)[name](answer));
+      return firstValueFrom(injectClient(client)[name](response));
     };
     const ok = (body: unknown) => new HttpResponse({ status: 200, body });
-    const failure = (kind: Kind, answer: HttpResponse<unknown> | HttpErrorResponse) =>
-      read(kind, answer).then(
+    const getError = (kind: Kind, response: HttpResponse<unknown> | HttpErrorResponse) =>
+      parseResponse(kind, response).then(
         () => expect.unreachable(),
         (error: ApiException) => error,
       );
@@ -211,33 +213,33 @@ describe('the clients', () => {
       ['plain', true, true],
       ['nothing', { any: 1 }, null],
     ])('of a %s from %j', async (kind, body, result) => {
-      expect(await read(kind, ok(body))).toStrictEqual(result);
+      expect(await parseResponse(kind, ok(body))).toStrictEqual(result);
     });
 
     it('of every status from 200 to 299 alike, but for 204', async () => {
       for (const status of [200, 201, 202, 203, 206, 299]) {
-        expect(await read('record', new HttpResponse({ status, body: { isFound: true } }))).toStrictEqual(
+        expect(await parseResponse('record', new HttpResponse({ status, body: { isFound: true } }))).toStrictEqual(
           new api.CasesRequestDetail({ isFound: true }),
         );
         // one that is no JSON has no value
-        const answer = new HttpErrorResponse({ status, error: { text: 'Created' } });
-        expect(await read('record', answer)).toStrictEqual(new api.CasesRequestDetail());
-        expect(await read('list', answer)).toBeNull();
+        const response = new HttpErrorResponse({ status, error: { text: 'Created' } });
+        expect(await parseResponse('record', response)).toStrictEqual(new api.CasesRequestDetail());
+        expect(await parseResponse('list', response)).toBeNull();
       }
-      for (const kind of kinds) expect(await read(kind, new HttpResponse({ status: 204 }))).toBeNull();
+      for (const kind of kinds) expect(await parseResponse(kind, new HttpResponse({ status: 204 }))).toBeNull();
     });
 
     it('that is a web page as none', async () => {
       const headers = new HttpHeaders({ 'content-type': 'Text/HTML; charset=utf-8' });
       for (const kind of kinds)
-        for (const answer of [
+        for (const response of [
           new HttpResponse({ status: 200, body: 'page', headers }),
           new HttpErrorResponse({ status: 200, headers }),
         ])
-          expect(await failure(kind, answer)).toMatchObject({ status: 0, response: '', headers: {} });
+          expect(await getError(kind, response)).toMatchObject({ status: 0, response: '', headers: {} });
       // an empty one is an answer, as that to a deletion
       for (const kind of ['plain', 'nothing'] as const)
-        expect(await read(kind, new HttpResponse({ status: 200, headers }))).toBeNull();
+        expect(await parseResponse(kind, new HttpResponse({ status: 200, headers }))).toBeNull();
     });
 
     it.each([
@@ -250,7 +252,7 @@ describe('the clients', () => {
       const headers = new HttpHeaders(disposition ? { 'Content-Disposition': disposition } : {});
       const data = new Blob(['abc']);
       for (const status of [200, 206])
-        expect(await read('file', new HttpResponse({ status, body: data, headers }))).toMatchObject({
+        expect(await parseResponse('file', new HttpResponse({ status, body: data, headers }))).toMatchObject({
           fileName,
           data,
           status,
@@ -261,35 +263,35 @@ describe('the clients', () => {
       const general = 'An unexpected server error occurred.';
       for (const kind of kinds) {
         const message = kind === 'qrCode' ? 'BadRequest' : general;
-        const error = await failure(kind, new HttpErrorResponse({ status: 400, error: { secret: 1 } }));
+        const error = await getError(kind, new HttpErrorResponse({ status: 400, error: { secret: 1 } }));
         expect(ApiException.isApiException(error)).toBe(true);
         expect(error).toMatchObject({ message, status: 400, response: '' });
       }
       const headers = new HttpHeaders({ 'X-Trace': '7' });
       for (const status of [304, 503])
-        expect(await failure('record', new HttpErrorResponse({ status, headers }))).toMatchObject({
+        expect(await getError('record', new HttpErrorResponse({ status, headers }))).toMatchObject({
           message: general,
           status,
           headers: { 'X-Trace': '7' },
         });
-      expect(await failure('list', new HttpErrorResponse({ status: 0 }))).toMatchObject({ status: 0, headers: {} });
+      expect(await getError('list', new HttpErrorResponse({ status: 0 }))).toMatchObject({ status: 0, headers: {} });
     });
   });
 });
 
-const lineOf = ([name, { method, path, query, optionalQuery }]: [string, Operation]) => {
+const formatOperation = ([name, { method, path, query, optionalQuery }]: [string, Operation]) => {
   const optional = optionalQuery.length ? `[${query.length ? '&' : '?'}${optionalQuery.join('&')}]` : '';
   return `${method} ${path}${query.length ? `?${query.join('&')}` : ''}${optional} ${name}`;
 };
 
 /** A model with more keys than the record declares, in another order, and what is left of it on the wire. */
 function sampleBody(type: RecordClass | boolean) {
-  if (typeof type === 'boolean') return { given: { z: 1, a: null }, written: '{"z":1,"a":null}' };
-  const names = Object.keys(type.members).filter((name) =>
-    ['text', 'code', 'number'].includes(type.members[name].kind),
+  if (typeof type === 'boolean') return { input: { z: 1, a: null }, json: '{"z":1,"a":null}' };
+  const names = Object.keys(type.properties).filter((name) =>
+    ['text', 'code', 'number'].includes(type.properties[name].kind),
   );
   return {
-    given: Object.fromEntries([['undeclared', 1], ...names.map((name) => [name, name]).reverse()]),
-    written: JSON.stringify(Object.fromEntries(names.map((name) => [name, name]))),
+    input: Object.fromEntries([['undeclared', 1], ...names.map((name) => [name, name]).reverse()]),
+    json: JSON.stringify(Object.fromEntries(names.map((name) => [name, name]))),
   };
 }

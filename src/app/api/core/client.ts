@@ -10,7 +10,7 @@ import { inject, InjectionToken } from '@angular/core';
 import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
 import { settings } from '../../settings';
 import { throwException } from './api-exception';
-import { isBlank, readRecordMap, RecordClass, RecordMap } from './record';
+import { isEmptyJson, parseRecordMap, RecordClass, RecordMap } from './record';
 
 /**
  * Clients: one class for each controller of the back office, written as the table of its operations.
@@ -27,19 +27,19 @@ import { isBlank, readRecordMap, RecordClass, RecordMap } from './record';
 export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 
 /** Marks a call whose answer hardly changes. */
-export const LASTING = new HttpContextToken(() => false);
+export const IS_CACHEABLE = new HttpContextToken(() => false);
 
 /** How the body of an answer becomes the operation's result. */
-export interface Result<T> {
+export interface ResponseType<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
   /** The class of the records that the answer consists of. */
   readonly record?: RecordClass;
   /** "No content" is no answer either. */
-  readonly isNeeded?: boolean;
-  read(body: unknown): T;
+  readonly isRequired?: boolean;
+  parse(body: unknown): T;
 }
 
-export interface FileAnswer {
+export interface FileResponse {
   fileName?: string;
   data: Blob;
   status: number;
@@ -56,10 +56,10 @@ export interface Operation<Args extends unknown[] = unknown[], T = unknown, Name
   /** The record that the body is written as; `true` for a body that is sent as it stands. */
   readonly body: RecordClass | boolean;
   /** Status 400 has a message of its own. */
-  readonly badRequest: boolean;
+  readonly hasBadRequestMessage: boolean;
   /** The answer hardly changes: one serves a whole visit. Where only some do, the body tells. */
-  readonly lasting: boolean | ((body: unknown) => boolean);
-  readonly result: Result<T>;
+  readonly isCacheable: boolean | ((body: unknown) => boolean);
+  readonly result: ResponseType<T>;
   /** Only for the compiler. */
   readonly args?: Args;
   /** Only for the compiler: the names of the path and query values. */
@@ -70,12 +70,12 @@ interface OperationOptions {
   query?: readonly string[];
   optionalQuery?: readonly string[];
   body?: RecordClass | boolean;
-  badRequest?: boolean;
-  lasting?: Operation['lasting'];
+  hasBadRequestMessage?: boolean;
+  isCacheable?: Operation['isCacheable'];
 }
 
 /** A record is null where the back office answers "no content". */
-type ResultOf<R> = R extends Result<infer T> ? T : R extends RecordClass ? InstanceType<R> | null : never;
+type ResultOf<R> = R extends ResponseType<infer T> ? T : R extends RecordClass ? InstanceType<R> | null : never;
 
 type Repeat<Names, Value> = { [I in keyof Names]: Value };
 type PathNames<P extends string> = P extends `${string}{${infer Name}}${infer Rest}` ? [Name, ...PathNames<Rest>] : [];
@@ -89,11 +89,11 @@ type Arguments<P extends string, O, Body extends unknown[]> = [
   ...Partial<Repeat<QueryNames<O, 'optionalQuery'>, PathValue>>,
 ];
 
-const operation =
+const createOperationBuilder =
   <Method extends Operation['method'], DefaultBody extends unknown[]>(method: Method, sendsBody: boolean) =>
   <
     const P extends string,
-    R extends Result<unknown> | RecordClass,
+    R extends ResponseType<unknown> | RecordClass,
     const O extends OperationOptions = Record<never, never>,
   >(
     path: P,
@@ -105,74 +105,74 @@ const operation =
     query: options?.query ?? [],
     optionalQuery: options?.optionalQuery ?? [],
     body: options?.body ?? sendsBody,
-    badRequest: options?.badRequest ?? false,
-    lasting: options?.lasting ?? false,
-    result: ('kind' in result ? result : one(result)) as Result<ResultOf<R>>,
+    hasBadRequestMessage: options?.hasBadRequestMessage ?? false,
+    isCacheable: options?.isCacheable ?? false,
+    result: ('kind' in result ? result : singleRecord(result)) as ResponseType<ResultOf<R>>,
   });
 
-export const get = operation<'GET', []>('GET', false);
-export const post = operation<'POST', [body: unknown]>('POST', true);
-export const put = operation<'PUT', [body: unknown]>('PUT', true);
-export const remove = operation<'DELETE', []>('DELETE', false);
+export const get = createOperationBuilder<'GET', []>('GET', false);
+export const post = createOperationBuilder<'POST', [body: unknown]>('POST', true);
+export const put = createOperationBuilder<'PUT', [body: unknown]>('PUT', true);
+export const remove = createOperationBuilder<'DELETE', []>('DELETE', false);
 
-const one = (type: RecordClass): Result<unknown> => ({
+const singleRecord = (type: RecordClass): ResponseType<unknown> => ({
   kind: 'record',
   record: type,
-  read: (body) => type.fromJS(body),
+  parse: (body) => type.fromJS(body),
 });
 
 /** A record that has to say something: an empty one is no answer. */
-export const known = <C extends RecordClass>(type: C): Result<InstanceType<C>> => ({
-  ...one(type),
-  isNeeded: true,
-  read(body) {
-    const answer = type.fromJS(body);
-    if (isBlank(answer.toJSON())) throw new Error('The answer says nothing.');
-    return answer as InstanceType<C>;
+export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>> => ({
+  ...singleRecord(type),
+  isRequired: true,
+  parse(body) {
+    const response = type.fromJS(body);
+    if (isEmptyJson(response.toJSON())) throw new Error('The answer says nothing.');
+    return response as InstanceType<C>;
   },
 });
 
 /** A list of records; null when the answer is no list. */
-export const list = <C extends RecordClass>(type: C): Result<InstanceType<C>[] | null> => ({
+export const list = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>[] | null> => ({
   kind: 'records',
   record: type,
-  read: (body) => (Array.isArray(body) ? body.map((item) => type.fromJS(item) as InstanceType<C>) : null),
+  parse: (body) => (Array.isArray(body) ? body.map((item) => type.fromJS(item) as InstanceType<C>) : null),
 });
 
 /** Lists of records by name; null when there is no answer. */
-export const lists = <C extends RecordClass>(type: C): Result<RecordMap<C> | null> => ({
+export const listsByName = <C extends RecordClass>(type: C): ResponseType<RecordMap<C> | null> => ({
   kind: 'recordMap',
   record: type,
-  read: (body) => (body ? readRecordMap(body, type) : null),
+  parse: (body) => (body ? parseRecordMap(body, type) : null),
 });
 
 /** A list of plain values; null when the answer is no list. */
-export const values = <T = unknown>(): Result<T[] | null> => ({
+export const values = <T = unknown>(): ResponseType<T[] | null> => ({
   kind: 'list',
-  read: (body) => (Array.isArray(body) ? [...body] : null),
+  parse: (body) => (Array.isArray(body) ? [...body] : null),
 });
 
 /** A plain value; null when there is none. */
-export const value = <T = unknown>(): Result<T | null> => ({
+export const value = <T = unknown>(): ResponseType<T | null> => ({
   kind: 'plain',
-  read: (body) => (body ?? null) as T | null,
+  parse: (body) => (body ?? null) as T | null,
 });
 
-export const nothing: Result<null> = { kind: 'nothing', read: () => null };
+export const noResult: ResponseType<null> = { kind: 'nothing', parse: () => null };
 
-export const file: Result<FileAnswer | null> = { kind: 'file', read: () => null };
+export const file: ResponseType<FileResponse | null> = { kind: 'file', parse: () => null };
 
 type Operations = Record<string, Operation>;
 
-type Answer = HttpResponse<unknown> | HttpErrorResponse;
+type ApiResponse = HttpResponse<unknown> | HttpErrorResponse;
 
-const FAILED = 'An unexpected server error occurred.';
+const SERVER_ERROR_MESSAGE = 'An unexpected server error occurred.';
 
 /** An answer that says nothing is no page, whatever it calls itself. A page arrives as a body that is no JSON. */
-function isWebPage(answer: Answer): boolean {
-  if (!/^\s*text\/html/i.test(answer.headers.get('Content-Type') ?? '')) return false;
-  if (answer instanceof HttpErrorResponse) return true;
-  return answer.body instanceof Blob ? answer.body.size > 0 : !!answer.body;
+function isWebPage(response: ApiResponse): boolean {
+  if (!/^\s*text\/html/i.test(response.headers.get('Content-Type') ?? '')) return false;
+  if (response instanceof HttpErrorResponse) return true;
+  return response.body instanceof Blob ? response.body.size > 0 : !!response.body;
 }
 
 type ClientMethods<O> = {
@@ -182,7 +182,7 @@ type ClientMethods<O> = {
 };
 type ResponseHandlers<O> = {
   [K in keyof O as K extends string ? `process${Capitalize<K>}` : never]: O[K] extends Operation<infer _, infer T>
-    ? (answer: Answer) => Observable<T>
+    ? (response: ApiResponse) => Observable<T>
     : never;
 };
 
@@ -195,67 +195,70 @@ export interface ClientClass<O = Operations> {
   readonly operations: O;
 }
 
-export interface ClientSettings {
+export interface ClientOptions {
   /** The service's root address; without it the client calls the back office under `API_BASE_URL`. */
   baseUrl?: string;
 }
 
-export function client<O extends Operations>(operations: O, own: ClientSettings = {}): ClientClass<O> {
+export function client<O extends Operations>(operations: O, clientOptions: ClientOptions = {}): ClientClass<O> {
   class BaseClient implements ClientBase {
     static readonly operations = operations;
 
     private readonly http = inject(HttpClient);
-    readonly baseUrl = own.baseUrl ?? (inject(API_BASE_URL, { optional: true }) || settings.defaultApiRoot);
+    readonly baseUrl = clientOptions.baseUrl ?? (inject(API_BASE_URL, { optional: true }) || settings.defaultApiRoot);
 
-    call(row: Operation, args: unknown[]): Observable<unknown> {
-      const { path, body, authorization } = readArguments(row, args);
-      const content = row.body ? writeBody(row.body, body) : undefined;
+    call(operation: Operation, args: unknown[]): Observable<unknown> {
+      const { path, body, authorization } = parseArguments(operation, args);
+      const content = operation.body ? serializeBody(operation.body, body) : undefined;
       const headers: Record<string, string> = {};
-      if (!own.baseUrl) headers['Authorization'] = authorization;
-      if (row.body) headers['Content-Type'] = 'application/json';
-      if (row.result.kind !== 'nothing')
-        headers['Accept'] = row.result.kind === 'file' ? 'application/octet-stream' : 'application/json';
-      const isLasting = typeof row.lasting === 'function' ? row.lasting(body) : row.lasting;
-      const context = new HttpContext().set(LASTING, isLasting);
+      if (!clientOptions.baseUrl) headers['Authorization'] = authorization;
+      if (operation.body) headers['Content-Type'] = 'application/json';
+      if (operation.result.kind !== 'nothing')
+        headers['Accept'] = operation.result.kind === 'file' ? 'application/octet-stream' : 'application/json';
+      const isCacheable =
+        typeof operation.isCacheable === 'function' ? operation.isCacheable(body) : operation.isCacheable;
+      const context = new HttpContext().set(IS_CACHEABLE, isCacheable);
       const options = { body: content, headers: new HttpHeaders(headers), context, observe: 'response' as const };
       const url = this.baseUrl + path;
-      return defer((): Observable<Answer> =>
-        row.result.kind === 'file'
-          ? this.http.request(row.method, url, { ...options, responseType: 'blob' })
-          : this.http.request(row.method, url, { ...options, responseType: 'json' }),
+      return defer((): Observable<ApiResponse> =>
+        operation.result.kind === 'file'
+          ? this.http.request(operation.method, url, { ...options, responseType: 'blob' })
+          : this.http.request(operation.method, url, { ...options, responseType: 'json' }),
       ).pipe(
-        catchError((failure: unknown) => {
-          if (failure instanceof HttpErrorResponse) return of(failure);
-          throw failure;
+        catchError((error: unknown) => {
+          if (error instanceof HttpErrorResponse) return of(error);
+          throw error;
         }),
-        switchMap((answer) => this.process(row, answer)),
+        switchMap((response) => this.process(operation, response)),
       );
     }
 
-    process(row: Operation, answer: Answer): Observable<unknown> {
-      const headers = Object.fromEntries(answer.headers.keys().map((name) => [name, answer.headers.get(name) ?? '']));
-      if (answer.status < 200 || answer.status > 299) {
-        const message = row.badRequest && answer.status === 400 ? 'BadRequest' : FAILED;
-        return throwException(message, answer.status, '', headers);
+    process(operation: Operation, response: ApiResponse): Observable<unknown> {
+      const headers = Object.fromEntries(
+        response.headers.keys().map((name) => [name, response.headers.get(name) ?? '']),
+      );
+      if (response.status < 200 || response.status > 299) {
+        const message = operation.hasBadRequestMessage && response.status === 400 ? 'BadRequest' : SERVER_ERROR_MESSAGE;
+        return throwException(message, response.status, '', headers);
       }
-      if (answer.status === 204 && !row.result.isNeeded) return of(null);
+      if (response.status === 204 && !operation.result.isRequired) return of(null);
       // a gateway or a hotel's portal has answered in place of the back office
-      if (isWebPage(answer)) return throwException(FAILED, 0, '', {});
+      if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
       // a body that is no JSON arrives as a failure, with this status: it is a body without a value
-      const body = answer instanceof HttpResponse ? answer.body : null;
-      if (row.result.kind === 'file')
-        return of({ fileName: fileName(headers), data: body, status: answer.status, headers });
-      return of(body).pipe(map((value) => row.result.read(value || null)));
+      const body = response instanceof HttpResponse ? response.body : null;
+      if (operation.result.kind === 'file')
+        return of({ fileName: getFileName(headers), data: body, status: response.status, headers });
+      return of(body).pipe(map((value) => operation.result.parse(value || null)));
     }
   }
 
   const methods: Record<string, unknown> = {};
-  for (const [name, row] of Object.entries(operations) as [string, Operation][]) {
+  for (const [name, operation] of Object.entries(operations) as [string, Operation][]) {
     methods[name] = function (this: BaseClient, ...args: unknown[]) {
-      return this.call(row, args);
+      return this.call(operation, args);
     };
-    methods[`process${name[0].toUpperCase()}${name.slice(1)}`] = function (this: BaseClient, answer: Answer) {
-      return this.process(row, answer);
+    methods[`process${name[0].toUpperCase()}${name.slice(1)}`] = function (this: BaseClient, response: ApiResponse) {
+      return this.process(operation, response);
     };
   }
   Object.assign(BaseClient.prototype, methods);
@@ -263,27 +266,27 @@ export function client<O extends Operations>(operations: O, own: ClientSettings 
 }
 
 /** Takes an operation's arguments apart; a missing path or query value fails here, before anything is sent. */
-function readArguments(row: Operation, args: unknown[]) {
+function parseArguments(operation: Operation, args: unknown[]) {
   const rest = [...args];
-  let path = row.path;
-  for (const [place, name] of row.path.matchAll(/\{(\w+)\}/g)) {
-    const given = rest.shift();
+  let path = operation.path;
+  for (const [placeholder, name] of operation.path.matchAll(/\{(\w+)\}/g)) {
+    const arg = rest.shift();
     // a lone "." or ".." would swallow a segment of the address
-    if (given === null || given === undefined || given === '.' || given === '..')
+    if (arg === null || arg === undefined || arg === '.' || arg === '..')
       throw new Error(`The parameter '${name}' must be defined.`);
-    path = path.replace(place, () => encodeURIComponent(String(given)));
+    path = path.replace(placeholder, () => encodeURIComponent(String(arg)));
   }
   const query: string[] = [];
-  for (const name of row.query) {
-    const given = rest.shift();
-    if (given === null || given === undefined)
+  for (const name of operation.query) {
+    const arg = rest.shift();
+    if (arg === null || arg === undefined)
       throw new Error(`The parameter '${name}' must be defined and cannot be null.`);
-    query.push(`${name}=${encodeURIComponent(String(given))}`);
+    query.push(`${name}=${encodeURIComponent(String(arg))}`);
   }
-  const body = row.body ? rest.shift() : undefined;
-  for (const name of row.optionalQuery) {
-    const given = rest.shift();
-    if (given !== undefined) query.push(`${name}=${encodeURIComponent(String(given))}`);
+  const body = operation.body ? rest.shift() : undefined;
+  for (const name of operation.optionalQuery) {
+    const arg = rest.shift();
+    if (arg !== undefined) query.push(`${name}=${encodeURIComponent(String(arg))}`);
   }
   const authorization = rest.shift();
   return {
@@ -293,12 +296,12 @@ function readArguments(row: Operation, args: unknown[]) {
   };
 }
 
-function writeBody(type: RecordClass | boolean, body: unknown): string | undefined {
+function serializeBody(type: RecordClass | boolean, body: unknown): string | undefined {
   const content = typeof type === 'function' && body && !(body instanceof type) ? new type(body as object) : body;
   return JSON.stringify(content);
 }
 
-function fileName(headers: Record<string, string>): string | undefined {
+function getFileName(headers: Record<string, string>): string | undefined {
   const disposition = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-disposition')?.[1];
   return disposition?.match(/filename="?(.*?)"?(?:;|$)/)?.[1];
 }

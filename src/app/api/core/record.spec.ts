@@ -2,9 +2,8 @@ import { CreateResult, OptionItem, RegisterInSeminarRequest, UpdateResult } from
 import {
   date,
   dateMap,
-  emptyList,
   flag,
-  Member,
+  listDefaultingToEmpty,
   nested,
   number,
   plain,
@@ -12,21 +11,22 @@ import {
   record,
   recordList,
   recordMap,
+  RecordProperty,
   text,
   time,
 } from './';
-import { momentOf } from './clock';
+import { createUaeDate } from './uae-time';
 
 class Inner extends record({ id: number(), label: text() }) {}
 
 const moment = new Date('2025-03-09T20:00:00Z');
 const iso = '2025-03-09T20:00:00.000Z';
-const midnight = momentOf(2025, 2, 10, 0);
-const noon = momentOf(2025, 2, 10);
+const midnight = createUaeDate(2025, 2, 10, 0);
+const noon = createUaeDate(2025, 2, 10);
 const inner = new Inner({ id: 1 });
 
 /** A member, the JSON value that arrives, what the record holds, and what it writes; `undefined` means left out. */
-it.each<[string, Member<unknown>, unknown, unknown, unknown]>([
+it.each<[string, RecordProperty<unknown>, unknown, unknown, unknown]>([
   ['a plain value', plain(), 0, 0, 0],
   ['a plain null', plain(), null, null, null],
   ['a missing plain value', plain(), undefined, undefined, undefined],
@@ -49,7 +49,7 @@ it.each<[string, Member<unknown>, unknown, unknown, unknown]>([
   ['a missing record', nested(() => Inner), null, undefined, undefined],
   ['a list', plainList(), ['b', 'a'], ['b', 'a'], ['b', 'a']],
   ['a list that is none', plainList(), 'b', undefined, undefined],
-  ['a list that begins empty', emptyList(), null, [], []],
+  ['a list that begins empty', listDefaultingToEmpty(), null, [], []],
   ['records', recordList(() => Inner), [{ id: 1 }, null], [inner, new Inner()], [{ id: 1 }, {}]],
   ['no records', recordList(() => Inner), [], [], []],
   ['records that are no list', recordList(() => Inner), {}, undefined, undefined],
@@ -62,11 +62,11 @@ it.each<[string, Member<unknown>, unknown, unknown, unknown]>([
   ],
   ['missing lists by name', recordMap(() => Inner), null, undefined, undefined],
   ['dates by name', dateMap(), { b: iso, a: '' }, { b: moment, a: undefined }, { b: iso, a: undefined }],
-])('reads and writes %s', (_, member, json, held, written) => {
-  class Outer extends record({ member }) {}
-  const read = Outer.fromJS({ member: json });
-  expect(read.member).toStrictEqual(held);
-  expect(read.toJSON()).toStrictEqual(written === undefined ? {} : { member: written });
+])('reads and writes %s', (_, recordProperty, json, value, expectedJson) => {
+  class Outer extends record({ member: recordProperty }) {}
+  const parsed = Outer.fromJS({ member: json });
+  expect(parsed.member).toStrictEqual(value);
+  expect(parsed.toJSON()).toStrictEqual(expectedJson === undefined ? {} : { member: expectedJson });
 });
 
 it.each([null, undefined, 5, 'text', true])('reads %s as a record without members', (json) => {

@@ -1,4 +1,4 @@
-import { localText, noonOf, readMoment } from './clock';
+import { parseDateTime, toLocalIsoText, toUaeNoon } from './uae-time';
 
 /**
  * Records: the JSON objects that the app and the back office exchange.
@@ -8,23 +8,23 @@ import { localText, noonOf, readMoment } from './clock';
  *     export class OptionItem extends record({ value: code(), label: text() }) {}
  */
 
-export type MemberKind =
+export type PropertyKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
 /** How one member is read from JSON and written to it; `undefined` stands for an absent member. */
-export interface Member<T> {
-  readonly kind: MemberKind;
+export interface RecordProperty<T> {
+  readonly kind: PropertyKind;
   /** The class of a member that holds records. */
   readonly record?: () => RecordClass;
   /** What a record made without data begins with. */
   readonly initial?: () => T;
-  read(json: unknown): T | undefined;
-  write(value: T): unknown;
+  parse(json: unknown): T | undefined;
+  serialize(value: T): unknown;
 }
 
-type Members = Record<string, Member<unknown>>;
+type RecordProperties = Record<string, RecordProperty<unknown>>;
 
-export type MemberValues<M> = { [K in keyof M]?: M[K] extends Member<infer T> ? T : never };
+export type PropertyValues<M> = { [K in keyof M]?: M[K] extends RecordProperty<infer T> ? T : never };
 
 export interface RecordBase {
   /** Takes over every declared member that `data` holds. */
@@ -36,30 +36,33 @@ export interface RecordBase {
 /** Any record class. */
 export interface RecordClass {
   new (data?: object): RecordBase;
-  readonly members: Readonly<Record<string, Member<unknown>>>;
+  readonly properties: Readonly<Record<string, RecordProperty<unknown>>>;
   fromJS(data: unknown): RecordBase;
 }
 
 interface RecordConstructor<M> {
-  new (data?: object): MemberValues<M> & RecordBase;
-  readonly members: Readonly<Record<string, Member<unknown>>>;
+  new (data?: object): PropertyValues<M> & RecordBase;
+  readonly properties: Readonly<Record<string, RecordProperty<unknown>>>;
   fromJS<R extends object>(this: new (data?: object) => R, data: unknown): R;
 }
 
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
 /** Whether what a record writes says nothing: no member holds anything. */
-export const isBlank = (json: unknown): boolean => (isObject(json) ? Object.values(json).every(isBlank) : !json);
+export const isEmptyJson = (json: unknown): boolean =>
+  isObject(json) ? Object.values(json).every(isEmptyJson) : !json;
 
-export function record<M extends Members>(members: M): RecordConstructor<M> {
-  const table: Readonly<Members> = members;
-  const initial = () =>
+export function record<M extends RecordProperties>(members: M): RecordConstructor<M> {
+  const propertiesByName: Readonly<RecordProperties> = members;
+  const getInitialValues = () =>
     Object.fromEntries(
-      Object.entries(table).flatMap(([name, member]) => (member.initial ? [[name, member.initial()]] : [])),
+      Object.entries(propertiesByName).flatMap(([name, property]) =>
+        property.initial ? [[name, property.initial()]] : [],
+      ),
     );
 
   class BaseRecord implements RecordBase {
-    static readonly members = table;
+    static readonly properties = propertiesByName;
 
     static fromJS(data: unknown) {
       const result = new this();
@@ -68,24 +71,24 @@ export function record<M extends Members>(members: M): RecordConstructor<M> {
     }
 
     constructor(data?: object) {
-      Object.assign(this, data ?? initial());
+      Object.assign(this, data ?? getInitialValues());
     }
 
     init(data?: unknown) {
       if (!data) return;
       const source = data as Record<string, unknown>;
-      for (const [name, member] of Object.entries(table)) {
-        const value = member.read(source[name]);
+      for (const [name, property] of Object.entries(propertiesByName)) {
+        const value = property.parse(source[name]);
         if (value !== undefined) (this as Record<string, unknown>)[name] = value;
       }
     }
 
     toJSON(target?: unknown) {
       const result = isObject(target) ? target : {};
-      for (const [name, member] of Object.entries(table)) {
+      for (const [name, property] of Object.entries(propertiesByName)) {
         const value = (this as Record<string, unknown>)[name];
-        const written = value === undefined ? undefined : member.write(value);
-        if (written !== undefined) result[name] = written;
+        const json = value === undefined ? undefined : property.serialize(value);
+        if (json !== undefined) result[name] = json;
       }
       return result;
     }
@@ -94,104 +97,104 @@ export function record<M extends Members>(members: M): RecordConstructor<M> {
   return BaseRecord as unknown as RecordConstructor<M>;
 }
 
-const read = <C extends RecordClass>(type: C, json: unknown) => type.fromJS(json) as InstanceType<C>;
+const parseRecord = <C extends RecordClass>(type: C, json: unknown) => type.fromJS(json) as InstanceType<C>;
 
 /** Whatever object stands for a record is written as that record: its declared members, in their order. */
-const write = (type: RecordClass, value: unknown) =>
+const serializeRecord = (type: RecordClass, value: unknown) =>
   isObject(value) ? (value instanceof type ? value : new type(value)).toJSON() : value;
 
-const asItComes = <T>(kind: MemberKind): Member<T> => ({
+const unconverted = <T>(kind: PropertyKind): RecordProperty<T> => ({
   kind,
-  read: (json) => json as T,
-  write: (value) => value,
+  parse: (json) => json as T,
+  serialize: (value) => value,
 });
 
 /** Members that are kept as they come; the kind tells what the back office sends. */
-export const plain = <T = unknown>() => asItComes<T>('plain');
+export const plain = <T = unknown>() => unconverted<T>('plain');
 /** The code of a choice: a number or a text, compared by its text. */
-export const code = () => asItComes<string | number>('code');
+export const code = () => unconverted<string | number>('code');
 /** A number or a flag stands for its text; what has none is left out. */
-export const text = (): Member<string> => ({
+export const text = (): RecordProperty<string> => ({
   kind: 'text',
-  read: (json) => {
+  parse: (json) => {
     if (isObject(json)) return undefined;
     return typeof json === 'number' || typeof json === 'boolean' ? String(json) : (json as string);
   },
-  write: (value) => value,
+  serialize: (value) => value,
 });
 /** An identifier, which the app only gives back. It stays what it was, also a number. */
-export const key = () => asItComes<string>('text');
-export const number = () => asItComes<number>('number');
-export const flag = () => asItComes<boolean>('flag');
+export const id = () => unconverted<string>('text');
+export const number = () => unconverted<number>('number');
+export const flag = () => unconverted<boolean>('flag');
 
 const MIDNIGHT = /T00:00(:00(\.0+)?)?$/;
 
 /** A day without an hour is held and written as its noon. */
-const readDate = (value: unknown) => {
-  const moment = readMoment(value);
-  return moment && MIDNIGHT.test(localText(String(value)) ?? '') ? noonOf(moment) : moment;
+const parseDate = (value: unknown) => {
+  const date = parseDateTime(value);
+  return date && MIDNIGHT.test(toLocalIsoText(String(value)) ?? '') ? toUaeNoon(date) : date;
 };
 
-const moments = (read: (value: unknown) => Date | undefined): Member<Date> => ({
+const dateProperty = (read: (value: unknown) => Date | undefined): RecordProperty<Date> => ({
   kind: 'date',
-  read,
-  write: (value) => read(value)?.toISOString(),
+  parse: read,
+  serialize: (value) => read(value)?.toISOString(),
 });
 
 /** A date, on the wire as ISO 8601 text. */
-export const date = () => moments(readDate);
+export const date = () => dateProperty(parseDate);
 /** A time of day, on the wire as a moment of any day. */
-export const time = () => moments(readMoment);
+export const time = () => dateProperty(parseDateTime);
 
 /** The codes of several choices. */
 export const codeList = () => plainList<string | number>();
 
-export const plainList = <T = string>(): Member<T[]> => ({
+export const plainList = <T = string>(): RecordProperty<T[]> => ({
   kind: 'list',
-  read: (json) => (Array.isArray(json) ? [...json] : undefined),
-  write: (value) => (Array.isArray(value) ? [...value] : undefined),
+  parse: (json) => (Array.isArray(json) ? [...json] : undefined),
+  serialize: (value) => (Array.isArray(value) ? [...value] : undefined),
 });
 
 /** Identifiers or codes in the body of a request; a body made without data begins with an empty list. */
-export const emptyList = (): Member<(string | number)[]> => ({ ...codeList(), initial: () => [] });
+export const listDefaultingToEmpty = (): RecordProperty<(string | number)[]> => ({ ...codeList(), initial: () => [] });
 
 /** A map from a name to a moment. */
-export const dateMap = (): Member<Record<string, Date | undefined>> => ({
+export const dateMap = (): RecordProperty<Record<string, Date | undefined>> => ({
   kind: 'dateMap',
-  read: (json) => (json ? mapEntries(json, readDate) : undefined),
-  write: (value) => (value ? mapEntries(value, (moment) => readDate(moment)?.toISOString()) : undefined),
+  parse: (json) => (json ? mapValues(json, parseDate) : undefined),
+  serialize: (value) => (value ? mapValues(value, (moment) => parseDate(moment)?.toISOString()) : undefined),
 });
 
 /** A record inside this one. */
-export const nested = <C extends RecordClass>(type: () => C): Member<InstanceType<C>> => ({
+export const nested = <C extends RecordClass>(type: () => C): RecordProperty<InstanceType<C>> => ({
   kind: 'record',
   record: type,
-  read: (json) => (json ? read(type(), json) : undefined),
-  write: (value) => (value ? write(type(), value) : undefined),
+  parse: (json) => (json ? parseRecord(type(), json) : undefined),
+  serialize: (value) => (value ? serializeRecord(type(), value) : undefined),
 });
 
-export const recordList = <C extends RecordClass>(type: () => C): Member<InstanceType<C>[]> => ({
+export const recordList = <C extends RecordClass>(type: () => C): RecordProperty<InstanceType<C>[]> => ({
   kind: 'records',
   record: type,
-  read: (json) => (Array.isArray(json) ? json.map((item) => read(type(), item)) : undefined),
-  write: (value) => (Array.isArray(value) ? value.map((item) => write(type(), item)) : undefined),
+  parse: (json) => (Array.isArray(json) ? json.map((item) => parseRecord(type(), item)) : undefined),
+  serialize: (value) => (Array.isArray(value) ? value.map((item) => serializeRecord(type(), item)) : undefined),
 });
 
 export type RecordMap<C extends RecordClass> = Record<string, InstanceType<C>[]>;
 
 /** A map from a name to a list of records; a name without a list has an empty one. */
-export const recordMap = <C extends RecordClass>(type: () => C): Member<RecordMap<C>> => ({
+export const recordMap = <C extends RecordClass>(type: () => C): RecordProperty<RecordMap<C>> => ({
   kind: 'recordMap',
   record: type,
-  read: (json) => (json ? readRecordMap(json, type()) : undefined),
-  write: (value) => (value ? mapLists(value, (item) => write(type(), item)) : undefined),
+  parse: (json) => (json ? parseRecordMap(json, type()) : undefined),
+  serialize: (value) => (value ? mapLists(value, (item) => serializeRecord(type(), item)) : undefined),
 });
 
-export const readRecordMap = <C extends RecordClass>(json: unknown, type: C): RecordMap<C> =>
-  mapLists(json as object, (item) => read(type, item));
+export const parseRecordMap = <C extends RecordClass>(json: unknown, type: C): RecordMap<C> =>
+  mapLists(json as object, (item) => parseRecord(type, item));
 
-const mapEntries = <T>(map: object, entry: (value: unknown) => T): Record<string, T> =>
+const mapValues = <T>(map: object, entry: (value: unknown) => T): Record<string, T> =>
   Object.fromEntries(Object.entries(map).map(([name, value]) => [name, entry(value)]));
 
 const mapLists = <T>(lists: object, item: (value: unknown) => T): Record<string, T[]> =>
-  mapEntries(lists, (list) => (Array.isArray(list) ? list.map(item) : []));
+  mapValues(lists, (list) => (Array.isArray(list) ? list.map(item) : []));

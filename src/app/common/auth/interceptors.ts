@@ -11,13 +11,13 @@ export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   const { token } = auth;
   const language = inject(LanguageService).languageSubject.value;
   const source = inject(CommonService).getLocalStorage('uaepassType') === 'Portal' ? 'Portal' : 'Mobile';
-  const marked = request.clone({
+  const requestWithHeaders = request.clone({
     setHeaders: {
       ...(token && { Authorization: `${token.tokenType} ${token.accessToken}` }),
       ...(language && { 'Accept-Language': language, Source: source }),
     },
   });
-  return next(marked).pipe(
-    tap({ error: ({ status }) => token && token === auth.token && status === 401 && auth.renew() }),
+  return next(requestWithHeaders).pipe(
+    tap({ error: ({ status }) => token && token === auth.token && status === 401 && auth.onTokenRejected() }),
   );
 };

@@ -13,10 +13,10 @@ const account = (role: UserRole, isDonor = false) =>
   AccountOrContactInfo.fromJS({ role: { value: String(role) }, contact: { isDonor } });
 
 describe('RoleGuard', () => {
-  const dialogs = { error: vi.fn(async () => undefined) };
+  const dialogs = { showError: vi.fn(async () => undefined) };
   const openNextPage = vi.fn();
 
-  const check = async (
+  const checkAccess = async (
     who: AccountOrContactInfo | null | 'visitor' | 'refused' | 'known',
     roles?: UserRole[],
     url = '/services/forms',
@@ -32,7 +32,7 @@ describe('RoleGuard', () => {
             user: { value: who === 'visitor' ? null : {} },
             token: who === 'refused' ? null : {},
             contact: { value: who === 'known' ? account(Individual) : null },
-            settledContact: async () =>
+            waitForContact: async () =>
               who === 'known' ? new Promise(() => undefined) : who === 'refused' ? null : who,
             isRoleMatch: AuthService.prototype.isRoleMatch,
           },
@@ -41,8 +41,8 @@ describe('RoleGuard', () => {
     });
     TestBed.inject(Router).navigated = who !== null && who !== 'refused';
     const route = { firstChild: { data: { roles } } } as unknown as ActivatedRouteSnapshot;
-    const verdict = await TestBed.inject(RoleGuard).canActivate(route, { url } as RouterStateSnapshot);
-    return typeof verdict === 'boolean' ? verdict : verdict.toString();
+    const result = await TestBed.inject(RoleGuard).canActivate(route, { url } as RouterStateSnapshot);
+    return typeof result === 'boolean' ? result : result.toString();
   };
 
   it.each([
@@ -66,12 +66,12 @@ describe('RoleGuard', () => {
     { case: 'the special category where no roles are listed', who: account(SpecialCategory), is: false },
     { case: 'the special category at its own requests', who: account(SpecialCategory), url: zakat, is: true },
   ])('decides on $case', async ({ who, roles, url, is }) => {
-    expect(await check(who, roles, url)).toBe(is);
+    expect(await checkAccess(who, roles, url)).toBe(is);
   });
 
   it('tells who is refused, and then leads home', async () => {
-    await check(account(Charity), [Individual]);
-    expect(dialogs.error).toHaveBeenCalledWith('forms.notifications.submit.permissionDenied');
+    await checkAccess(account(Charity), [Individual]);
+    expect(dialogs.showError).toHaveBeenCalledWith('forms.notifications.submit.permissionDenied');
     expect(openNextPage).toHaveBeenCalledWith('/home');
   });
 });

@@ -20,32 +20,32 @@ export class RoleGuard implements CanActivate {
   async canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<boolean | UrlTree> {
     const roles = route.firstChild?.data['roles'] as UserRole[] | undefined;
     if (!this.auth.user.value) {
-      return !!roles?.includes(UserRole.Anonymous) || this.leadToSignIn(state);
+      return !!roles?.includes(UserRole.Anonymous) || this.getSignInUrl(state);
     }
 
     // another language brings the record anew, and nobody else
-    const account = this.auth.contact.value ?? (await this.auth.settledContact());
+    const account = this.auth.contact.value ?? (await this.auth.waitForContact());
     if (!account) {
-      if (!this.auth.token) return this.leadToSignIn(state);
-      this.dialogs.error();
+      if (!this.auth.token) return this.getSignInUrl(state);
+      this.dialogs.showError();
       return this.router.navigated ? false : this.router.createUrlTree(['/home']);
     }
     if (account.contact?.isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
-    const special = String(account.role?.value) === String(UserRole.SpecialCategory);
-    const admitted =
-      special && !state.url.includes(ZAKAT_REQUESTS)
+    const isSpecialCategory = String(account.role?.value) === String(UserRole.SpecialCategory);
+    const isAllowed =
+      isSpecialCategory && !state.url.includes(ZAKAT_REQUESTS)
         ? roles?.includes(UserRole.SpecialCategory)
         : !roles || this.auth.isRoleMatch(roles, account);
-    if (!admitted && !this.history.close(state.url)) this.refuse();
-    return !!admitted;
+    if (!isAllowed && !this.history.skipForbiddenPage(state.url)) this.showPermissionError();
+    return !!isAllowed;
   }
 
-  private leadToSignIn({ url }: RouterStateSnapshot): UrlTree {
+  private getSignInUrl({ url }: RouterStateSnapshot): UrlTree {
     return this.router.createUrlTree(['/sign-in'], { queryParams: { Source: url } });
   }
 
-  private async refuse() {
-    await this.dialogs.error('forms.notifications.submit.permissionDenied');
+  private async showPermissionError() {
+    await this.dialogs.showError('forms.notifications.submit.permissionDenied');
     this.commonService.openNextPage('/home');
   }
 }

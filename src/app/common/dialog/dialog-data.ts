@@ -9,13 +9,13 @@ export interface DialogData {
   /** A question: beside "Confirm" stands "Cancel". Where that could mean either, they are "Yes" and "No". */
   confirm?: boolean | 'yes';
   /** A question whose "No" costs something: nothing but a button answers it. */
-  byButton?: boolean;
+  requiresButton?: boolean;
   /** It closes when another page comes. Whoever waits for the answer waits for ever then. */
-  ofPage?: boolean;
+  closesOnNavigation?: boolean;
   error?: boolean;
   /** A long text, aligned to the reading side. */
   isSideAlignment?: boolean;
-  narrow?: boolean;
+  isNarrow?: boolean;
   /** The device's back button closes the dialog, as it does with every dialog that a tap outside closes. */
   triggerCloseCLick?: boolean;
 }

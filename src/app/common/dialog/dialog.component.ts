@@ -5,12 +5,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogData, DialogResult } from './dialog-data';
 
 /** So long a dialog has to be in sight before it takes a key that may have been meant for the page. */
-const SEEN = 500;
+const MIN_VISIBLE_TIME = 500;
 
 /** The app's message and confirmation dialog. */
 @Component({
   selector: 'app-dialog-module',
-  host: { '(document:keydown.enter)': 'enter($event)' },
+  host: { '(document:keydown.enter)': 'onEnter($event)' },
   imports: [IonButton, TranslatePipe],
   template: `
     <div class="velmo-message">
@@ -19,11 +19,11 @@ const SEEN = 500;
         class="velmo-icon-button"
         type="button"
         tabindex="-1"
-        [disabled]="!!data().code || data().byButton"
-        [attr.aria-label]="'identity.' + sign() + '-icon.title' | translate"
+        [disabled]="!!data().code || data().requiresButton"
+        [attr.aria-label]="'identity.' + icon() + '-icon.title' | translate"
         (click)="close()"
       >
-        <span class="velmo-sign is-{{ sign() }}" [class.velmo-mirror]="sign() === 'question'"></span>
+        <span class="velmo-sign is-{{ icon() }}" [class.velmo-mirror]="icon() === 'question'"></span>
       </button>
       <h2 [innerHTML]="data().title"></h2>
       <div [class.side]="data().isSideAlignment" [innerHTML]="data().message"></div>
@@ -42,9 +42,9 @@ const SEEN = 500;
         @if (data().code) {
           <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
         } @else {
-          <ion-button (click)="close('onConfirm')">{{ words()[0] | translate }}</ion-button>
+          <ion-button (click)="close('onConfirm')">{{ buttonLabels()[0] | translate }}</ion-button>
           @if (data().confirm) {
-            <ion-button fill="outline" (click)="close()">{{ words()[1] | translate }}</ion-button>
+            <ion-button fill="outline" (click)="close()">{{ buttonLabels()[1] | translate }}</ion-button>
           }
         }
       </div>
@@ -117,26 +117,27 @@ export class DialogComponent {
   private readonly dialog: HTMLElement = inject(ElementRef).nativeElement;
 
   readonly data = input.required<DialogData>();
-  private opened = Infinity;
-  protected readonly sign = computed(() => {
+  private openedAt = Infinity;
+  protected readonly icon = computed(() => {
     const { error, confirm } = this.data();
     return error ? 'error' : confirm ? 'question' : 'tick';
   });
 
-  protected readonly words = computed(() =>
+  protected readonly buttonLabels = computed(() =>
     this.data().confirm === 'yes'
       ? ['forms.labels.yes', 'forms.labels.no']
       : ['forms.buttons.confirm.label', 'forms.buttons.cancel.label'],
   );
 
   ionViewDidEnter() {
-    this.opened = performance.now();
+    this.openedAt = performance.now();
   }
 
   /** The focus is on the dialog itself when it opens, so that all of it is read. Questions wait for a button. */
-  protected enter({ target }: Event) {
-    const isMeant = target === this.dialog.closest('ion-modal') && performance.now() - this.opened > SEEN;
-    if (isMeant && !this.data().confirm) this.close('onConfirm');
+  protected onEnter({ target }: Event) {
+    const isForDialog =
+      target === this.dialog.closest('ion-modal') && performance.now() - this.openedAt > MIN_VISIBLE_TIME;
+    if (isForDialog && !this.data().confirm) this.close('onConfirm');
   }
 
   close(result?: DialogResult) {

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PlatformService } from '../../device/platform.service';
-import { oneTimeCode } from '../entries';
+import { normalizeOneTimeCode } from '../input-normalization';
 
 /** Higher than that of the kit, which takes no back button for a dialog that a tap outside does not close. */
 const BACK_BUTTON_PRIORITY = 101;
@@ -29,7 +29,7 @@ const BACK_BUTTON_PRIORITY = 101;
             aria-describedby="code-error"
             [attr.aria-invalid]="showError()"
             [placeholder]="'forms.labels.verificationCode' | translate"
-            (input)="code.set(oneTimeCode(field.value))"
+            (input)="code.set(normalizeOneTimeCode(field.value))"
           />
         </div>
         @if (showError()) {
@@ -49,11 +49,11 @@ export class OptValidationComponent implements OnDestroy {
   private readonly backButton = inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, () => this.close());
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
-  protected readonly oneTimeCode = oneTimeCode;
+  protected readonly normalizeOneTimeCode = normalizeOneTimeCode;
   readonly code = signal('');
-  private readonly confirmed = signal(false);
-  private readonly valid = computed(() => this.code().length === 6);
-  readonly showError = computed(() => this.confirmed() && !this.valid());
+  private readonly isSubmitted = signal(false);
+  private readonly isValid = computed(() => this.code().length === 6);
+  readonly showError = computed(() => this.isSubmitted() && !this.isValid());
 
   ionViewDidEnter() {
     this.field().nativeElement.focus();
@@ -64,8 +64,8 @@ export class OptValidationComponent implements OnDestroy {
   }
 
   confirm() {
-    this.confirmed.set(true);
-    if (this.valid()) this.modals.dismiss({ value: 'onConfirm', data: this.code() });
+    this.isSubmitted.set(true);
+    if (this.isValid()) this.modals.dismiss({ value: 'onConfirm', data: this.code() });
     else this.field().nativeElement.focus();
   }
 

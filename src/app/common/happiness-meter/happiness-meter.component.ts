@@ -9,22 +9,22 @@ import { AuthService } from '../auth/auth.service';
 import { LanguageService } from '../language.service';
 import { SkeletonLoaderComponent } from '../page/skeleton-loader.component';
 import { SettingsService } from '../settings.service';
-import { SurveyData, surveyAddress } from './survey-address';
+import { getSurveyUrl, SurveyData } from './survey-url';
 
 /** The survey page of the back office, in a frame; a tap outside, Escape and its button close it. */
 @Component({
   selector: 'app-happiness-meter',
   imports: [IonButton, IonIcon, SkeletonLoaderComponent, TranslatePipe],
   template: `
-    @if (!loaded()) {
+    @if (!isLoaded()) {
       <app-skeleton-loader type="information" />
     }
     <iframe
       #frame
-      [class.loaded]="loaded()"
-      [src]="address()"
+      [class.loaded]="isLoaded()"
+      [src]="surveyUrl()"
       [title]="'header.happinessMeter.label' | translate"
-      (load)="show(frame)"
+      (load)="onFrameLoad(frame)"
     ></iframe>
     <ion-button fill="clear" [attr.aria-label]="'identity.close.title' | translate" (click)="modals.dismiss()">
       <ion-icon slot="icon-only" name="close" aria-hidden="true" />
@@ -48,23 +48,23 @@ import { SurveyData, surveyAddress } from './survey-address';
 export class HappinessMeterComponent {
   private readonly sanitizer = inject(DomSanitizer);
   private readonly theme = inject(SettingsService).getSelectedTheme();
-  private readonly signedIn = !!inject(AuthService).contact.value;
+  private readonly isSignedIn = !!inject(AuthService).contact.value;
   private readonly language = toSignal(inject(LanguageService).languageSubject);
 
   protected readonly modals = inject(ModalController);
-  protected readonly loaded = signal(false);
+  protected readonly isLoaded = signal(false);
 
   readonly data = input.required<SurveyData>();
-  readonly address = computed(() =>
+  readonly surveyUrl = computed(() =>
     this.sanitizer.bypassSecurityTrustResourceUrl(
-      surveyAddress(this.data(), this.language() ?? 'ar', this.theme, this.signedIn),
+      getSurveyUrl(this.data(), this.language() ?? 'ar', this.theme, this.isSignedIn),
     ),
   );
 
-  protected show(frame: HTMLIFrameElement) {
+  protected onFrameLoad(frame: HTMLIFrameElement) {
     // every frame begins with an empty page
     if (frame.contentDocument?.URL === 'about:blank') return;
-    this.loaded.set(true);
+    this.isLoaded.set(true);
     // a survey of another origin keeps its keys to itself
     frame.contentDocument?.addEventListener('keydown', ({ key }) => key === 'Escape' && this.modals.dismiss());
   }

@@ -9,19 +9,19 @@ import { settings } from '../../settings';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
-import { AppLocation } from '../navigation/app-location';
-import { BegunForms } from '../navigation/begun-forms';
+import { AppLocationStrategy } from '../navigation/app-location-strategy';
+import { UnsavedForms } from '../navigation/unsaved-forms';
 import { HistoryService } from '../navigation/history.service';
 import { HappinessMeterService } from './happiness-meter.service';
-import { SurveyData, surveyAddress } from './survey-address';
+import { getSurveyUrl, SurveyData } from './survey-url';
 
 const target = { name: 'فتوى', code: '6388' };
 const registered = of(new CreateResult({ requestNumber: 'T-1' }));
 
 describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
-  const dialogs = { open: vi.fn(), message: vi.fn() };
-  const begunForms = { isInSight: false };
+  const dialogs = { open: vi.fn(), showMessage: vi.fn() };
+  const unsavedForms = { isFormVisible: false };
   const history = { returnTo: vi.fn() };
 
   const open = async (answer: Observable<CreateResult | null>, ...args: [object, boolean]) => {
@@ -31,7 +31,7 @@ describe('HappinessMeterService', () => {
         { provide: DialogService, useValue: dialogs },
         { provide: HistoryService, useValue: history },
         { provide: CommonService, useValue: {} },
-        { provide: BegunForms, useValue: begunForms },
+        { provide: UnsavedForms, useValue: unsavedForms },
         { provide: TranslateService, useValue: { instant: (key: string) => key.split('.').pop() } },
         {
           provide: AuthService,
@@ -76,7 +76,7 @@ describe('HappinessMeterService', () => {
     expect(history.returnTo).toHaveBeenCalledWith('/dashboard');
     TestBed.resetTestingModule();
     await open(registered, target, true);
-    expect([dialogs.open.mock.calls.length, dialogs.message.mock.calls.length]).toEqual([1, 1]);
+    expect([dialogs.open.mock.calls.length, dialogs.showMessage.mock.calls.length]).toEqual([1, 1]);
     expect(history.returnTo).toHaveBeenCalledTimes(2);
   });
 
@@ -100,15 +100,15 @@ describe('HappinessMeterService', () => {
     TestBed.resetTestingModule();
 
     const left = open(NEVER, target, true);
-    const location = TestBed.inject(AppLocation);
-    location.shown = { ...location.shown };
+    const location = TestBed.inject(AppLocationStrategy);
+    location.visibleEntry = { ...location.visibleEntry };
     await vi.advanceTimersByTimeAsync(5000);
     await left;
     vi.useRealTimers();
     TestBed.resetTestingModule();
-    begunForms.isInSight = true;
+    unsavedForms.isFormVisible = true;
     await open(registered, target, false);
-    begunForms.isInSight = false;
+    unsavedForms.isFormVisible = false;
     expect([surveys, history.returnTo.mock.calls.length]).toEqual([[], 1]);
   });
 
@@ -130,12 +130,12 @@ describe('surveyAddress', () => {
       Source: 'Portal',
       isGlobal: false,
     };
-    expect(surveyAddress(data, 'en', 'blackTheme', true)).toBe(
+    expect(getSurveyUrl(data, 'en', 'blackTheme', true)).toBe(
       `${settings.survey}?type=transaction&email=a%2Bb%40example.com&username=a%26b&lang=en&serviceCode=1` +
         '&transactionId=2&source=Portal&themecolor=black',
     );
     const app: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    expect(surveyAddress(app, 'ar', 'defaultTheme', true)).toBe(
+    expect(getSurveyUrl(app, 'ar', 'defaultTheme', true)).toBe(
       `${settings.survey}?type=application&lang=ar&source=LOCAL&themecolor=#175a63`,
     );
   });

@@ -4,12 +4,12 @@ import { defer, filter, firstValueFrom, forkJoin, map, Observable, of, timeout }
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
-import { DialogService, GIVEN_UP } from '../dialog/dialog.service';
-import { AppLocation } from '../navigation/app-location';
-import { BegunForms } from '../navigation/begun-forms';
+import { CLOSED_BY_APP, DialogService } from '../dialog/dialog.service';
+import { AppLocationStrategy } from '../navigation/app-location-strategy';
+import { UnsavedForms } from '../navigation/unsaved-forms';
 import { HistoryService } from '../navigation/history.service';
 import { ModalService } from '../page/modal.service';
-import { SurveyData } from './survey-address';
+import { SurveyData } from './survey-url';
 
 export interface HappinessMeterTarget {
   /** The service's Arabic title and its survey code; a survey of the app as a whole has neither. */
@@ -25,7 +25,7 @@ export interface HappinessMeterTarget {
 }
 
 /** After so long nobody expects a survey any more. */
-const PATIENCE = 5000;
+const SURVEY_TIMEOUT = 5000;
 
 const SUBMIT = 'forms.notifications.submit';
 type Survey = [data: SurveyData, file: typeof import('./happiness-meter.component')];
@@ -37,72 +37,72 @@ export class HappinessMeterService {
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly history = inject(HistoryService);
-  private readonly location = inject(AppLocation);
-  private readonly begunForms = inject(BegunForms);
+  private readonly location = inject(AppLocationStrategy);
+  private readonly unsavedForms = inject(UnsavedForms);
   private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
-    const { hideConfirmationPopup: isPressed, isLast } = target;
-    const { shown } = this.location;
-    const survey = await this.find(target, isPressed);
+    const { hideConfirmationPopup: isUserAction, isLast } = target;
+    const { visibleEntry } = this.location;
+    const survey = await this.loadSurvey(target, isUserAction);
     // whoever has gone elsewhere meanwhile, or fills in another form, is left alone
-    if (!isPressed && (this.location.shown !== shown || this.begunForms.isInSight)) return;
-    if (survey) await this.show(survey);
+    if (!isUserAction && (this.location.visibleEntry !== visibleEntry || this.unsavedForms.isFormVisible)) return;
+    if (survey) await this.showSurvey(survey);
     if (isResubmission && survey)
-      await this.dialogs.message(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+      await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
     if (isResubmission || isLast) this.history.returnTo('/dashboard');
-    else if (survey && !isPressed) await this.askForAnother(target);
+    else if (survey && !isUserAction) await this.askForAnotherRequest(target);
   }
 
   /** What the survey needs. Without a line there is none. Only who has pressed for it waits under the overlay. */
-  private find(target: HappinessMeterTarget, isPressed?: boolean): Promise<Survey | undefined> {
+  private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
     const application: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const data = target.isGlobal ? of(application) : this.register(target);
+    const data = target.isGlobal ? of(application) : this.registerTransaction(target);
     const survey = forkJoin([data, defer(() => import('./happiness-meter.component'))]);
-    if (isPressed) return this.commonService.send(survey);
-    return firstValueFrom(survey.pipe(timeout(PATIENCE))).catch(() => undefined);
+    if (isUserAction) return this.commonService.send(survey);
+    return firstValueFrom(survey.pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
   }
 
   /** Records the transaction with the back office; without a number there is no survey. */
-  private register(target: HappinessMeterTarget): Observable<SurveyData> {
+  private registerTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
     const entry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
     return this.client.createOrModifyOrRenewRequest(entry).pipe(
-      filter((answer) => !!answer?.requestNumber),
-      map((answer) => ({
+      filter((response) => !!response?.requestNumber),
+      map((response) => ({
         Type: 'transaction',
         Email: account?.emailAddress,
         Username: account?.emailAddress,
         Mobile: account?.organization ? account.organization.authorMobileNumber : account?.contact?.mobileNumber,
         ServiceCode: target.code,
-        TransactionId: answer!.requestNumber,
+        TransactionId: response!.requestNumber,
         Source: 'Portal',
         isGlobal: false,
       })),
     );
   }
 
-  private async show([data, file]: Survey) {
+  private async showSurvey([data, chunk]: Survey) {
     const name = this.translate.instant('header.happinessMeter.label');
-    const { shown } = this.location;
-    const { role } = await this.modals.open(file.HappinessMeterComponent, name, {
+    const { visibleEntry } = this.location;
+    const { role } = await this.modals.open(chunk.HappinessMeterComponent, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
-      closed: 'onDidDismiss',
+      closeEvent: 'onDidDismiss',
     });
     // nor does anything follow it when further steps back have led away meanwhile
-    if (role === GIVEN_UP || this.location.shown !== shown) await new Promise(() => undefined);
+    if (role === CLOSED_BY_APP || this.location.visibleEntry !== visibleEntry) await new Promise(() => undefined);
   }
 
-  private async askForAnother(target: HappinessMeterTarget) {
-    const answer = await this.dialogs.open({
+  private async askForAnotherRequest(target: HappinessMeterTarget) {
+    const result = await this.dialogs.open({
       title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
       message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
       confirm: true,
-      ofPage: true,
+      closesOnNavigation: true,
     });
-    if (answer !== 'onConfirm') this.history.returnTo('/dashboard');
+    if (result !== 'onConfirm') this.history.returnTo('/dashboard');
   }
 }

@@ -32,81 +32,81 @@ import {
   tap,
   throttleTime,
 } from 'rxjs';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
-import { activity, inactivity, presentSince } from '../auth/inactivity';
+import { getVisitStart, trackActivity, whenInactive } from '../auth/inactivity';
 import { CommonService } from '../common.service';
-import { Announcer, Found } from './announcer';
+import { LiveAnnouncer, SearchResult } from './live-announcer';
 
 /** Lets an answer without content bring nothing: what is shown stays. */
-export const answered = <T>() => filter((answer: T | null): answer is T => answer !== null);
+export const skipEmptyResponse = <T>() => filter((response: T | null): response is T => response !== null);
 
 /** One thing that a page asks the back office for. A new question drops the one before. */
-export class Load<T, Args extends unknown[] = []> {
+export class DataLoader<T, Args extends unknown[] = []> {
   /** The newest answer; it stays while the next one is awaited, and when the next question fails. */
-  readonly answer = signal<T | undefined>(undefined);
+  readonly value = signal<T | undefined>(undefined);
   /** What it answers: the newest question may still be open, or have failed. */
-  readonly question = signal<Args | undefined>(undefined);
-  readonly loading = signal(false);
+  readonly valueArgs = signal<Args | undefined>(undefined);
+  readonly isLoading = signal(false);
   /** The newest question has failed. */
-  readonly failed = signal(false);
+  readonly hasFailed = signal(false);
   /** A question has come to its end, with an answer or without. */
-  readonly settled = signal(false);
+  readonly hasSettled = signal(false);
 
   /** What was asked last. Whoever returns to a list goes on with it. */
-  newest?: Args;
-  private running = Subscription.EMPTY;
+  latestArgs?: Args;
+  private subscription = Subscription.EMPTY;
   /** The question that has found no answer yet. */
-  private open?: Args;
+  private pendingArgs?: Args;
   /** Somebody has pressed for the newest question. */
-  isPressed = false;
+  isUserAction = false;
   private isPaused = false;
 
   constructor(
     private readonly call: (...args: Args) => Observable<T>,
-    private readonly tellFailure?: () => void,
-    private readonly whenFailed?: () => void,
+    private readonly showError?: () => void,
+    private readonly onError?: () => void,
   ) {}
 
   /** The answer on show serves another question as well. */
-  serve(...args: Args) {
-    if (this.newest === this.question()) this.newest = args;
-    this.question.set(args);
+  reuseValueFor(...args: Args) {
+    if (this.latestArgs === this.valueArgs()) this.latestArgs = args;
+    this.valueArgs.set(args);
   }
 
   /** Lets whoever returns begin anew. */
-  forget() {
-    this.newest = undefined;
+  resetArgs() {
+    this.latestArgs = undefined;
   }
 
-  ask(...args: Args): this {
-    return this.put(args);
+  load(...args: Args): this {
+    return this.start(args);
   }
 
-  private put(args: Args, isQuiet = false): this {
-    this.stop();
-    this.newest = this.open = args;
+  private start(args: Args, isBackground = false): this {
+    this.cancel();
+    this.latestArgs = this.pendingArgs = args;
     if (this.isPaused) return this;
-    this.loading.set(!isQuiet || this.answer() === undefined);
-    this.failed.set(false);
-    this.running = defer(() => this.call(...args)).subscribe({
-      next: (answer) => {
-        this.question.set(args);
-        this.answer.set(answer);
-        this.end();
+    this.isLoading.set(!isBackground || this.value() === undefined);
+    this.hasFailed.set(false);
+    this.subscription = defer(() => this.call(...args)).subscribe({
+      next: (value) => {
+        this.valueArgs.set(args);
+        this.value.set(value);
+        this.settle();
       },
       complete: () => {
         // an answer that has brought nothing new
-        if (this.open) this.tell();
-        this.end();
+        if (this.pendingArgs) this.showErrorIfUserInitiated();
+        this.settle();
       },
       error: () => {
-        this.end();
-        this.open = this.newest;
-        this.failed.set(true);
-        if (!isQuiet) this.whenFailed?.();
-        this.tell();
+        this.settle();
+        this.pendingArgs = this.latestArgs;
+        this.hasFailed.set(true);
+        if (!isBackground) this.onError?.();
+        this.showErrorIfUserInitiated();
       },
     });
     return this;
@@ -117,128 +117,134 @@ export class Load<T, Args extends unknown[] = []> {
    * hears of another failure.
    */
   refresh(all = true) {
-    const shown = this.answer() === undefined ? undefined : this.question();
-    const wanted = this.open ? this.running.closed && this.open : all && shown;
-    if (wanted) this.put(wanted, true);
+    const visibleArgs = this.value() === undefined ? undefined : this.valueArgs();
+    const args = this.pendingArgs ? this.subscription.closed && this.pendingArgs : all && visibleArgs;
+    if (args) this.start(args, true);
   }
 
   /** Reads again what a press has changed: an answer that is on its way to what is on show may not know of it yet. */
-  renew() {
-    if (!this.loading()) this.stop();
+  refreshAfterChange() {
+    if (!this.isLoading()) this.cancel();
     this.refresh();
   }
 
   /** Somebody has pressed for what is being asked. He hears when it fails: what stays on show would look like the answer. */
-  tellIfFailed() {
-    this.isPressed = this.loading();
+  showErrorOnFailure() {
+    this.isUserAction = this.isLoading();
   }
 
   /** The newest question still waits for its answer, or has failed. */
-  get isOpen(): boolean {
-    return !!this.open;
+  get isPending(): boolean {
+    return !!this.pendingArgs;
   }
 
   /** Ends with the newest question, whatever becomes of it. */
-  async ended(): Promise<void> {
-    const { running } = this;
-    await new Promise<void>((end) => running.add(end));
-    if (this.running !== running) await this.ended();
+  async whenSettled(): Promise<void> {
+    const { subscription } = this;
+    await new Promise<void>((resolve) => subscription.add(resolve));
+    if (this.subscription !== subscription) await this.whenSettled();
   }
 
   /** Ends with the newest question. Where it fails, or has failed, it is asked once more. */
-  async complete(): Promise<void> {
-    await this.ended();
-    if (!this.open) return;
-    this.put(this.open, true);
-    await this.ended();
+  async settleWithRetry(): Promise<void> {
+    await this.whenSettled();
+    if (!this.pendingArgs) return;
+    this.start(this.pendingArgs, true);
+    await this.whenSettled();
   }
 
   /** Drops the question that is on its way, for good. */
-  stop() {
-    this.running.unsubscribe();
-    this.open = undefined;
-    this.isPressed = false;
-    this.loading.set(false);
+  cancel() {
+    this.subscription.unsubscribe();
+    this.pendingArgs = undefined;
+    this.isUserAction = false;
+    this.isLoading.set(false);
   }
 
   /** Asks nothing until `resume`. */
   pause() {
-    const { open } = this;
-    this.stop();
-    this.open = open;
+    const { pendingArgs } = this;
+    this.cancel();
+    this.pendingArgs = pendingArgs;
     this.isPaused = true;
   }
 
   /** Asks what has found no answer. */
   resume() {
     this.isPaused = false;
-    if (this.open && !this.loading()) this.ask(...this.open);
+    if (this.pendingArgs && !this.isLoading()) this.load(...this.pendingArgs);
   }
 
-  protected end() {
-    this.open = undefined;
-    this.settled.set(true);
-    this.loading.set(false);
+  protected settle() {
+    this.pendingArgs = undefined;
+    this.hasSettled.set(true);
+    this.isLoading.set(false);
   }
 
-  private tell() {
-    if (this.isPressed && this.answer() !== undefined) this.tellFailure?.();
+  private showErrorIfUserInitiated() {
+    if (this.isUserAction && this.value() !== undefined) this.showError?.();
   }
 }
 
 /** A list that comes page by page. What it tells is of the page on show, whichever was asked for since. */
-export class PagedLoad<T, Args extends unknown[] = []> extends Load<Page<T> | null, [page: number, ...Args]> {
+export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
+  Page<T> | null,
+  [page: number, ...Args]
+> {
   /** Nothing before the first answer. */
   readonly items = computed(() => {
-    const answer = this.answer();
-    return answer === undefined ? undefined : (answer?.items ?? []);
+    const page = this.value();
+    return page === undefined ? undefined : (page?.items ?? []);
   });
-  readonly totalCount = computed(() => this.answer()?.totalCountRecords ?? 0);
+  readonly totalCount = computed(() => this.value()?.totalCountRecords ?? 0);
   /** An answer without content leaves it as it was. */
-  private readonly told = linkedSignal<Page<T> | null | undefined, Page<T> | undefined>({
-    source: this.answer,
-    computation: (answer, held) => answer ?? held?.value,
+  private readonly latestPage = linkedSignal<Page<T> | null | undefined, Page<T> | undefined>({
+    source: this.value,
+    computation: (page, previous) => page ?? previous?.value,
   });
   /** Counts from 1. */
-  readonly pageIndex = computed(() => this.told()?.pageIndex || 1);
-  readonly pageSize = computed(() => this.told()?.pageSize || this.firstSize);
+  readonly pageIndex = computed(() => this.latestPage()?.pageIndex || 1);
+  readonly pageSize = computed(() => this.latestPage()?.pageSize || this.initialPageSize);
   readonly lastPage = computed(() => Math.max(1, Math.ceil(this.totalCount() / this.pageSize())));
 
   constructor(
     call: (page: number, ...args: Args) => Observable<Page<T> | null>,
-    tellFailure: () => void,
-    private readonly firstSize: number,
+    showError: () => void,
+    private readonly initialPageSize: number,
   ) {
-    super(call, tellFailure);
+    super(call, showError);
   }
 
   /** Where another page was asked for in vain, whoever returns goes on with the one on show. */
-  protected override end() {
-    super.end();
-    this.newest = this.question() ?? this.newest;
+  protected override settle() {
+    super.settle();
+    this.latestArgs = this.valueArgs() ?? this.latestArgs;
   }
 }
 
 /** One page of a list; the first one where there are fewer pages than there were. */
-const pageOf = <T>(page: number, ask: (page: number) => Observable<Page<T> | null>): Observable<Page<T> | null> =>
-  ask(page).pipe(
-    switchMap((found) => {
-      if (page > 1 && !found?.items?.length) return pageOf(1, ask);
-      return of(found && Object.assign(found, { pageIndex: found.pageIndex || page }));
+const loadPageOrFirst = <T>(
+  page: number,
+  loadPage: (page: number) => Observable<Page<T> | null>,
+): Observable<Page<T> | null> =>
+  loadPage(page).pipe(
+    switchMap((result) => {
+      if (page > 1 && !result?.items?.length) return loadPageOrFirst(1, loadPage);
+      return of(result && Object.assign(result, { pageIndex: result.pageIndex || page }));
     }),
   );
 
-type Part = Pick<Load<unknown>, 'pause' | 'refresh' | 'resume'>;
+type PageLoader = Pick<DataLoader<unknown>, 'pause' | 'refresh' | 'resume'>;
 
 /** Whoever goes back and forth between two apps needs no news more often. */
-const NEWS = 10_000;
+const REFRESH_INTERVAL = 10_000;
 
 /** Somebody touches the app after a long while: on a desk it stays in sight, and is never told that he comes back. */
-const touchesAfterAbsence = () =>
-  activity(document).pipe(startWith(undefined), map(presentSince), distinctUntilChanged(), skip(1));
+const whenActiveAgain = () =>
+  trackActivity(document).pipe(startWith(undefined), map(getVisitStart), distinctUntilChanged(), skip(1));
 
 /** Somebody presses the tab of a page that is chosen already. */
-const pressesChosenTab = () =>
+const whenActiveTabTapped = () =>
   fromEvent(document, 'click', { capture: true }).pipe(
     filter(({ target }) => !!(target as Element).closest?.('ion-segment-button.segment-button-checked')),
   );
@@ -247,15 +253,17 @@ const pressesChosenTab = () =>
  * The person comes back to the app, or the line does, or he presses for what is missing; true where he chooses the page on
  * which he is, in the menu or by its tab.
  */
-const COMEBACKS = new InjectionToken('comebacks', {
+const REFRESH_EVENTS = new InjectionToken('comebacks', {
   factory: () => {
     const router = inject(Router);
     return merge(
       merge(
-        inject(PlatformService).resume.pipe(throttleTime(NEWS, undefined, { leading: true, trailing: true })),
-        touchesAfterAbsence(),
+        inject(PlatformService).resume.pipe(
+          throttleTime(REFRESH_INTERVAL, undefined, { leading: true, trailing: true }),
+        ),
+        whenActiveAgain(),
         fromEvent(window, 'online'),
-        pressesChosenTab(),
+        whenActiveTabTapped(),
       ).pipe(map(() => false)),
       router.events.pipe(
         filter((event) => event instanceof NavigationStart && event.url === router.url),
@@ -265,7 +273,7 @@ const COMEBACKS = new InjectionToken('comebacks', {
   },
 });
 
-const today = () => dateText(new Date());
+const getToday = () => formatUaeDate(new Date());
 
 /**
  * A page that shows data of the back office. It asks anew whenever it is entered, also on return, after every change of
@@ -284,108 +292,110 @@ const today = () => dateText(new Date());
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   private readonly common = inject(CommonService);
-  protected readonly announcer = inject(Announcer);
-  private readonly destroyed = inject(DestroyRef);
-  private readonly leaving = new Subject<void>();
-  private readonly allLoads: Part[] = [];
+  protected readonly liveAnnouncer = inject(LiveAnnouncer);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly pageLeave = new Subject<void>();
+  private readonly loaders: PageLoader[] = [];
   private languageChanges = Subscription.EMPTY;
-  private pressed?: Set<unknown>;
-  protected isLeft = false;
+  private runningActions?: Set<unknown>;
+  protected isHidden = false;
   /** The day on which the page was read. */
-  private readOn = today();
+  private loadedOn = getToday();
 
   constructor() {
-    inject(COMEBACKS)
+    inject(REFRESH_EVENTS)
       .pipe(takeUntilDestroyed())
-      .subscribe((isChosen) => this.comeBack(isChosen));
+      .subscribe((isPageReselected) => this.onReturn(isPageReselected));
     // a page that waits for a step back has been left already
-    this.destroyed.onDestroy(() => this.isLeft || this.ionViewWillLeave());
-    this.followPage();
+    this.destroyRef.onDestroy(() => this.isHidden || this.ionViewWillLeave());
+    this.followParentPage();
   }
 
   /** Asks for everything that the page shows. */
   protected abstract load(): void;
 
-  protected changeLanguage() {
+  protected onLanguageChange() {
     this.load();
   }
 
   /** Declares one thing to ask for; a failure keeps what is shown and then does `failed`. */
-  loads<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, failed?: () => void) {
-    return this.hold(new Load(call, () => this.common.tellFailure(), failed));
+  createLoader<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, onError?: () => void) {
+    return this.addLoader(new DataLoader(call, () => this.common.showGenericError(), onError));
   }
 
   /** The same for a list that a person searches or filters: those who listen hear how much was found. */
-  searches<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
-    return this.loads(this.announced(call));
+  createSearchLoader<T extends SearchResult, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
+    return this.createLoader(this.withAnnouncement(call));
   }
 
   /** The same for a list that comes page by page: `size` entries at first, then as many as the back office has sent. */
-  loadsPages<T, Args extends unknown[]>(
+  createPagedLoader<T, Args extends unknown[]>(
     call: (page: number, size: number, ...args: Args) => Observable<Page<T> | null>,
     size = 10,
   ) {
-    const load: PagedLoad<T, Args> = new PagedLoad(
-      this.announced((page: number, ...args: Args) => pageOf(page, (page) => call(page, load.pageSize(), ...args))),
-      () => this.common.tellFailure(),
+    const loader: PagedDataLoader<T, Args> = new PagedDataLoader(
+      this.withAnnouncement((page: number, ...args: Args) =>
+        loadPageOrFirst(page, (page) => call(page, loader.pageSize(), ...args)),
+      ),
+      () => this.common.showGenericError(),
       size,
     );
-    return this.hold(load);
+    return this.addLoader(loader);
   }
 
-  private hold<L extends Part>(load: L): L {
-    this.allLoads.push(load);
-    return load;
+  private addLoader<L extends PageLoader>(loader: L): L {
+    this.loaders.push(loader);
+    return loader;
   }
 
-  private announced<T extends Found, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
+  private withAnnouncement<T extends SearchResult, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
     return (...args: Args) => {
-      this.announcer.forget();
-      return call(...args).pipe(tap((found) => this.announcer.tell(found)));
+      this.liveAnnouncer.clear();
+      return call(...args).pipe(tap((result) => this.liveAnnouncer.announceResults(result)));
     };
   }
 
   /** Hears of something until the page is left. */
-  protected whileShown<T>(events: Observable<T>): Observable<T> {
-    return events.pipe(takeUntil(this.leaving));
+  protected takeUntilLeave<T>(events: Observable<T>): Observable<T> {
+    return events.pipe(takeUntil(this.pageLeave));
   }
 
   /**
    * Asks for one thing more. A failed call gives `undefined`, an empty answer null. Once the page is left, whoever waits
    * for the answer waits for ever, and a `finally` behind it never runs: what has to end belongs into the question.
    */
-  ask<T>(question: Observable<T>): Promise<T | undefined> {
+  firstValueUntilLeave<T>(request: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
-      this.whileShown(question).subscribe({ next: resolve, error: () => resolve(undefined) }),
+      this.takeUntilLeave(request).subscribe({ next: resolve, error: () => resolve(undefined) }),
     );
   }
 
   /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
-  protected whenAbandoned(forget: () => void) {
-    inactivity(document)
-      .pipe(repeat({ delay: () => activity(document) }), takeUntilDestroyed(this.destroyed))
-      .subscribe(forget);
+  protected onInactivity(callback: () => void) {
+    whenInactive(document)
+      .pipe(repeat({ delay: () => trackActivity(document) }), takeUntilDestroyed(this.destroyRef))
+      .subscribe(callback);
   }
 
   /**
    * Does what a press asks for. Further presses, on a page of many things those for the same one, do nothing until that
    * has ended or the page has been left.
    */
-  protected async press(action: () => unknown, thing: unknown = this) {
-    const pressed = (this.pressed ??= new Set());
-    if (pressed.has(thing) || this.common.showLoader) return;
-    pressed.add(thing);
+  protected async runExclusive(action: () => unknown, target: unknown = this) {
+    const runningActions = (this.runningActions ??= new Set());
+    if (runningActions.has(target) || this.common.showLoader) return;
+    runningActions.add(target);
     try {
       await action();
     } finally {
-      pressed.delete(thing);
+      runningActions.delete(target);
     }
   }
 
   ionViewWillEnter() {
-    this.readOn = today();
+    this.loadedOn = getToday();
     this.languageChanges.unsubscribe();
-    this.languageChanges = this.translate.onLangChange.subscribe(() => this.changeLanguage());
+    this.languageChanges = this.translate.onLangChange.subscribe(() => this.onLanguageChange());
     try {
       this.load();
     } finally {
@@ -393,46 +403,46 @@ export abstract class DataPage {
     }
   }
 
-  private comeBack(isChosen = false) {
-    if (this.isLeft) return;
-    const isOld = this.readOn !== today();
-    this.readOn = today();
-    this.refresh(isChosen || isOld);
+  private onReturn(isPageReselected = false) {
+    if (this.isHidden) return;
+    const isStale = this.loadedOn !== getToday();
+    this.loadedOn = getToday();
+    this.refresh(isPageReselected || isStale);
   }
 
   /** Asks again for what could not be read, or for all that is on show: it is of another day, or the person wants news. */
   protected refresh(all: boolean) {
-    this.allLoads.forEach((load) => load.refresh(all));
+    this.loaders.forEach((loader) => loader.refresh(all));
   }
 
   private resume() {
-    this.isLeft = false;
-    this.allLoads.forEach((load) => load.resume());
+    this.isHidden = false;
+    this.loaders.forEach((loader) => loader.resume());
   }
 
   ionViewWillLeave() {
-    this.isLeft = true;
-    this.leaving.next();
-    this.announcer.forget();
-    this.pressed = undefined;
+    this.isHidden = true;
+    this.pageLeave.next();
+    this.liveAnnouncer.clear();
+    this.runningActions = undefined;
     this.languageChanges.unsubscribe();
-    this.allLoads.forEach((load) => load.pause());
+    this.loaders.forEach((loader) => loader.pause());
   }
 
   /** The kit tells only the page itself that it is left and returned to, and none of its parts. */
-  private followPage() {
+  private followParentPage() {
     const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-    const ofPage = (event: string) =>
+    const whenPageEmits = (event: string) =>
       fromEvent(document, event, { capture: true }).pipe(
         filter(({ target }) => target !== host && target === host?.closest('.ion-page')),
         takeUntilDestroyed(),
       );
-    ofPage('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
+    whenPageEmits('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
     // the page itself may have something to ask first
-    ofPage('ionViewWillEnter').subscribe(() =>
+    whenPageEmits('ionViewWillEnter').subscribe(() =>
       queueMicrotask(() => {
         this.resume();
-        this.comeBack();
+        this.onReturn();
       }),
     );
   }
@@ -444,7 +454,7 @@ export abstract class DataTab extends DataPage implements OnInit {
   constructor() {
     super();
     // what it asks while its page is left is sent on return
-    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.changeLanguage());
+    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.onLanguageChange());
   }
 
   ngOnInit() {

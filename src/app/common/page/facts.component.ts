@@ -3,19 +3,19 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addressOf } from '../addresses';
-import { directionOf } from '../direction';
-import { callOf, splitAtTelephones } from '../numbers';
+import { toWebUrl } from '../web-urls';
+import { getTextDirection } from '../text-direction';
+import { getPhoneUrl, splitAtPhoneNumbers } from '../numbers';
 import { SiteDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
 /** The key of a caption, and what stands beside it. */
-export type Fact = readonly [caption: string, value?: string | number | Value | null];
+export type Fact = readonly [caption: string, value?: string | number | FactValue | null];
 
 /** What a page tells about one record. */
 export type Facts<T> = (record: T) => (Fact | false)[];
 
-interface Value {
+interface FactValue {
   text: string;
   /** Of five. */
   stars?: number;
@@ -29,21 +29,21 @@ interface Value {
 }
 
 /** A number of which 0 says something, too. */
-export const counted = (value?: string | number) => String(value ?? '');
+export const numberText = (value?: string | number) => String(value ?? '');
 /** Keeps the line of a value that may be 0 or missing. */
-export const always = (value?: string | number) => counted(value) || ' ';
-export const linkTo = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
-export const stars = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
+export const textOrBlank = (value?: string | number) => numberText(value) || ' ';
+export const pageLink = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
+export const starRating = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
 
 /** Two numbers in one field are two links; "none" is no address. */
-const links = (split: (text: string) => string[], addressOf: Value['addressOf']) => (text?: string) =>
+const createLinks = (split: (text: string) => string[], addressOf: FactValue['addressOf']) => (text?: string) =>
   text?.trim() ? { text, parts: split(text), addressOf } : undefined;
-export const phone = links(splitAtTelephones, callOf);
-export const mail = links(
+export const phoneLinks = createLinks(splitAtPhoneNumbers, getPhoneUrl);
+export const emailLinks = createLinks(
   (text) => text.split(/([^\s,;،؛/]+)/),
   (address) => (/^[^@]+@[^@]+$/.test(address) ? `mailto:${address}` : undefined),
 );
-export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), addressOf);
+export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), toWebUrl);
 
 /** The facts about a record, one below the other. In a list the first one is its name, which heads the others. */
 @Component({
@@ -54,7 +54,7 @@ export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), ad
       @if (fact.route) {
         <a class="velmo-words" [routerLink]="fact.route">{{ fact.text }}</a>
       } @else if (fact.parts) {
-        <bdi [dir]="directionOf(fact.text)">
+        <bdi [dir]="getTextDirection(fact.text)">
           @for (part of fact.parts; track $index) {
             @if ($odd && fact.addressOf(part); as address) {
               <a class="velmo-words" dir="ltr" [appSite]="address">{{ part }}</a>
@@ -68,7 +68,7 @@ export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), ad
       } @else if (fact.stars) {
         <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
       } @else {
-        <bdi [dir]="directionOf(fact.text)">{{ fact.text }}</bdi>
+        <bdi [dir]="getTextDirection(fact.text)">{{ fact.text }}</bdi>
       }
     </ng-template>
 
@@ -78,7 +78,7 @@ export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), ad
       </h2>
     }
     <dl>
-      @for (fact of shown(); track fact.caption) {
+      @for (fact of visibleFacts(); track fact.caption) {
         <div class="velmo-fact">
           <dt>{{ fact.caption | translate }}</dt>
           <dd>
@@ -122,22 +122,22 @@ export const site = links((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), ad
   `,
 })
 export class FactsComponent<T> {
-  readonly of = input.required<T>();
+  readonly record = input.required<T>();
   readonly facts = input.required<Facts<T>>();
   /** What stands for a missing value; without it the whole fact is left out. */
-  readonly missing = input('');
+  readonly missingText = input('');
 
   readonly headed = input(false, { transform: booleanAttribute });
 
-  protected readonly directionOf = directionOf;
-  private readonly all = computed(() =>
-    this.facts()(this.of())
+  protected readonly getTextDirection = getTextDirection;
+  private readonly allFacts = computed(() =>
+    this.facts()(this.record())
       .filter((fact) => fact !== false)
-      .map(([caption, value]) => ({ caption, ...asValue(value || this.missing()) })),
+      .map(([caption, value]) => ({ caption, ...toFactValue(value || this.missingText()) })),
   );
-  protected readonly name = computed(() => (this.headed() ? this.all()[0] : undefined));
-  protected readonly shown = computed(() => this.all().filter((fact) => fact.text && fact !== this.name()));
+  protected readonly name = computed(() => (this.headed() ? this.allFacts()[0] : undefined));
+  protected readonly visibleFacts = computed(() => this.allFacts().filter((fact) => fact.text && fact !== this.name()));
 }
 
-const asValue = (value: string | number | Value): Value =>
+const toFactValue = (value: string | number | FactValue): FactValue =>
   typeof value === 'object' ? value : { text: String(value) };

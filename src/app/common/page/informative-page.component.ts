@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HeaderWithBackarrowComponent } from '../chrome/header-with-backarrow.component';
-import { Awaited, LoadedDirective } from './loaded.directive';
+import { LoadedDirective, LoadState } from './loaded.directive';
 
 /** The frame of a page: its title above whatever it holds. */
 @Component({
@@ -15,13 +15,13 @@ import { Awaited, LoadedDirective } from './loaded.directive';
     <ion-header><app-header-with-backarrow [title]="title() | translate" /></ion-header>
     <ion-content>
       <div
-        *appLoaded="of()"
+        *appLoaded="loader()"
         class="velmo-page"
         [attr.tabindex]="textOnly() ? 0 : null"
         [attr.role]="textOnly() ? 'region' : null"
         [attr.aria-label]="textOnly() ? (title() | translate) : null"
       >
-        @if (of()?.answer() === null) {
+        @if (loader()?.value() === null) {
           <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
         } @else {
           <ng-content />
@@ -52,5 +52,5 @@ export class InformativePageComponent {
   /** Nothing in the page takes the focus, so that it does itself: the keyboard scrolls only what has the focus. */
   readonly textOnly = input(false);
   /** What the page waits for. */
-  readonly of = input<Awaited<unknown>>();
+  readonly loader = input<LoadState<unknown>>();
 }

@@ -13,7 +13,7 @@ import {
   ViewContainerRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Load } from './data-page';
+import type { DataLoader } from './data-page';
 import { SkeletonLoaderComponent } from './skeleton-loader.component';
 
 /** Stands in the place of what could not be read, or has brought nothing. */
@@ -47,8 +47,8 @@ export class LoadFailureComponent {
 }
 
 /** What the content needs to know of a `Load`. */
-export type Awaited<T> = {
-  readonly [K in 'answer' | 'loading' | 'failed' | 'settled']: Signal<ReturnType<Load<T>[K]>>;
+export type LoadState<T> = {
+  readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
 };
 
 /**
@@ -63,51 +63,51 @@ export type Awaited<T> = {
 @Directive({ selector: '[appLoaded]' })
 export class LoadedDirective<T> {
   /** Nothing when there is nothing to wait for. */
-  readonly appLoaded = input.required<Awaited<T> | undefined>();
+  readonly appLoaded = input.required<LoadState<T> | undefined>();
   readonly appLoadedSkeleton = input('information');
-  readonly appLoadedKeeps = input(false);
+  readonly appLoadedKeepContent = input(false);
 
-  private readonly stage = computed(() => {
-    const load = this.appLoaded();
-    if (!load) return 'content';
-    const isFirst = load.answer() === undefined;
-    if (load.loading() && (isFirst || !this.appLoadedKeeps())) return 'placeholder';
+  private readonly state = computed(() => {
+    const loader = this.appLoaded();
+    if (!loader) return 'content';
+    const isFirst = loader.value() === undefined;
+    if (loader.isLoading() && (isFirst || !this.appLoadedKeepContent())) return 'placeholder';
     if (!isFirst) return 'content';
-    return load.failed() ? 'failure' : load.settled() ? 'empty' : 'nothing';
+    return loader.hasFailed() ? 'failure' : loader.hasSettled() ? 'empty' : 'nothing';
   });
 
   constructor() {
-    const place = inject(ViewContainerRef);
+    const viewContainer = inject(ViewContainerRef);
     const injector = inject(Injector);
-    const onceDrawn = (action: () => void) => afterNextRender(action, { injector });
-    const around = (): Element | null => place.element.nativeElement.parentElement;
-    const top = () => around()?.getBoundingClientRect().top;
+    const runAfterRender = (action: () => void) => afterNextRender(action, { injector });
+    const getParentElement = (): Element | null => viewContainer.element.nativeElement.parentElement;
+    const getTop = () => getParentElement()?.getBoundingClientRect().top;
     /** Where the content stood before a placeholder took its place, and where that came to stand. */
-    let moved: { from?: number; to?: number } = {};
+    let shift: { from?: number; to?: number } = {};
     const content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
-    const answer = () => this.appLoaded()?.answer();
+    const getValue = () => this.appLoaded()?.value();
     const context = {
       get $implicit() {
-        return answer();
+        return getValue();
       },
     };
     effect(() => {
-      const stage = this.stage();
-      const stood = top();
-      place.clear();
-      if (stage === 'content') place.createEmbeddedView(content, context);
-      else if (stage === 'failure' || stage === 'empty')
-        place.createComponent(LoadFailureComponent).setInput('isEmpty', stage === 'empty');
-      else if (stage === 'placeholder')
-        place.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
+      const state = this.state();
+      const previousTop = getTop();
+      viewContainer.clear();
+      if (state === 'content') viewContainer.createEmbeddedView(content, context);
+      else if (state === 'failure' || state === 'empty')
+        viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', state === 'empty');
+      else if (state === 'placeholder')
+        viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
 
-      if (stage === 'placeholder') onceDrawn(() => (moved = { from: stood, to: top() }));
+      if (state === 'placeholder') runAfterRender(() => (shift = { from: previousTop, to: getTop() }));
       // what was shown before is back where it was, unless the person has gone on meanwhile
-      else if (stage === 'content' && stood === moved.to && untracked(() => this.appLoaded()?.failed()))
-        onceDrawn(() =>
-          around()
+      else if (state === 'content' && previousTop === shift.to && untracked(() => this.appLoaded()?.hasFailed()))
+        runAfterRender(() =>
+          getParentElement()
             ?.closest('ion-content')
-            ?.scrollByPoint?.(0, top()! - moved.from!, 0),
+            ?.scrollByPoint?.(0, getTop()! - shift.from!, 0),
         );
     });
   }

@@ -2,16 +2,16 @@ import { Directive, inject } from '@angular/core';
 import { CommonService } from '../common.service';
 
 /** A text with links: those into the app lead there as all others do, and other sites open in the in-app browser. */
-@Directive({ selector: '[appOutsideLinks]', host: { '(click)': 'openLink($event)' } })
+@Directive({ selector: '[appOutsideLinks]', host: { '(click)': 'onClick($event)' } })
 export class OutsideLinksDirective {
   private readonly commonService = inject(CommonService);
 
-  openLink(event: Event) {
+  onClick(event: Event) {
     const link = (event.target as Element).closest('a');
-    const leadsInside = link?.getAttribute('href')?.startsWith('#/');
-    if (!link || !(leadsInside || link.protocol.startsWith('http'))) return;
+    const isAppLink = link?.getAttribute('href')?.startsWith('#/');
+    if (!link || !(isAppLink || link.protocol.startsWith('http'))) return;
     event.preventDefault();
-    if (!leadsInside) return void this.commonService.openInAppBrowser(link.href);
+    if (!isAppLink) return void this.commonService.openInAppBrowser(link.href);
     link.closest('ion-modal')?.dismiss();
     this.commonService.openNextPage(link.hash.slice(1));
   }

@@ -1,6 +1,6 @@
 import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { fittedBody, markupOf } from './markup';
+import { toMarkup, toPageContent } from './markup';
 import { OutsideLinksDirective } from './outside-links.directive';
 
 /** A text that may hold markup, which the platform cleans. */
@@ -14,15 +14,15 @@ export class OutsideTextDirective extends OutsideLinksDirective {
     super();
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
-      const { childNodes, dir } = this.read(this.appOutsideText());
+      const { childNodes, dir } = this.toContent(this.appOutsideText());
       host.replaceChildren(...childNodes);
       host.dir = dir;
     });
   }
 
-  private read(typed?: string | null) {
+  private toContent(typed?: string | null) {
     try {
-      return fittedBody(this.sanitizer.sanitize(SecurityContext.HTML, markupOf(typed)) ?? '');
+      return toPageContent(this.sanitizer.sanitize(SecurityContext.HTML, toMarkup(typed)) ?? '');
     } catch {
       // markup that was made to deceive the cleaner is shown as it was typed
       const body = document.createElement('body');

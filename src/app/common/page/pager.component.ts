@@ -1,26 +1,26 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { PagedLoad } from './data-page';
+import type { PagedDataLoader } from './data-page';
 
 /** Leads through a list of which the back office sends one page at a time. */
 @Component({
   selector: 'app-pager',
   imports: [IonButton, TranslatePipe],
   template: `
-    @if (of().lastPage() > 1) {
+    @if (loader().lastPage() > 1) {
       <div class="pager">
-        @for (move of moves(); track move.sign) {
+        @for (move of buttons(); track move.sign) {
           <ion-button
             fill="clear"
             [class.absent]="move.atEnd && move.sign.length === 2"
             [disabled]="move.atEnd"
             [attr.aria-label]="'forms.buttons.' + move.label + '.label' | translate"
-            (click)="turn(move.page)"
+            (click)="goToPage(move.page)"
             >{{ move.sign }}</ion-button
           >
           @if (move.sign === '<') {
-            <bdi dir="ltr">{{ of().pageIndex() }} / {{ of().lastPage() }}</bdi>
+            <bdi dir="ltr">{{ loader().pageIndex() }} / {{ loader().lastPage() }}</bdi>
           }
         }
       </div>
@@ -50,11 +50,11 @@ import type { PagedLoad } from './data-page';
   `,
 })
 export class PagerComponent {
-  readonly of = input.required<Pick<PagedLoad<unknown>, 'pageIndex' | 'lastPage' | 'tellIfFailed'>>();
+  readonly loader = input.required<Pick<PagedDataLoader<unknown>, 'pageIndex' | 'lastPage' | 'showErrorOnFailure'>>();
   readonly pageChange = output<number>();
 
-  readonly moves = computed(() => {
-    const [page, last] = [this.of().pageIndex(), this.of().lastPage()];
+  readonly buttons = computed(() => {
+    const [page, last] = [this.loader().pageIndex(), this.loader().lastPage()];
     return [
       { sign: '<<', label: 'firstPage', page: 1, atEnd: page <= 1 },
       { sign: '<', label: 'previous', page: page - 1, atEnd: page <= 1 },
@@ -63,8 +63,8 @@ export class PagerComponent {
     ];
   });
 
-  protected turn(page: number) {
+  protected goToPage(page: number) {
     this.pageChange.emit(page);
-    this.of().tellIfFailed();
+    this.loader().showErrorOnFailure();
   }
 }

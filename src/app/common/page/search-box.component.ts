@@ -1,7 +1,7 @@
 import { Component, ElementRef, input, linkedSignal, model, output, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { clean } from '../entries';
+import { cleanText } from '../input-normalization';
 
 /** A search that follows each letter. */
 @Component({
@@ -17,8 +17,8 @@ import { clean } from '../entries';
         [placeholder]="label()"
         [attr.aria-label]="label()"
         [value]="text()"
-        (input)="read(box.value)"
-        (keydown.enter)="entered.emit()"
+        (input)="onInput(box.value)"
+        (keydown.enter)="submitted.emit()"
       />
       @if (query()) {
         <button
@@ -47,18 +47,18 @@ import { clean } from '../entries';
 export class SearchBoxComponent {
   readonly label = input.required<string>();
   readonly query = model('');
-  readonly entered = output();
+  readonly submitted = output();
   /** What stands in the box; a blank may be followed by another word. */
   protected readonly text = linkedSignal(this.query);
 
-  private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
+  private readonly inputElement = viewChild.required<ElementRef<HTMLInputElement>>('box');
 
   focus() {
-    this.box().nativeElement.focus();
+    this.inputElement().nativeElement.focus();
   }
 
-  protected read(text: string) {
-    this.query.set(clean(text));
+  protected onInput(text: string) {
+    this.query.set(cleanText(text));
     this.text.set(text);
   }
 }

@@ -27,25 +27,28 @@ const group: Entry = [
 ];
 
 type Layout = readonly (Block | Entry)[];
-const times = (count: number, ...blocks: Layout): Layout => Array.from({ length: count }, () => blocks).flat();
-const fields = (count: number) => times(count, labelCss, inputCss);
+const repeatBlocks = (count: number, ...blocks: Layout): Layout => Array.from({ length: count }, () => blocks).flat();
+const createFields = (count: number) => repeatBlocks(count, labelCss, inputCss);
 
 /** What stands for the content of each kind of page while it loads, from top to bottom, and the space around it. */
 const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true }> = {
-  form: { space: '16px 0', blocks: [iconCss, ...fields(5), btnCss] },
-  'form-with-banner': { space: '16px 16px 0', blocks: [...fields(5), btnCss] },
+  form: { space: '16px 0', blocks: [iconCss, ...createFields(5), btnCss] },
+  'form-with-banner': { space: '16px 16px 0', blocks: [...createFields(5), btnCss] },
   homepage: { space: '16px 0', blocks: [banner] },
-  services: { space: '16px 0', blocks: times(5, card) },
-  events: { blocks: times(5, card) },
+  services: { space: '16px 0', blocks: repeatBlocks(5, card) },
+  events: { blocks: repeatBlocks(5, card) },
   card: { blocks: [card] },
-  'media-center': { blocks: times(5, card) },
-  requests: { space: '16px 16px 0', blocks: times(4, ...fields(1), borderCss) },
-  allRequests: { space: '16px 16px 0', blocks: [...times(3, ...fields(1), borderCss), ...fields(3), borderCss] },
+  'media-center': { blocks: repeatBlocks(5, card) },
+  requests: { space: '16px 16px 0', blocks: repeatBlocks(4, ...createFields(1), borderCss) },
+  allRequests: {
+    space: '16px 16px 0',
+    blocks: [...repeatBlocks(3, ...createFields(1), borderCss), ...createFields(3), borderCss],
+  },
   chart: { space: '0 16px', blocks: [chart] },
-  contact: { space: '0 16px', blocks: times(4, contact, borderCss) },
-  information: { space: '0 16px', blocks: [...times(10, informationCss), lastLine, btnCss] },
-  eservices: { blocks: times(5, group), areGroups: true },
-  'ramdan-information': { space: '0 16px', blocks: times(5, informationCss) },
+  contact: { space: '0 16px', blocks: repeatBlocks(4, contact, borderCss) },
+  information: { space: '0 16px', blocks: [...repeatBlocks(10, informationCss), lastLine, btnCss] },
+  eservices: { blocks: repeatBlocks(5, group), areGroups: true },
+  'ramdan-information': { space: '0 16px', blocks: repeatBlocks(5, informationCss) },
 };
 
 /** Grey blocks in the outline of a page's content, shown in its place while it loads. */
@@ -61,7 +64,7 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true
         [attr.aria-label]="'ariaLabels.loading' | translate"
       >
         @for (block of layout.blocks; track $index) {
-          @if (asEntry(block); as entry) {
+          @if (toEntry(block); as entry) {
             <div [class]="layout.areGroups ? 'velmo-card' : 'entry'">
               <span class="velmo-skeleton" [style]="entry[0]"></span>
               <div>
@@ -92,7 +95,7 @@ export class SkeletonLoaderComponent {
   readonly type = input<string>();
   readonly layout = computed(() => LAYOUTS[this.type() ?? '']);
 
-  asEntry(block: Block | Entry): Entry | undefined {
+  toEntry(block: Block | Entry): Entry | undefined {
     return Array.isArray(block) ? block : undefined;
   }
 }

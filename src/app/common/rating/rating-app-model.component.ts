@@ -56,6 +56,6 @@ export class RatingAppModelComponent implements OnDestroy {
 
   close() {
     this.modals.dismiss();
-    this.commonService.leaveRamadan();
+    this.commonService.leaveRamadanMode();
   }
 }

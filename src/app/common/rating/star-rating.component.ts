@@ -11,11 +11,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
         <button
           type="button"
           role="radio"
-          [tabIndex]="position === reached() ? 0 : -1"
+          [tabIndex]="position === focusedStar() ? 0 : -1"
           [attr.aria-checked]="rate() === position"
           [attr.aria-label]="position"
-          (focus)="reached.set(position)"
-          (keydown)="move($event, stars)"
+          (focus)="focusedStar.set(position)"
+          (keydown)="onKeydown($event, stars)"
           (click)="rated.emit(position)"
         >
           @if (position <= rate()) {
@@ -50,15 +50,15 @@ export class StarRatingComponent {
   readonly rated = output<number>();
 
   /** The star that has the focus, or gets it next. */
-  protected readonly reached = linkedSignal(() => this.rate() || 1);
+  protected readonly focusedStar = linkedSignal(() => this.rate() || 1);
 
   /** The arrow keys lead from star to star; pages send a star at once, so that choosing it takes a key of its own. */
-  protected move(event: KeyboardEvent, stars: HTMLElement) {
+  protected onKeydown(event: KeyboardEvent, stars: HTMLElement) {
     const forward = getComputedStyle(stars).direction === 'rtl' ? 'ArrowLeft' : 'ArrowRight';
     if (!event.key.startsWith('Arrow')) return;
     event.preventDefault();
     const step = [forward, 'ArrowDown'].includes(event.key) ? 1 : -1;
-    const next = (this.reached() - 1 + step) % 5;
+    const next = (this.focusedStar() - 1 + step) % 5;
     ([...stars.children].at(next) as HTMLElement).focus();
   }
 }

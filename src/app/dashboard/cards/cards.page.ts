@@ -16,12 +16,12 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { environment, settings } from '../../settings';
-import { audienceTitle } from '../shared/audience-title';
+import { getAudienceTitle } from '../shared/audience-title';
 
 /** A group that only the special category sees. */
-const ZAKAT = 28;
+const ZAKAT_GROUP = 28;
 /** A group that nobody sees, though it counts as an entry of the list. */
-const HIDDEN = 29;
+const HIDDEN_GROUP = 29;
 
 /** The service groups of one audience, and a search through its services. */
 @Component({
@@ -50,43 +50,45 @@ export class CardsPage extends DataPage {
   private readonly contact = toSignal(this.auth.contact);
 
   readonly idRequestTarget = inject(ActivatedRoute).snapshot.paramMap.get('idRequestTarget');
-  readonly title = audienceTitle(this.translate, this.idRequestTarget);
+  readonly title = getAudienceTitle(this.translate, this.idRequestTarget);
   readonly searchKeywords = signal('');
 
-  readonly groups = this.loads(() => (this.idRequestTarget ? this.requests.getRequests(this.idRequestTarget) : of([])));
-  readonly subServices = this.searches((wordSearch: string) =>
+  readonly groups = this.createLoader(() =>
+    this.idRequestTarget ? this.requests.getRequests(this.idRequestTarget) : of([]),
+  );
+  readonly subServices = this.createSearchLoader((wordSearch: string) =>
     this.subRequests.filterSubRequests({ itemId: this.idRequestTarget, wordSearch }),
   );
 
   readonly requestGroupDetailsFilter = computed(() => {
-    const groups = this.groups.answer();
+    const groups = this.groups.value();
     const isSpecial = String(this.contact()?.role?.value) === String(UserRole.SpecialCategory);
-    return isSpecial ? groups : groups?.filter(({ itemId }) => itemId !== ZAKAT);
+    return isSpecial ? groups : groups?.filter(({ itemId }) => itemId !== ZAKAT_GROUP);
   });
 
   protected load() {
-    this.groups.ask();
-    if (this.searchKeywords()) this.subServices.ask(this.searchKeywords());
+    this.groups.load();
+    if (this.searchKeywords()) this.subServices.load(this.searchKeywords());
   }
 
   onSearchFilter(keywords: string) {
     this.searchKeywords.set(keywords);
-    if (keywords) return this.subServices.ask(keywords).tellIfFailed();
-    this.subServices.stop();
-    this.announcer.forget();
-    this.groups.ask();
+    if (keywords) return this.subServices.load(keywords).showErrorOnFailure();
+    this.subServices.cancel();
+    this.liveAnnouncer.clear();
+    this.groups.load();
   }
 
   checkItems({ itemId }: { itemId?: number }) {
-    return itemId !== HIDDEN;
+    return itemId !== HIDDEN_GROUP;
   }
 
-  picture(imageUrl?: string) {
+  getImageUrl(imageUrl?: string) {
     return imageUrl ? environment.baseUrl + imageUrl : 'assets/images/moc/default-image.svg';
   }
 
-  oldSite() {
-    return { link: settings.oldSite[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'] };
+  getOldWebsiteParams() {
+    return { link: settings.oldWebsite[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'] };
   }
 
   onApplyClick({ parentId, itemUrl }: SubRequestsRecord) {

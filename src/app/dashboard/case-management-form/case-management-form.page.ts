@@ -1,11 +1,11 @@
 import { Component, effect, untracked } from '@angular/core';
 import { Routes } from '@angular/router';
-import { followRegion } from '../../eservices/request-form/follow-region';
+import { filterMosquesByRegion } from '../../eservices/request-form/filter-mosques-by-region';
 import { RequestFormComponent } from '../../eservices/request-form/request-form.component';
-import { Definition, row, text } from '../../forms/definition';
+import { FormDefinition, row, text } from '../../forms/form-definition';
 import { caseFields, ContactRequestPage } from './contact-request';
 
-const CaseManagementFormSchema = (): Definition => [
+const CaseManagementFormSchema = (): FormDefinition => [
   row(
     [
       text('requestorName', 'forms.labels.applicant', { disabled: true }),
@@ -26,15 +26,15 @@ const CaseManagementFormSchema = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class CaseManagementFormPage extends ContactRequestPage {
-  override readonly request = this.declare(CaseManagementFormSchema);
+  override readonly config = this.createConfig(CaseManagementFormSchema);
 
   constructor() {
     super();
-    followRegion(this, { region: 'region', mosque: 'mosqueName' });
+    filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
     // what has been written shows well without them
     effect(() => {
-      const lacksTypes = this.phase() === 'form' && !this.isLocked() && !this.choicesOf('caseType');
-      if (lacksTypes) untracked(() => this.dialogs.error());
+      const hasNoTypes = this.phase() === 'form' && !this.isReadOnly() && !this.getOptions('caseType');
+      if (hasNoTypes) untracked(() => this.dialogs.showError());
     });
   }
 }

@@ -1,56 +1,60 @@
 import { Directive, inject } from '@angular/core';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
-import { RequestDeclaration, sent } from '../../eservices/request-form/request-declaration';
+import { RequestConfig, submittedTitles } from '../../eservices/request-form/request-config';
 import { RequestPage } from '../../eservices/request-form/request-page';
-import { isMade, optionSet, records } from '../../forms/choice-lists.service';
+import { hasValue, optionSet, records } from '../../forms/option-lists.service';
 import {
-  optionalCheckbox,
-  after,
-  chosen,
   Condition,
-  Definition,
-  fieldsOf,
+  disabledUntilSelected,
+  dropdown,
+  FormDefinition,
   FormField,
+  getDataFields,
+  growingText,
+  isOptionSelected,
   Model,
+  optionalCheckbox,
   picker,
-  pickList,
-  sentences,
   text,
-} from '../../forms/definition';
+} from '../../forms/form-definition';
 
 /** What a case is about, and the type and category under which a person asks for the end of his account. */
-const SERVICE = '1';
-const MOSQUE = '2';
-const DELETION = { caseType: '2', caseCategory: '3' };
+const SERVICE_CATEGORY = '1';
+const MOSQUE_CATEGORY = '2';
+const ACCOUNT_DELETION = { caseType: '2', caseCategory: '3' };
 
-const deletesAccount: Condition = ({ deleteAccountForm }) => deleteAccountForm;
-const unlessAbout =
+const isAccountDeletion: Condition = ({ deleteAccountForm }) => deleteAccountForm;
+const unlessCategory =
   (category: string): Condition =>
   (_, { caseCategory }) =>
-    !chosen(caseCategory, category);
+    !isOptionSelected(caseCategory, category);
 
 /** The fields of the case itself; the two forms call some of them by different names. */
-export const caseFields = (captions: Record<'type' | 'subject' | 'details', string>): FormField[] => [
-  pickList('caseType', captions.type, { from: optionSet('Type'), search: true, hide: deletesAccount }),
-  pickList('caseCategory', 'forms.labels.caseCategory', {
+export const caseFields = (labels: Record<'type' | 'subject' | 'details', string>): FormField[] => [
+  dropdown('caseType', labels.type, { from: optionSet('Type'), search: true, hide: isAccountDeletion }),
+  dropdown('caseCategory', 'forms.labels.caseCategory', {
     from: optionSet('Category'),
     search: true,
-    disabled: deletesAccount,
+    disabled: isAccountDeletion,
   }),
-  pickList('service', 'forms.labels.serviceName', {
+  dropdown('service', 'forms.labels.serviceName', {
     from: records('qz_velmoservice', undefined, 'getEntityNameAndId'),
     search: true,
-    hide: unlessAbout(SERVICE),
+    hide: unlessCategory(SERVICE_CATEGORY),
   }),
-  picker('region', 'forms.labels.region', { from: records('qz_region'), hide: unlessAbout(MOSQUE) }),
-  pickList('mosqueName', 'forms.labels.mosqueName', { search: true, ...after('region'), hide: unlessAbout(MOSQUE) }),
-  pickList('problem', 'forms.labels.problem', {
+  picker('region', 'forms.labels.region', { from: records('qz_region'), hide: unlessCategory(MOSQUE_CATEGORY) }),
+  dropdown('mosqueName', 'forms.labels.mosqueName', {
+    search: true,
+    ...disabledUntilSelected('region'),
+    hide: unlessCategory(MOSQUE_CATEGORY),
+  }),
+  dropdown('problem', 'forms.labels.problem', {
     from: records('qz_mosqueproblem', 'qz_name', 'getEntityNameAndId'),
     search: true,
-    hide: unlessAbout(MOSQUE),
+    hide: unlessCategory(MOSQUE_CATEGORY),
   }),
-  text('caseSubject', captions.subject),
-  sentences('caseDetails', captions.details),
+  text('caseSubject', labels.subject),
+  growingText('caseDetails', labels.details),
   optionalCheckbox('urgent', 'forms.labels.urgent'),
 ];
 
@@ -60,14 +64,14 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
   private readonly cases = inject(CasesClient);
 
   /** The person asks for the end of his account: type and category are fixed, the texts are a proposal. */
-  private readonly deletesAccount = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
+  private readonly isAccountDeletion = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
 
   constructor() {
     super();
-    for (const key of Object.keys(DELETION)) this.needs(key, this.offers);
+    for (const key of Object.keys(ACCOUNT_DELETION)) this.requireBeforeSubmit(key, this.optionsLoader);
   }
 
-  protected declare(definition: () => Definition): RequestDeclaration<CasesRequestDetail> {
+  protected createConfig(definition: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
       entityName: 'incident',
@@ -76,40 +80,40 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
         createOrModifyOrRenewRequest: (body) => this.cases.createNewCase(body),
         reviewRequest: (number, body) => this.cases.reviewRequest(number, body),
       },
-      titles: { new: title, ...sent(title) },
-      account: { requestorName: 'person.fullName' },
+      titles: { new: title, ...submittedTitles(title) },
+      accountMapping: { requestorName: 'person.fullName' },
       definitions: { new: definition },
     };
   }
 
-  protected override listed(...asked: [filter: object, page: number, size: number]) {
-    return this.accounts.getFilterSubmittedCase(...asked);
+  protected override loadRequestList(...args: [filter: object, page: number, size: number]) {
+    return this.authClient.getFilterSubmittedCase(...args);
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), deleteAccountForm: this.deletesAccount };
+  protected override getFormState() {
+    return { ...super.getFormState(), deleteAccountForm: this.isAccountDeletion };
   }
 
-  protected override firstValues(): Model {
-    if (!this.deletesAccount) return {};
-    const choices = Object.entries(DELETION).map(([key, value]) => [
+  protected override getDefaultValues(): Model {
+    if (!this.isAccountDeletion) return {};
+    const options = Object.entries(ACCOUNT_DELETION).map(([key, value]) => [
       key,
-      this.choicesOf(key)?.find((choice) => String(choice.value) === value),
+      this.getOptions(key)?.find((option) => String(option.value) === value),
     ]);
     return {
-      ...Object.fromEntries(choices),
+      ...Object.fromEntries(options),
       caseSubject: this.translate.instant('forms.labels.deleteAccountSubject'),
       caseDetails: this.translate.instant('forms.labels.deleteAccountDetails'),
     };
   }
 
-  protected override objection() {
+  protected override getSubmitError() {
     const { caseType, caseCategory } = this.model();
-    return isMade(caseType) && isMade(caseCategory) ? undefined : 'forms.validations.formMissingFields';
+    return hasValue(caseType) && hasValue(caseCategory) ? undefined : 'forms.validations.formMissingFields';
   }
 
   /** The department takes what the form asks for; what a returned ticket tells beside that is its own. */
-  protected override shape(body: Model): Model {
-    return Object.fromEntries(fieldsOf(this.fields()).map(({ key }) => [key, body[key]]));
+  protected override prepareBody(body: Model): Model {
+    return Object.fromEntries(getDataFields(this.fields()).map(({ key }) => [key, body[key]]));
   }
 }

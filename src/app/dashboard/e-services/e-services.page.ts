@@ -30,10 +30,10 @@ export class EServicesPage extends DataPage {
   private readonly client = inject(RequestTargetsClient);
   private readonly commonService = inject(CommonService);
 
-  readonly requestGroups = this.loads(() => this.client.getRequestTargets());
+  readonly requestGroups = this.createLoader(() => this.client.getRequestTargets());
 
   protected load() {
-    this.requestGroups.ask();
+    this.requestGroups.load();
   }
 
   navigateBack() {

@@ -1,11 +1,11 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
-import { followRegion } from '../../eservices/request-form/follow-region';
+import { filterMosquesByRegion } from '../../eservices/request-form/filter-mosques-by-region';
 import { RequestFormComponent } from '../../eservices/request-form/request-form.component';
-import { Definition, email, mobile, row, text } from '../../forms/definition';
+import { email, FormDefinition, mobile, row, text } from '../../forms/form-definition';
 import { caseFields, ContactRequestPage } from '../case-management-form/contact-request';
 
-const GlobalCaseMangmentSchema = (): Definition => [
+const GlobalCaseMangmentSchema = (): FormDefinition => [
   row([
     text('requestorName', 'forms.labels.requestorName', { autocomplete: 'name' }),
     mobile('mobileNumber', 'forms.labels.telNo', { autocomplete: 'tel' }),
@@ -25,14 +25,14 @@ const GlobalCaseMangmentSchema = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class GlobalCaseMangmentPage extends ContactRequestPage {
-  override readonly request = this.declare(GlobalCaseMangmentSchema);
+  override readonly config = this.createConfig(GlobalCaseMangmentSchema);
 
   constructor() {
     super();
-    followRegion(this, { region: 'region', mosque: 'mosqueName' });
+    filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
   }
 
-  protected override waitsForLists() {
+  protected override shouldWaitForOptions() {
     return false;
   }
 }

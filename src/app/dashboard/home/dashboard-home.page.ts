@@ -17,12 +17,12 @@ import { AuthClient } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { ReadingPlaces } from '../../common/navigation/reading-places';
+import { ScrollPositions } from '../../common/navigation/scroll-positions';
 import { DataPage } from '../../common/page/data-page';
-import { KeptSlideDirective } from '../../common/page/kept-slide.directive';
+import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { fullName } from '../../eservices/request-form/applicant';
-import { SentRequests } from '../../eservices/request-form/sent-requests';
+import { getFullName } from '../../eservices/request-form/applicant';
+import { SubmitCounter } from '../../eservices/request-form/submit-counter';
 import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
 import { ChartServicesComponent } from './views/chart-services.component';
 import { ChartViewComponent } from './views/chart-view.component';
@@ -31,7 +31,7 @@ import { GenericInfoViewComponent } from './views/generic-info-view.component';
 import { ServicesViewComponent } from './views/services-view.component';
 import { TicketViewComponent } from './views/ticket-view.component';
 
-const TICKETS = 1;
+const TICKETS_TAB = 1;
 
 /** The signed-in person's own page: what became of the requests, and what the department knows about the account. */
 @Component({
@@ -51,7 +51,7 @@ const TICKETS = 1;
     IonSegmentButton,
     IonSegmentContent,
     IonSegmentView,
-    KeptSlideDirective,
+    ActiveSlideDirective,
     LoadedDirective,
     RouterLink,
     ServicesViewComponent,
@@ -65,56 +65,59 @@ export class DashboardHomePage extends DataPage {
   private readonly auth = inject(AuthService);
   private readonly client = inject(AuthClient);
   private readonly dialogs = inject(DialogService);
-  private readonly sent = inject(SentRequests);
-  private readonly places = inject(ReadingPlaces);
+  private readonly submitCounter = inject(SubmitCounter);
+  private readonly scrollPositions = inject(ScrollPositions);
   private readonly element: Element = inject(ElementRef).nativeElement;
   /** How many requests had been sent at the last visit. */
-  private seen = 0;
-  private readonly reportFailure = () => void this.dialogs.error();
+  private lastSubmitCount = 0;
+  private readonly showLoadError = () => void this.dialogs.showError();
 
-  readonly contactInfo = this.loads(() => this.client.getAccountOrContactInfo());
+  readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
   /** Only an organisation has members. */
-  readonly contactArray = this.loads(
+  readonly contactArray = this.createLoader(
     () =>
-      defer(() => this.auth.settledContact()).pipe(
+      defer(() => this.auth.waitForContact()).pipe(
         switchMap((account) =>
           account && !account.organization ? of(null) : this.client.getDashboardContactsDetailsInfo(),
         ),
       ),
-    this.reportFailure,
+    this.showLoadError,
   );
-  readonly submittedServices = this.loads(() => this.client.getProvidedServices(1, 5), this.reportFailure);
-  readonly submittedCaseMangmentServices = this.loads(() => this.client.getProvidedCases(1, 5), this.reportFailure);
-  readonly vdata = this.loads(() => this.client.getProvidedServicesdashboard());
+  readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5), this.showLoadError);
+  readonly submittedCaseMangmentServices = this.createLoader(
+    () => this.client.getProvidedCases(1, 5),
+    this.showLoadError,
+  );
+  readonly vdata = this.createLoader(() => this.client.getProvidedServicesdashboard());
   /** They stay as they are when the page is returned to. */
-  readonly ticketCounts = this.loads(() => this.client.getProvidedServicesdashboardForCase());
+  readonly ticketCounts = this.createLoader(() => this.client.getProvidedServicesdashboardForCase());
 
   readonly name = computed(() => {
-    const account = this.contactInfo.answer();
+    const account = this.contactInfo.value();
     const person = account?.organization ? account.loggedInUser : account?.contact;
-    return person ? fullName(person) : '';
+    return person ? getFullName(person) : '';
   });
   /** The list on show: requests or tickets. */
   readonly segment = signal(0);
 
   constructor() {
     super();
-    this.ticketCounts.ask();
+    this.ticketCounts.load();
   }
 
   override ionViewWillEnter() {
     // the newest one stands at the top
-    if (this.seen !== this.sent.count) this.places.forget(this.element);
-    this.seen = this.sent.count;
+    if (this.lastSubmitCount !== this.submitCounter.count) this.scrollPositions.reset(this.element);
+    this.lastSubmitCount = this.submitCounter.count;
     super.ionViewWillEnter();
   }
 
   protected load() {
-    this.contactInfo.ask();
-    this.contactArray.ask();
-    this.submittedServices.ask();
-    if (this.segment() === TICKETS) this.submittedCaseMangmentServices.ask();
-    this.vdata.ask();
+    this.contactInfo.load();
+    this.contactArray.load();
+    this.submittedServices.load();
+    if (this.segment() === TICKETS_TAB) this.submittedCaseMangmentServices.load();
+    this.vdata.load();
   }
 
   /** Whoever comes back wants to know what became of the requests. */
@@ -122,16 +125,16 @@ export class DashboardHomePage extends DataPage {
     super.refresh(true);
   }
 
-  protected override changeLanguage() {
-    super.changeLanguage();
-    this.ticketCounts.ask();
+  protected override onLanguageChange() {
+    super.onLanguageChange();
+    this.ticketCounts.load();
   }
 
   segmentChanged(segment: number) {
     // a slide reports itself while it moves, too
     if (segment === this.segment()) return;
     this.segment.set(segment);
-    if (segment === TICKETS) this.submittedCaseMangmentServices.ask();
+    if (segment === TICKETS_TAB) this.submittedCaseMangmentServices.load();
   }
 }
 

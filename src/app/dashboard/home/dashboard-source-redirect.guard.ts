@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { CanActivate, RedirectCommand, Router } from '@angular/router';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
-import { RETURN } from '../../common/navigation/history.service';
+import { REUSE_PAGE } from '../../common/navigation/history.service';
 
 /** Leads a person who signed in through the national identity back to the page that had asked for it, once. */
 @Injectable({ providedIn: 'root' })
@@ -15,7 +15,7 @@ export class DashboardSourceRedirectGuard implements CanActivate {
     const source = this.commonService.getLocalStorage('uaepassSource');
     if (source === null || this.commonService.getLocalStorage('loggedInByUAEPASS') === null) return true;
     this.commonService.removeLocalStorageKey('uaepassSource');
-    await this.auth.settledContact();
-    return new RedirectCommand(this.router.parseUrl(source), { info: RETURN });
+    await this.auth.waitForContact();
+    return new RedirectCommand(this.router.parseUrl(source), { info: REUSE_PAGE });
   }
 }

@@ -6,13 +6,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
-import { holdsWords, wordsOf } from '../../common/entries';
-import { Announcer } from '../../common/page/announcer';
+import { containsWords, getSearchWords } from '../../common/input-normalization';
+import { LiveAnnouncer } from '../../common/page/live-announcer';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { settings } from '../../settings';
 import entries from './service-search-entries.json';
 
-interface Entry {
+interface SearchEntry {
   serviceName: string;
   url?: string;
   /** The live chat, which is no page of the app. */
@@ -21,7 +21,7 @@ interface Entry {
   roleCanSubmit?: string[];
 }
 
-const ServiceSearchEntries: readonly Entry[] = entries;
+const ServiceSearchEntries: readonly SearchEntry[] = entries;
 
 /** Finds services and pages by words of their names, in both languages at once. */
 @Component({
@@ -37,7 +37,7 @@ const ServiceSearchEntries: readonly Entry[] = entries;
         @if (results(); as found) {
           <div class="velmo-card">
             @for (entry of found; track $index) {
-              <button type="button" class="velmo-request velmo-found" (click)="open(entry)">
+              <button type="button" class="velmo-request velmo-found" (click)="openEntry(entry)">
                 <span>{{ entry.serviceName }}</span>
                 <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
               </button>
@@ -53,35 +53,35 @@ const ServiceSearchEntries: readonly Entry[] = entries;
 export class SearchPage {
   private readonly commonService = inject(CommonService);
   private readonly contact = toSignal(inject(AuthService).contact);
-  private readonly announcer = inject(Announcer);
+  private readonly liveAnnouncer = inject(LiveAnnouncer);
 
-  private readonly box = viewChild.required(SearchBoxComponent);
+  private readonly searchBox = viewChild.required(SearchBoxComponent);
   readonly keyword = signal('');
   /** Nothing before the first word. */
   readonly results = computed(() => {
-    const words = wordsOf(this.keyword());
+    const words = getSearchWords(this.keyword());
     if (!words.length) return undefined;
     const role = String(this.contact()?.role?.value);
     return ServiceSearchEntries.filter(
       ({ serviceName, roleCanSubmit }) =>
-        holdsWords(serviceName, words) && this.commonService.checkRole(roleCanSubmit, role),
+        containsWords(serviceName, words) && this.commonService.checkRole(roleCanSubmit, role),
     );
   });
 
   constructor() {
-    effect(() => (this.results() ? this.announcer.tell(this.results()) : this.announcer.forget()));
+    effect(() => (this.results() ? this.liveAnnouncer.announceResults(this.results()) : this.liveAnnouncer.clear()));
   }
 
   /** Whoever returns to what he has found reads on. */
   ionViewDidEnter() {
-    if (!this.keyword()) this.box().focus();
+    if (!this.keyword()) this.searchBox().focus();
   }
 
   ionViewWillLeave() {
-    this.announcer.forget();
+    this.liveAnnouncer.clear();
   }
 
-  open({ url, externalLink }: Entry) {
+  openEntry({ url, externalLink }: SearchEntry) {
     if (externalLink) this.commonService.openInAppBrowser(settings.liveChatPage);
     else this.commonService.openNextPage(url!);
   }

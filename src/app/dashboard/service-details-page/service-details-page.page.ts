@@ -19,10 +19,10 @@ import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
-import { KeptSlideDirective } from '../../common/page/kept-slide.directive';
+import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
-import { audienceTitle } from '../shared/audience-title';
+import { getAudienceTitle } from '../shared/audience-title';
 
 /** What the department says about each service, in the two blocks in which it is read. */
 const SECTIONS = [
@@ -56,7 +56,7 @@ const SECTIONS = [
     IonSegmentButton,
     IonSegmentContent,
     IonSegmentView,
-    KeptSlideDirective,
+    ActiveSlideDirective,
     LoadedDirective,
     OutsideTextDirective,
     TranslatePipe,
@@ -74,20 +74,20 @@ export class ServiceDetailsPagePage extends DataPage {
   readonly idRequest: string = this.params['idRequest'];
   readonly serviceName: string = this.params['serviceName'];
   readonly sections = SECTIONS;
-  readonly audience = audienceTitle(this.translate, this.idRequestTarget);
+  readonly audience = getAudienceTitle(this.translate, this.idRequestTarget);
 
-  readonly services = this.loads(() => this.subRequests.getRequests(this.idRequest));
-  private readonly loading = toObservable(this.services.loading);
-  readonly requestDetails = this.loads(() => this.requests.getRequests(this.idRequestTarget));
+  readonly services = this.createLoader(() => this.subRequests.getRequests(this.idRequest));
+  private readonly loadingChanges = toObservable(this.services.isLoading);
+  readonly requestDetails = this.createLoader(() => this.requests.getRequests(this.idRequestTarget));
 
   /** Of the charitable events, individuals are shown the fourth service alone. */
-  private readonly onlyFourth = this.idRequestTarget === '1' && this.idRequest === '17';
+  private readonly showsOnlyFourthService = this.idRequestTarget === '1' && this.idRequest === '17';
   readonly data = computed(() => {
-    const services = this.services.answer() ?? [];
-    return this.onlyFourth ? services.slice(3, 4) : services;
+    const services = this.services.value() ?? [];
+    return this.showsOnlyFourthService ? services.slice(3, 4) : services;
   });
   readonly pageTitle = computed(
-    () => this.requestDetails.answer()?.find(({ itemId }) => itemId === Number(this.idRequest))?.name ?? '',
+    () => this.requestDetails.value()?.find(({ itemId }) => itemId === Number(this.idRequest))?.name ?? '',
   );
   /** The position of the service that is shown and applied for. */
   readonly segment = signal(0);
@@ -98,28 +98,30 @@ export class ServiceDetailsPagePage extends DataPage {
   }
 
   protected load() {
-    this.services.ask();
-    this.requestDetails.ask();
+    this.services.load();
+    this.requestDetails.load();
   }
 
   showService({ itemId }: SubRequestsRecord) {
-    return !this.onlyFourth || itemId === 50;
+    return !this.showsOnlyFourthService || itemId === 50;
   }
 
   /** The services tell which form it is. Whoever presses before they are there is led on when they come. */
   onApplyClick() {
-    return this.press(async () => {
+    return this.runExclusive(async () => {
       const { services } = this;
-      if (!services.answer()) {
-        if (services.failed()) services.ask();
-        await this.ask(this.commonService.covered(this.loading.pipe(first(() => !services.loading()))));
-        if (services.failed()) return;
+      if (!services.value()) {
+        if (services.hasFailed()) services.load();
+        await this.firstValueUntilLeave(
+          this.commonService.withLoadingOverlay(this.loadingChanges.pipe(first(() => !services.isLoading()))),
+        );
+        if (services.hasFailed()) return;
       }
-      this.apply();
+      this.openForm();
     });
   }
 
-  private apply() {
+  private openForm() {
     const form = this.data()[this.segment()]?.itemUrl || this.serviceName;
     this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${form}`);
   }

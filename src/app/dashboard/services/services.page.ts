@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { RequestSummary } from '../../api/shared';
-import { opensAt, requestAddress } from '../shared/submission';
+import { createOpenHandler, getRequestUrl } from '../shared/submission';
 import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
 
 /** Every service request that the signed-in person has submitted. */
@@ -13,17 +13,17 @@ import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.p
 })
 export class ServicesPage extends SubmissionsPage<RequestSummary> {
   readonly title = 'dashboard.services.title';
-  readonly onClickNavigation = opensAt(requestAddress);
+  readonly onClickNavigation = createOpenHandler(getRequestUrl);
 
-  protected override firstSize() {
+  protected override getInitialPageSize() {
     return 8;
   }
 
-  protected all(pageIndex: number, pageSize: number) {
+  protected loadAll(pageIndex: number, pageSize: number) {
     return this.client.getProvidedServices(pageIndex, pageSize);
   }
 
-  protected filtered(filter: object, pageIndex: number, pageSize: number) {
+  protected loadFiltered(filter: object, pageIndex: number, pageSize: number) {
     return this.client.getFilterSubmittedServices(filter, pageIndex, pageSize);
   }
 }

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { CommonService } from '../../common/common.service';
 import { Submission } from './submission';
 
@@ -14,7 +14,7 @@ import { Submission } from './submission';
       <bdi dir="ltr" class="velmo-pill" role="img" [class]="color()" [attr.aria-label]="spokenNumber()">{{
         request().requestNumber
       }}</bdi>
-      <bdi dir="ltr" class="velmo-muted">{{ dateText(request().submissionDate, 'DD-MM-YYYY') }}</bdi>
+      <bdi dir="ltr" class="velmo-muted">{{ formatUaeDate(request().submissionDate, 'DD-MM-YYYY') }}</bdi>
     </span>
     <span class="velmo-card-title">{{ request().serviceName }}</span>
   `,
@@ -22,7 +22,7 @@ import { Submission } from './submission';
 export class RequestRowComponent {
   private readonly commonService = inject(CommonService);
 
-  protected readonly dateText = dateText;
+  protected readonly formatUaeDate = formatUaeDate;
 
   readonly request = input.required<Submission>();
   readonly color = computed(() => this.commonService.getServiceColor(String(this.request().statusReason?.value)));

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RequestRowComponent } from './request-row.component';
-import { isDue, Submission } from './submission';
+import { needsUserAction, Submission } from './submission';
 
 /** Submitted requests or tickets, one below the other. */
 @Component({
@@ -11,14 +11,19 @@ import { isDue, Submission } from './submission';
   imports: [IonRouterLinkWithHref, RequestRowComponent, RouterLink, TranslatePipe],
   template: `
     @for (request of items(); track request.requestNumber) {
-      <button type="button" class="velmo-request" [class.is-due]="isDue(request)" (click)="opened.emit(request)">
+      <button
+        type="button"
+        class="velmo-request"
+        [class.is-due]="needsUserAction(request)"
+        (click)="opened.emit(request)"
+      >
         <app-request-row [request]="request" />
       </button>
     } @empty {
       <p class="velmo-empty">{{ 'not-found.no-items' | translate }}</p>
     }
-    @if (items() && all()) {
-      <a [routerLink]="all()">{{ 'dashboard.ticketsAndServices.buttons.viewAll' | translate }}</a>
+    @if (items() && allUrl()) {
+      <a [routerLink]="allUrl()">{{ 'dashboard.ticketsAndServices.buttons.viewAll' | translate }}</a>
     }
   `,
   styles: `
@@ -32,7 +37,7 @@ import { isDue, Submission } from './submission';
 export class SubmissionListComponent<T extends Submission> {
   readonly items = input<readonly T[]>();
   /** Where the whole list is, if this is only its beginning. */
-  readonly all = input<string>();
+  readonly allUrl = input<string>();
   readonly opened = output<T>();
-  protected readonly isDue = isDue;
+  protected readonly needsUserAction = needsUserAction;
 }

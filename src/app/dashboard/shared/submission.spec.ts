@@ -1,5 +1,5 @@
 import { RequestSummary } from '../../api/shared';
-import { isDue, requestAddress } from './submission';
+import { getRequestUrl, needsUserAction } from './submission';
 
 const TENT_AND_MEALS = { value: '378c3b99-a18a-ec11-b811-00155d01957a' };
 
@@ -13,7 +13,7 @@ it.each([
   [{ requestNumber: '345/2012' }, 'quran/copies/345%2F2012/preview'],
 ])('opens a request %j at %s', (more, address) => {
   const request = new RequestSummary({ itemUrl: 'quran/copies', requestNumber: 'R-1', ...more });
-  expect(requestAddress(request)).toBe(`/auth/dashboard/${address}`);
+  expect(getRequestUrl(request)).toBe(`/auth/dashboard/${address}`);
 });
 
 it.each([
@@ -21,6 +21,6 @@ it.each([
   ['266990005', 'general-request', false],
   ['266990005', 'request-to-hold-a-charitable-event', true],
   ['266990004', 'request-to-hold-a-charitable-event', false],
-])('knows whether a request in state %s waits for its owner: %s', (value, itemUrl, due) => {
-  expect(isDue(new RequestSummary({ itemUrl, statusReason: { value } }))).toBe(due);
+])('knows whether a request in state %s waits for its owner: %s', (value, itemUrl, expected) => {
+  expect(needsUserAction(new RequestSummary({ itemUrl, statusReason: { value } }))).toBe(expected);
 });

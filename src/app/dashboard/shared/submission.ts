@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { OptionItem, RequestSummary } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { RETURNED } from '../../common/request-status';
+import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 
 /** What the lists know of a submitted request or ticket. */
 export interface Submission {
@@ -13,9 +13,9 @@ export interface Submission {
 }
 
 /** The person is to correct it, to report about it, or to add his residence permit. */
-const DUE = [RETURNED, '266990010', '266990011'];
+const USER_ACTION_STATUSES = [RETURNED_FOR_CORRECTION, '266990010', '266990011'];
 /** While these are under execution, a report or a signed contract is due. All others are in the department's hands then. */
-const COMPLETED_BY_OWNER = [
+const SERVICES_COMPLETED_BY_USER = [
   'request-to-hold-a-charitable-event',
   'masjid-worker-contracts-new-contract',
   'request-for-disbursement-of-zakat-and-charity-funds',
@@ -26,24 +26,26 @@ const TENT_AND_MEALS = '378c3b99-a18a-ec11-b811-00155d01957a';
 const MEALS = '266990001';
 
 /** Whether it waits for the person, not for the department. */
-export function isDue({ statusReason, itemUrl = '' }: Submission): boolean {
+export function needsUserAction({ statusReason, itemUrl = '' }: Submission): boolean {
   const state = String(statusReason?.value);
-  return DUE.includes(state) || (state === UNDER_EXECUTION && COMPLETED_BY_OWNER.includes(itemUrl));
+  return (
+    USER_ACTION_STATUSES.includes(state) || (state === UNDER_EXECUTION && SERVICES_COMPLETED_BY_USER.includes(itemUrl))
+  );
 }
 
 /** The address of a submitted form: to correct it when the department has sent it back, else only to read it. */
-const addressBelow = (parent: string, { requestNumber, statusReason }: Submission) =>
-  `${parent}/${encodeURIComponent(requestNumber!)}/${String(statusReason?.value) === RETURNED ? 'update' : 'preview'}`;
+const getFormUrl = (parent: string, { requestNumber, statusReason }: Submission) =>
+  `${parent}/${encodeURIComponent(requestNumber!)}/${String(statusReason?.value) === RETURNED_FOR_CORRECTION ? 'update' : 'preview'}`;
 
-export function requestAddress(request: RequestSummary): string {
-  const permit = String(request.requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
-  const form = request.requestType?.value === TENT_AND_MEALS ? permit : request.itemUrl;
-  return addressBelow(`/auth/dashboard/${form}`, request);
+export function getRequestUrl(request: RequestSummary): string {
+  const permitForm = String(request.requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
+  const form = request.requestType?.value === TENT_AND_MEALS ? permitForm : request.itemUrl;
+  return getFormUrl(`/auth/dashboard/${form}`, request);
 }
-export const ticketAddress = (ticket: Submission) => addressBelow(`/${ticket.itemUrl}`, ticket);
+export const getTicketUrl = (ticket: Submission) => getFormUrl(`/${ticket.itemUrl}`, ticket);
 
 /** What a tap on a submission does. */
-export function opensAt<T>(address: (submission: T) => string) {
+export function createOpenHandler<T>(getUrl: (submission: T) => string) {
   const commonService = inject(CommonService);
-  return (submission: T) => void commonService.openNextPage(address(submission));
+  return (submission: T) => void commonService.openNextPage(getUrl(submission));
 }

@@ -7,15 +7,15 @@ import { AuthClient } from '../../api/auth';
 import { Page } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
-import { plainNumber } from '../../common/entries';
+import { normalizeNumber } from '../../common/input-normalization';
 import { HistoryService } from '../../common/navigation/history.service';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { RequestStatusOptions } from '../../common/request-status';
-import { isMade } from '../../forms/choice-lists.service';
-import { pickList } from '../../forms/definition';
+import { hasValue } from '../../forms/option-lists.service';
+import { dropdown } from '../../forms/form-definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
-import { FilteredListPage, ListDeclaration } from '../../informative/filtered-list/filtered-list-page';
+import { FilteredListPage, ListConfig } from '../../informative/filtered-list/filtered-list-page';
 import { Submission } from './submission';
 import { SubmissionListComponent } from './submission-list.component';
 
@@ -43,13 +43,13 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
   private readonly router = inject(Router);
 
   abstract readonly title: string;
-  protected abstract all(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
-  protected abstract filtered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
+  protected abstract loadAll(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
+  protected abstract loadFiltered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
   abstract readonly onClickNavigation: (submission: T) => void;
 
-  override readonly list: ListDeclaration<T> = {
-    filter: () => [
-      pickList('requestStatus', STATUS, {
+  override readonly config: ListConfig<T> = {
+    createFilterFields: () => [
+      dropdown('requestStatus', STATUS, {
         required: false,
         search: true,
         hideLabel: true,
@@ -57,25 +57,25 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
         from: () => of(RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']),
       }),
     ],
-    all: (page, size) => this.all(page, size).pipe(catchError((reason) => this.leadVisitor(reason))),
-    search: ({ requestStatus, requestNumber = null }, page, size) =>
-      this.filtered({ requestStatus: requestStatus ?? undefined, requestNumber }, page, size!).pipe(
-        catchError((reason) => this.leadVisitor(reason)),
+    loadAll: (page, size) => this.loadAll(page, size).pipe(catchError((reason) => this.redirectVisitor(reason))),
+    loadFiltered: ({ requestStatus, requestNumber = null }, page, size) =>
+      this.loadFiltered({ requestStatus: requestStatus ?? undefined, requestNumber }, page, size!).pipe(
+        catchError((reason) => this.redirectVisitor(reason)),
       ),
   };
 
   /** The page opens to everybody, but the back office tells a visitor nothing: he signs in first, and comes back. */
-  private leadVisitor(reason: { status?: number }): Observable<never> {
-    if (reason.status !== 401 || this.auth.user.value) return throwError(() => reason);
+  private redirectVisitor(error: { status?: number }): Observable<never> {
+    if (error.status !== 401 || this.auth.user.value) return throwError(() => error);
     const queryParams = { Source: this.router.url };
-    this.history.replace(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
+    this.history.replacePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
     return NEVER;
   }
 
   override load() {
     // a filter that has been taken out of the fields since is none any more
-    const { newest } = this.rows;
-    if (newest && !Object.values(this.model()).some(isMade)) this.rows.newest = [newest[0]];
+    const { latestArgs } = this.rows;
+    if (latestArgs && !Object.values(this.model()).some(hasValue)) this.rows.latestArgs = [latestArgs[0]];
     super.load();
   }
 
@@ -84,7 +84,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     super.refresh(true);
   }
 
-  protected readNumber(text: string) {
-    this.model()['requestNumber'] = plainNumber(text);
+  protected onNumberInput(text: string) {
+    this.model()['requestNumber'] = normalizeNumber(text);
   }
 }

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { CaseSummary } from '../../api/auth';
-import { opensAt, ticketAddress } from '../shared/submission';
+import { createOpenHandler, getTicketUrl } from '../shared/submission';
 import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
 
 /** Every ticket that the signed-in person has opened. */
@@ -13,13 +13,13 @@ import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.p
 })
 export class TicketsPage extends SubmissionsPage<CaseSummary> {
   readonly title = 'dashboard.ticketsAndServices.tabs.tickets.label';
-  readonly onClickNavigation = opensAt(ticketAddress);
+  readonly onClickNavigation = createOpenHandler(getTicketUrl);
 
-  protected all(pageIndex: number, pageSize: number) {
+  protected loadAll(pageIndex: number, pageSize: number) {
     return this.client.getProvidedCases(pageIndex, pageSize);
   }
 
-  protected filtered(filter: object, pageIndex: number, pageSize: number) {
+  protected loadFiltered(filter: object, pageIndex: number, pageSize: number) {
     return this.client.getFilterSubmittedCase(filter, pageIndex, pageSize);
   }
 }

@@ -15,9 +15,9 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
-import { followTurns } from '../../common/page/turned-pages';
-import { isMade, renamed } from '../../forms/choice-lists.service';
-import { Definition, mobile, Model, pickList, row } from '../../forms/definition';
+import { scrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
+import { hasValue, withCurrentLabels } from '../../forms/option-lists.service';
+import { dropdown, FormDefinition, mobile, Model, row } from '../../forms/form-definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { FormService } from '../../forms/form.service';
 import { RequestRowComponent } from '../shared/request-row.component';
@@ -30,16 +30,16 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-const errorOf = (found?: SubmittedRequestsPage | null): string | undefined =>
-  found?.items?.length ? undefined : CODE_ERRORS[String(found?.errorId)];
+const getCodeError = (result?: SubmittedRequestsPage | null): string | undefined =>
+  result?.items?.length ? undefined : CODE_ERRORS[String(result?.errorId)];
 
 /** The number is asked for once the service is chosen. */
-const MyRequestsSchema = (): Definition => [
+const MyRequestsSchema = (): FormDefinition => [
   row([
-    pickList('serviceType', 'forms.labels.serviceType', { search: true }),
+    dropdown('serviceType', 'forms.labels.serviceType', { search: true }),
     mobile('mobileNumber', 'forms.labels.telNo', {
       autocomplete: 'tel',
-      hide: (_, { serviceType }) => !isMade(serviceType),
+      hide: (_, { serviceType }) => !hasValue(serviceType),
     }),
   ]),
 ];
@@ -65,105 +65,107 @@ export class MyRequestsPage extends DataPage {
   private readonly client = inject(AnonymousRequestClient);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  private readonly forms = inject(FormService);
-  private readonly drawnForm = viewChild(FormGroupDirective);
+  private readonly formService = inject(FormService);
+  private readonly formDirective = viewChild(FormGroupDirective);
 
   readonly form = new FormGroup({});
   readonly fields = MyRequestsSchema();
   readonly model = signal<Model>({});
   readonly hasType = signal(false);
-  protected readonly isMade = isMade;
-  readonly serviceTypes = this.loads(() =>
+  protected readonly hasValue = hasValue;
+  readonly serviceTypes = this.createLoader(() =>
     this.client.getSubRequestsOption().pipe(
       tap((types) => {
-        this.forms.setDropdownValue(this.fields, 'serviceType', types ?? []);
-        this.model.update((model) => ({ ...model, serviceType: renamed(model['serviceType'], types ?? []) }));
+        this.formService.setDropdownValue(this.fields, 'serviceType', types ?? []);
+        this.model.update((model) => ({ ...model, serviceType: withCurrentLabels(model['serviceType'], types ?? []) }));
       }),
     ),
   );
 
   /** The code, and the number that it was sent to. */
-  private proof = { otp: '', mobileNumber: '' };
+  private verification = { otp: '', mobileNumber: '' };
   /** A first page without requests leaves those that are shown. */
-  readonly services = this.loadsPages((page) =>
-    this.lookUp(page).pipe(filter((found) => !this.refuses(found) && (page > 1 || !!found?.items?.length))),
+  readonly services = this.createPagedLoader((page) =>
+    this.loadPage(page).pipe(
+      filter((result) => !this.handleCodeError(result) && (page > 1 || !!result?.items?.length)),
+    ),
   );
 
   constructor() {
     super();
-    followTurns(this.services, '.velmo-request');
+    scrollToFirstEntry(this.services, '.velmo-request');
     // whoever comes next is somebody else
-    this.whenAbandoned(() => this.resetForm());
+    this.onInactivity(() => this.resetForm());
     inject(AuthService)
       .user.pipe(
         skip(1),
-        filter(() => this.isLeft),
+        filter(() => this.isHidden),
         takeUntilDestroyed(),
       )
       .subscribe(() => this.resetForm());
   }
 
   protected load() {
-    this.serviceTypes.ask();
+    this.serviceTypes.load();
   }
 
   searchData() {
-    if (this.form.valid) this.press(() => this.search());
+    if (this.form.valid) this.runExclusive(() => this.verifyAndSearch());
   }
 
-  private async search() {
+  private async verifyAndSearch() {
     const { serviceType, mobileNumber } = this.model();
-    const sent = await this.commonService.send(
+    const codeResponse = await this.commonService.send(
       this.client.createOTP({
         serviceType: serviceType.value,
         mobileNumber,
         RequestEntityName: serviceType.requestEntityName,
       }),
     );
-    if (!isCodeSent(sent)) return void this.dialogs.error();
-    const otp = await this.dialogs.askForCode();
+    if (!isCodeSent(codeResponse)) return void this.dialogs.showError();
+    const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return;
 
-    this.proof = { otp, mobileNumber };
-    const found = await this.commonService.send(this.lookUp(1));
-    const error = errorOf(found);
-    if (error || found === undefined) return void this.giveUp(error);
-    this.show(found);
-    this.announcer.tell(found);
+    this.verification = { otp, mobileNumber };
+    const result = await this.commonService.send(this.loadPage(1));
+    const error = getCodeError(result);
+    if (error || result === undefined) return void this.leaveWithError(error);
+    this.showResults(result);
+    this.liveAnnouncer.announceResults(result);
   }
 
   onPaginationChange(pageIndex: number) {
-    this.services.ask(pageIndex);
+    this.services.load(pageIndex);
   }
 
   resetForm() {
-    this.drawnForm()?.resetForm();
+    this.formDirective()?.resetForm();
     this.model.set({});
     this.hasType.set(false);
-    this.show(undefined);
+    this.showResults(undefined);
   }
 
-  private show(found: SubmittedRequestsPage | null | undefined) {
-    this.services.stop();
-    this.services.serve(1);
-    this.services.answer.set(found);
+  private showResults(result: SubmittedRequestsPage | null | undefined) {
+    this.services.cancel();
+    this.services.reuseValueFor(1);
+    this.services.value.set(result);
   }
 
-  private lookUp(pageIndex: number) {
-    const { otp, mobileNumber } = this.proof;
+  private loadPage(pageIndex: number) {
+    const { otp, mobileNumber } = this.verification;
     return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
 
   /** Whether the code is not taken any more. Who has not pressed for another page reads on. */
-  private refuses(found: SubmittedRequestsPage | null): boolean {
-    const error = errorOf(found);
-    if (error && this.services.isPressed) this.giveUp(error);
+  private handleCodeError(result: SubmittedRequestsPage | null): boolean {
+    const error = getCodeError(result);
+    if (error && this.services.isUserAction) this.leaveWithError(error);
     return !!error;
   }
 
-  private async giveUp(message?: string) {
-    this.services.stop();
-    await this.dialogs.error(message);
+  private async leaveWithError(message?: string) {
+    this.services.cancel();
+    await this.dialogs.showError(message);
     this.commonService.openNextPage('/home');
   }
 }

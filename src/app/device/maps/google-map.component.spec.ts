@@ -46,7 +46,7 @@ it('A map stays as near as it was where a marker is dropped, and shows another p
 
   // a thumb that scrolls past takes no marker along, and hears how to
   const refused = vi.fn();
-  fixture.componentInstance.refused.subscribe(refused);
+  fixture.componentInstance.dragRejected.subscribe(refused);
   const [[, start], [, end]] = marker.addListener.mock.calls.slice(-2);
   fixture.nativeElement.dispatchEvent(Object.assign(new Event('pointerdown'), { pointerType: 'touch' }));
   start();

@@ -1,9 +1,9 @@
 import { Component, effect, ElementRef, inject, input, output, signal } from '@angular/core';
 import { DevicePosition } from '../position.service';
-import { darkStyle, mapLibrary } from './google-maps';
-import { HOLD } from './hold';
+import { darkMapStyle, loadMapLibrary } from './google-maps';
+import { LONG_PRESS_DURATION } from './long-press';
 
-const toService = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
+const toLatLng = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
 
 /** Whoever moves the map moves no sheet that holds it. */
 @Component({
@@ -16,45 +16,45 @@ export class GoogleMapComponent {
   readonly zoom = input.required<number>();
   readonly markerName = input<string>();
   readonly movable = input.required<boolean>();
-  readonly tap = input<() => void>();
+  readonly tapHandler = input<() => void>();
   readonly moved = output<DevicePosition>();
-  readonly refused = output();
+  readonly dragRejected = output();
 
   private readonly map = signal<google.maps.Map | undefined>(undefined);
-  private dropped?: DevicePosition;
-  private press?: PointerEvent;
+  private droppedAt?: DevicePosition;
+  private pointerDown?: PointerEvent;
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    host.addEventListener('pointerdown', (press) => (this.press = press), { capture: true });
+    host.addEventListener('pointerdown', (press) => (this.pointerDown = press), { capture: true });
     // without the service the place of the map stays empty
-    this.draw(host).catch(() => undefined);
+    this.createMap(host).catch(() => undefined);
     effect(() => {
       const center = this.center();
       this.map()?.setOptions({
-        center: toService(center),
+        center: toLatLng(center),
         // whoever drops a marker on a street stays in it
-        ...(center !== this.dropped && { zoom: this.zoom() }),
-        styles: document.body.classList.contains('blackTheme') ? darkStyle : [],
+        ...(center !== this.droppedAt && { zoom: this.zoom() }),
+        styles: document.body.classList.contains('blackTheme') ? darkMapStyle : [],
       });
     });
     effect((onCleanup) => {
       const map = this.map();
       if (!map) return;
-      const marker = this.mark(map, toService(this.center()));
+      const marker = this.createMarker(map, toLatLng(this.center()));
       onCleanup(() => marker.setMap(null));
     });
   }
 
-  private async draw(host: HTMLElement) {
-    const { Map } = await mapLibrary('maps');
-    await mapLibrary('marker');
+  private async createMap(host: HTMLElement) {
+    const { Map } = await loadMapLibrary('maps');
+    await loadMapLibrary('marker');
     const map = new Map(host, { disableDefaultUI: true, zoomControl: true });
-    map.addListener('click', () => this.tap()?.());
+    map.addListener('click', () => this.tapHandler()?.());
     this.map.set(map);
   }
 
-  private mark(map: google.maps.Map, position: google.maps.LatLngLiteral) {
+  private createMarker(map: google.maps.Map, position: google.maps.LatLngLiteral) {
     const marker = new google.maps.Marker({
       map,
       position,
@@ -62,21 +62,21 @@ export class GoogleMapComponent {
       icon: 'assets/icons/map_marker.svg',
       draggable: this.movable(),
     });
-    const tap = this.tap();
+    const tap = this.tapHandler();
     if (tap) marker.addListener('click', tap);
-    let isHeld = true;
+    let isLongPress = true;
     marker.addListener('dragstart', () => {
-      const { pointerType, timeStamp } = this.press!;
-      isHeld = pointerType === 'mouse' || performance.now() - timeStamp > HOLD;
+      const { pointerType, timeStamp } = this.pointerDown!;
+      isLongPress = pointerType === 'mouse' || performance.now() - timeStamp > LONG_PRESS_DURATION;
     });
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (!isHeld) {
+      if (!isLongPress) {
         marker.setPosition(position);
-        return this.refused.emit();
+        return this.dragRejected.emit();
       }
       if (!latLng) return;
-      this.dropped = { latitude: latLng.lat(), longitude: latLng.lng() };
-      this.moved.emit(this.dropped);
+      this.droppedAt = { latitude: latLng.lat(), longitude: latLng.lng() };
+      this.moved.emit(this.droppedAt);
     });
     return marker;
   }

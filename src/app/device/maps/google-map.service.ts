@@ -1,10 +1,10 @@
 import { DevicePosition } from '../position.service';
-import { mapLibrary } from './google-maps';
-import type { MapService, Suggestion } from './map.service';
+import { loadMapLibrary } from './google-maps';
+import type { MapService, PlaceSuggestion } from './map.service';
 
 export class GoogleMapService implements MapService {
-  async suggest(input: string): Promise<Suggestion[]> {
-    const { AutocompleteSuggestion } = await mapLibrary('places');
+  async loadSuggestions(input: string): Promise<PlaceSuggestion[]> {
+    const { AutocompleteSuggestion } = await loadMapLibrary('places');
     const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
       input,
       includedRegionCodes: ['ae'],
@@ -13,7 +13,7 @@ export class GoogleMapService implements MapService {
       placePrediction
         ? {
             address: placePrediction.text.text,
-            locate: async () => {
+            loadPosition: async () => {
               const { place } = await placePrediction.toPlace().fetchFields({ fields: ['location'] });
               return place.location ? { latitude: place.location.lat(), longitude: place.location.lng() } : undefined;
             },
@@ -22,8 +22,8 @@ export class GoogleMapService implements MapService {
     );
   }
 
-  async addressAt({ latitude, longitude }: DevicePosition): Promise<string | undefined> {
-    const { Geocoder } = await mapLibrary('geocoding');
+  async loadAddress({ latitude, longitude }: DevicePosition): Promise<string | undefined> {
+    const { Geocoder } = await loadMapLibrary('geocoding');
     const { results } = await new Geocoder().geocode({ location: { lat: latitude, lng: longitude } });
     return results[0]?.formatted_address;
   }

@@ -1,10 +1,10 @@
 /// <reference types="google.maps" />
 import { Capacitor } from '@capacitor/core';
-import { ownLanguage } from '../../common/language.service';
+import { getAppLanguage } from '../../common/language.service';
 import { settings } from '../../settings';
 
 /** The dark look of the maps: land, water, roads and names in the colours of the dark theme. */
-export const darkStyle: google.maps.MapTypeStyle[] = [
+export const darkMapStyle: google.maps.MapTypeStyle[] = [
   { elementType: 'geometry', stylers: [{ color: '#18282c' }] },
   { elementType: 'labels.text.fill', stylers: [{ color: '#b4c5c7' }] },
   { elementType: 'labels.text.stroke', stylers: [{ color: '#0f1a1d' }] },
@@ -13,17 +13,17 @@ export const darkStyle: google.maps.MapTypeStyle[] = [
 ];
 
 /** Only in the browser does the app's own small map stand in for a map service without a key. */
-export const usesMapService = () => !!settings.mapKey || Capacitor.isNativePlatform();
+export const usesGoogleMaps = () => !!settings.mapKey || Capacitor.isNativePlatform();
 
 type Libraries = google.maps.ImportLibraryMap;
 
-let configured = false;
+let isConfigured = false;
 
 /** Loads a library of the map service; the first call says who asks and in which language. */
-export async function mapLibrary<Name extends keyof Libraries>(name: Name): Promise<Libraries[Name]> {
+export async function loadMapLibrary<Name extends keyof Libraries>(name: Name): Promise<Libraries[Name]> {
   if (!settings.mapKey) throw new Error('The map service needs a key.');
   const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
-  if (!configured) setOptions({ key: settings.mapKey, language: ownLanguage(), region: 'AE' });
-  configured = true;
+  if (!isConfigured) setOptions({ key: settings.mapKey, language: getAppLanguage(), region: 'AE' });
+  isConfigured = true;
   return importLibrary(name);
 }

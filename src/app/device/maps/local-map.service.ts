@@ -1,28 +1,30 @@
-import { holdsWords, wordsOf } from '../../common/entries';
-import { ownLanguage } from '../../common/language.service';
+import { containsWords, getSearchWords } from '../../common/input-normalization';
+import { getAppLanguage } from '../../common/language.service';
 import { DevicePosition } from '../position.service';
-import type { MapService, Suggestion } from './map.service';
+import type { MapService, PlaceSuggestion } from './map.service';
 import type { KnownPlace } from './places';
 
-const MOST = 5;
+const MAX_SUGGESTIONS = 5;
 
 /** Knows some dozen places: enough to fill the map fields of the app where there is no map service. */
 export class LocalMapService implements MapService {
-  async suggest(text: string): Promise<Suggestion[]> {
+  async loadSuggestions(text: string): Promise<PlaceSuggestion[]> {
     const { places } = await import('./places');
-    const words = wordsOf(text);
+    const words = getSearchWords(text);
     return places
-      .filter(({ en, ar }) => holdsWords(en, words) || holdsWords(ar, words))
-      .slice(0, MOST)
-      .map((place) => ({ address: nameOf(place), locate: async () => place }));
+      .filter(({ en, ar }) => containsWords(en, words) || containsWords(ar, words))
+      .slice(0, MAX_SUGGESTIONS)
+      .map((place) => ({ address: getPlaceName(place), loadPosition: async () => place }));
   }
 
-  async addressAt(position: DevicePosition): Promise<string> {
+  async loadAddress(position: DevicePosition): Promise<string> {
     const { places } = await import('./places');
-    const distance = (place: DevicePosition) =>
+    const getDistance = (place: DevicePosition) =>
       Math.hypot(place.latitude - position.latitude, place.longitude - position.longitude);
-    return nameOf(places.reduce((nearest, place) => (distance(place) < distance(nearest) ? place : nearest)));
+    return getPlaceName(
+      places.reduce((nearest, place) => (getDistance(place) < getDistance(nearest) ? place : nearest)),
+    );
   }
 }
 
-const nameOf = (place: KnownPlace) => place[ownLanguage()];
+const getPlaceName = (place: KnownPlace) => place[getAppLanguage()];

@@ -12,8 +12,8 @@ import {
 } from '@angular/core';
 import { DevicePosition } from '../position.service';
 import type { GoogleMapComponent } from './google-map.component';
-import { usesMapService } from './google-maps';
-import type { MapPlaneComponent } from './map-plane.component';
+import { usesGoogleMaps } from './google-maps';
+import type { LocalMapComponent } from './local-map.component';
 
 /** A map, 300 pixels high, with a marker in its centre. */
 @Component({
@@ -38,32 +38,32 @@ export class MapComponent {
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
   /** A finger has dragged the marker without holding it first. */
-  readonly refused = output();
+  readonly dragRejected = output();
   /** What a tap does, on the map as on its marker. */
-  readonly tap = input<() => void>();
+  readonly tapHandler = input<() => void>();
 
-  private readonly destroyed = inject(DestroyRef);
-  private readonly place = viewChild.required('map', { read: ViewContainerRef });
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly container = viewChild.required('map', { read: ViewContainerRef });
 
   constructor() {
-    afterNextRender(() => this.draw());
+    afterNextRender(() => this.createMap());
   }
 
   /** The maps are no part of the page's files: no page waits for them. */
-  private async draw() {
-    const map = usesMapService()
+  private async createMap() {
+    const map = usesGoogleMaps()
       ? (await import('./google-map.component')).GoogleMapComponent
-      : (await import('./map-plane.component')).MapPlaneComponent;
-    if (this.destroyed.destroyed) return;
-    this.place().createComponent<GoogleMapComponent | MapPlaneComponent>(map, {
+      : (await import('./local-map.component')).LocalMapComponent;
+    if (this.destroyRef.destroyed) return;
+    this.container().createComponent<GoogleMapComponent | LocalMapComponent>(map, {
       bindings: [
         inputBinding('center', this.center),
         inputBinding('zoom', this.zoom),
         inputBinding('markerName', this.markerName),
         inputBinding('movable', this.movable),
-        inputBinding('tap', this.tap),
+        inputBinding('tapHandler', this.tapHandler),
         outputBinding<DevicePosition>('moved', (position) => this.moved.emit(position)),
-        outputBinding('refused', () => this.refused.emit()),
+        outputBinding('dragRejected', () => this.dragRejected.emit()),
       ],
     });
   }

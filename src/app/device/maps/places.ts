@@ -5,7 +5,7 @@ export interface KnownPlace extends DevicePosition {
   ar: string;
 }
 
-const place = (latitude: number, longitude: number, en: string, ar: string): KnownPlace => ({
+const createPlace = (latitude: number, longitude: number, en: string, ar: string): KnownPlace => ({
   latitude,
   longitude,
   en,
@@ -14,62 +14,63 @@ const place = (latitude: number, longitude: number, en: string, ar: string): Kno
 
 /** The places that the app's own map knows. */
 export const places: KnownPlace[] = [
-  place(25.271, 55.307, 'Deira, Dubai', 'ديرة، دبي'),
-  place(25.255, 55.297, 'Bur Dubai, Dubai', 'بر دبي، دبي'),
-  place(25.204, 55.243, 'Jumeirah, Dubai', 'جميرا، دبي'),
-  place(25.152, 55.206, 'Umm Suqeim, Dubai', 'أم سقيم، دبي'),
-  place(25.248, 55.303, 'Al Karama, Dubai', 'الكرامة، دبي'),
-  place(25.222, 55.275, 'Al Satwa, Dubai', 'السطوة، دبي'),
-  place(25.112, 55.2, 'Al Barsha, Dubai', 'البرشاء، دبي'),
-  place(25.134, 55.24, 'Al Quoz, Dubai', 'القوز، دبي'),
-  place(25.305, 55.344, 'Al Mamzar, Dubai', 'الممزر، دبي'),
-  place(25.271, 55.378, 'Al Qusais, Dubai', 'القصيص، دبي'),
-  place(25.228, 55.392, 'Al Rashidiya, Dubai', 'الراشدية، دبي'),
-  place(25.222, 55.42, 'Mirdif, Dubai', 'مردف، دبي'),
-  place(25.19, 55.41, 'Al Warqa, Dubai', 'الورقاء، دبي'),
-  place(25.243, 55.47, 'Al Khawaneej, Dubai', 'الخوانيج، دبي'),
-  place(25.155, 55.345, 'Nad Al Sheba, Dubai', 'ند الشبا، دبي'),
-  place(25.0, 55.1, 'Jebel Ali, Dubai', 'جبل علي، دبي'),
-  place(24.8, 56.12, 'Hatta, Dubai', 'حتا، دبي'),
-  place(24.468, 54.349, 'Al Khalidiya, Abu Dhabi', 'الخالدية، أبوظبي'),
-  place(24.437, 54.392, 'Al Mushrif, Abu Dhabi', 'المشرف، أبوظبي'),
-  place(24.355, 54.5, 'Musaffah, Abu Dhabi', 'مصفح، أبوظبي'),
-  place(24.335, 54.548, 'Mohammed bin Zayed City, Abu Dhabi', 'مدينة محمد بن زايد، أبوظبي'),
-  place(24.42, 54.58, 'Khalifa City, Abu Dhabi', 'مدينة خليفة، أبوظبي'),
-  place(24.53, 54.68, 'Al Shahama, Abu Dhabi', 'الشهامة، أبوظبي'),
-  place(24.245, 55.74, 'Al Jimi, Al Ain', 'الجيمي، العين'),
-  place(24.19, 55.76, 'Al Mutarad, Al Ain', 'المعترض، العين'),
-  place(23.655, 53.7, 'Madinat Zayed, Al Dhafra', 'مدينة زايد، الظفرة'),
-  place(25.328, 55.386, 'Al Majaz, Sharjah', 'المجاز، الشارقة'),
-  place(25.345, 55.402, 'Al Qasimia, Sharjah', 'القاسمية، الشارقة'),
-  place(25.303, 55.462, 'Muwaileh, Sharjah', 'مويلح، الشارقة'),
-  place(25.288, 55.88, 'Al Dhaid, Sharjah', 'الذيد، الشارقة'),
-  place(25.339, 56.348, 'Khor Fakkan, Sharjah', 'خورفكان، الشارقة'),
-  place(25.06, 56.345, 'Kalba, Sharjah', 'كلباء، الشارقة'),
-  place(25.385, 55.46, 'Al Nuaimiya, Ajman', 'النعيمية، عجمان'),
-  place(25.413, 55.505, 'Al Jurf, Ajman', 'الجرف، عجمان'),
-  place(25.552, 55.56, 'Al Salamah, Umm Al Quwain', 'السلمة، أم القيوين'),
-  place(25.69, 55.8, 'Al Hamra, Ras Al Khaimah', 'الحمرا، رأس الخيمة'),
-  place(25.785, 55.965, 'Al Nakheel, Ras Al Khaimah', 'النخيل، رأس الخيمة'),
-  place(25.128, 56.33, 'City Centre, Fujairah', 'وسط المدينة، الفجيرة'),
-  place(25.594, 56.26, 'Dibba, Fujairah', 'دبا، الفجيرة'),
+  createPlace(25.271, 55.307, 'Deira, Dubai', 'ديرة، دبي'),
+  createPlace(25.255, 55.297, 'Bur Dubai, Dubai', 'بر دبي، دبي'),
+  createPlace(25.204, 55.243, 'Jumeirah, Dubai', 'جميرا، دبي'),
+  createPlace(25.152, 55.206, 'Umm Suqeim, Dubai', 'أم سقيم، دبي'),
+  createPlace(25.248, 55.303, 'Al Karama, Dubai', 'الكرامة، دبي'),
+  createPlace(25.222, 55.275, 'Al Satwa, Dubai', 'السطوة، دبي'),
+  createPlace(25.112, 55.2, 'Al Barsha, Dubai', 'البرشاء، دبي'),
+  createPlace(25.134, 55.24, 'Al Quoz, Dubai', 'القوز، دبي'),
+  createPlace(25.305, 55.344, 'Al Mamzar, Dubai', 'الممزر، دبي'),
+  createPlace(25.271, 55.378, 'Al Qusais, Dubai', 'القصيص، دبي'),
+  createPlace(25.228, 55.392, 'Al Rashidiya, Dubai', 'الراشدية، دبي'),
+  createPlace(25.222, 55.42, 'Mirdif, Dubai', 'مردف، دبي'),
+  createPlace(25.19, 55.41, 'Al Warqa, Dubai', 'الورقاء، دبي'),
+  createPlace(25.243, 55.47, 'Al Khawaneej, Dubai', 'الخوانيج، دبي'),
+  createPlace(25.155, 55.345, 'Nad Al Sheba, Dubai', 'ند الشبا، دبي'),
+  createPlace(25.0, 55.1, 'Jebel Ali, Dubai', 'جبل علي، دبي'),
+  createPlace(24.8, 56.12, 'Hatta, Dubai', 'حتا، دبي'),
+  createPlace(24.468, 54.349, 'Al Khalidiya, Abu Dhabi', 'الخالدية، أبوظبي'),
+  createPlace(24.437, 54.392, 'Al Mushrif, Abu Dhabi', 'المشرف، أبوظبي'),
+  createPlace(24.355, 54.5, 'Musaffah, Abu Dhabi', 'مصفح، أبوظبي'),
+  createPlace(24.335, 54.548, 'Mohammed bin Zayed City, Abu Dhabi', 'مدينة محمد بن زايد، أبوظبي'),
+  createPlace(24.42, 54.58, 'Khalifa City, Abu Dhabi', 'مدينة خليفة، أبوظبي'),
+  createPlace(24.53, 54.68, 'Al Shahama, Abu Dhabi', 'الشهامة، أبوظبي'),
+  createPlace(24.245, 55.74, 'Al Jimi, Al Ain', 'الجيمي، العين'),
+  createPlace(24.19, 55.76, 'Al Mutarad, Al Ain', 'المعترض، العين'),
+  createPlace(23.655, 53.7, 'Madinat Zayed, Al Dhafra', 'مدينة زايد، الظفرة'),
+  createPlace(25.328, 55.386, 'Al Majaz, Sharjah', 'المجاز، الشارقة'),
+  createPlace(25.345, 55.402, 'Al Qasimia, Sharjah', 'القاسمية، الشارقة'),
+  createPlace(25.303, 55.462, 'Muwaileh, Sharjah', 'مويلح، الشارقة'),
+  createPlace(25.288, 55.88, 'Al Dhaid, Sharjah', 'الذيد، الشارقة'),
+  createPlace(25.339, 56.348, 'Khor Fakkan, Sharjah', 'خورفكان، الشارقة'),
+  createPlace(25.06, 56.345, 'Kalba, Sharjah', 'كلباء، الشارقة'),
+  createPlace(25.385, 55.46, 'Al Nuaimiya, Ajman', 'النعيمية، عجمان'),
+  createPlace(25.413, 55.505, 'Al Jurf, Ajman', 'الجرف، عجمان'),
+  createPlace(25.552, 55.56, 'Al Salamah, Umm Al Quwain', 'السلمة، أم القيوين'),
+  createPlace(25.69, 55.8, 'Al Hamra, Ras Al Khaimah', 'الحمرا، رأس الخيمة'),
+  createPlace(25.785, 55.965, 'Al Nakheel, Ras Al Khaimah', 'النخيل، رأس الخيمة'),
+  createPlace(25.128, 56.33, 'City Centre, Fujairah', 'وسط المدينة، الفجيرة'),
+  createPlace(25.594, 56.26, 'Dibba, Fujairah', 'دبا، الفجيرة'),
 ];
 
 export type Point = [longitude: number, latitude: number];
 
-const line = (points: string): Point[] => points.split(' ').map((point) => point.split(',').map(Number) as Point);
+const parsePoints = (points: string): Point[] =>
+  points.split(' ').map((point) => point.split(',').map(Number) as Point);
 
 /** The land between the Gulf and the Gulf of Oman, drawn with a broad pen. */
-export const land = line(
+export const land = parsePoints(
   '50,24.4 51.3,24.3 52,23.98 52.6,24.18 53.3,24.1 53.9,24.15 54.25,24.35 54.33,24.5 54.65,24.72 54.9,24.9 ' +
     '55.02,25.02 55.12,25.1 55.18,25.15 55.23,25.22 55.29,25.28 55.34,25.32 55.38,25.37 55.43,25.42 55.55,25.59 ' +
     '55.78,25.73 55.95,25.83 56.08,26.05 56.4,26.35 56.28,25.62 56.37,25.34 56.37,25 56.75,24.35 58.6,23.6 60,21 50,21',
 );
 
 export const roads = [
-  line('52.6,24.08 53.9,24.05 54.5,24.36 55,24.92 55.25,25.17 55.42,25.3 55.56,25.48 55.97,25.78'),
-  line('54.5,24.36 55.72,24.22'),
-  line('55.35,25.18 55.5,24.8 55.72,24.22'),
-  line('55.42,25.3 55.88,25.28 56.33,25.13'),
-  line('56.26,25.59 56.34,25.34 56.33,25.13 56.34,25.06'),
+  parsePoints('52.6,24.08 53.9,24.05 54.5,24.36 55,24.92 55.25,25.17 55.42,25.3 55.56,25.48 55.97,25.78'),
+  parsePoints('54.5,24.36 55.72,24.22'),
+  parsePoints('55.35,25.18 55.5,24.8 55.72,24.22'),
+  parsePoints('55.42,25.3 55.88,25.28 56.33,25.13'),
+  parsePoints('56.26,25.59 56.34,25.34 56.33,25.13 56.34,25.06'),
 ];

@@ -1,7 +1,7 @@
-import { bodyOf } from '../request-form/request-data';
-import { dateOfBirth } from './person.definition';
+import { createRequestBody } from '../request-form/request-data';
+import { dateOfBirthField } from './person.definition';
 
 it('sends the day of birth as the account has told it, also when that day begins elsewhere', () => {
   const told = { dateOfBirth: '1990-05-01T20:00:00.000Z' };
-  expect(bodyOf([dateOfBirth()], told)).toEqual(told);
+  expect(createRequestBody([dateOfBirthField()], told)).toEqual(told);
 });

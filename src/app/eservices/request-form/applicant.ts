@@ -1,28 +1,28 @@
 import { AccountOrContactInfo, ContactInfo, OrganizationInfo } from '../../api/auth';
-import { noonOf } from '../../api/core/clock';
+import { toUaeNoon } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { UserRole } from '../../common/auth/user-role';
 import { CommonService } from '../../common/common.service';
-import { nowText, todayText } from '../../forms/dates';
-import { chosen, Model } from '../../forms/definition';
+import { formatCompactTime, formatShortDate } from '../../forms/dates';
+import { isOptionSelected, Model } from '../../forms/form-definition';
 
 /** The record of nationalities and countries that stands for all that are not listed. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
 
 /** The person who applies: the account's own, or the one who is signed in for an organisation. */
-export const applicantOf = (account: AccountOrContactInfo): ContactInfo | undefined =>
+export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undefined =>
   account.contact ?? account.loggedInUser;
 
 /** An organisation that tells all that it may, and of whoever acts for it nothing. */
-export const ORGANISATION_ALONE = new AccountOrContactInfo({
+export const ORGANISATION_ONLY = new AccountOrContactInfo({
   loggedInUser: new ContactInfo(),
   organization: new OrganizationInfo(
-    Object.fromEntries(Object.keys(OrganizationInfo.members).map((key) => [key, key])),
+    Object.fromEntries(Object.keys(OrganizationInfo.properties).map((key) => [key, key])),
   ),
 });
 
 /** What tells of a colleague's request: the organisation, and of the sender the record, which names him in one of several ways. */
-export function senderOf(account: AccountOrContactInfo, record: Model): AccountOrContactInfo {
+export function getSenderAccount(account: AccountOrContactInfo, record: Model): AccountOrContactInfo {
   const { email: emailAddress, idNumber, postOfficeBox } = record;
   const loggedInUser = new ContactInfo({
     firstName: record['fullName'] ?? record['questionerName'] ?? record['requerster'] ?? record['contact']?.label,
@@ -34,13 +34,14 @@ export function senderOf(account: AccountOrContactInfo, record: Model): AccountO
   return new AccountOrContactInfo({ ...account, emailAddress, loggedInUser });
 }
 
-export const fullName = ({ firstName, lastName }: ContactInfo): string => `${firstName ?? ''} ${lastName ?? ''}`.trim();
+export const getFullName = ({ firstName, lastName }: ContactInfo): string =>
+  `${firstName ?? ''} ${lastName ?? ''}`.trim();
 
 /**
  * An organisation as it applies. The registration has put the section of a governmental entity behind a hyphen and the name
  * that it had then; where others have no section, the hyphen may stand alone.
  */
-export function entityName({
+export function getOrganisationName({
   name,
   department,
   organizationType,
@@ -48,63 +49,72 @@ export function entityName({
   if (!name || !department) return name;
   let section = /-[^-]*$/.exec(department)?.[0] ?? '';
   if (`${department}-`.startsWith(`${name}-`)) section = department.slice(name.length);
-  else if (!chosen(organizationType, UserRole.Governmental_Entity)) section = '';
+  else if (!isOptionSelected(organizationType, UserRole.Governmental_Entity)) section = '';
   return section.length > 1 ? name + section : name;
 }
 
 /** The years that have passed since a birth. A day without an hour is held as its noon, but begins at midnight. */
-export function ageOf(birth: Date | string, { calculateAge }: CommonService): number {
-  const moment = new Date(birth);
-  if (+moment === +noonOf(moment)) moment.setUTCHours(moment.getUTCHours() - 12);
-  return calculateAge(moment);
+export function getAge(birth: Date | string, { calculateAge }: CommonService): number {
+  const birthTime = new Date(birth);
+  if (+birthTime === +toUaeNoon(birthTime)) birthTime.setUTCHours(birthTime.getUTCHours() - 12);
+  return calculateAge(birthTime);
 }
 
-export const birthOf = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commonService: CommonService) => ({
+export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commonService: CommonService) => ({
   dateOfBirth: dateOfBirth?.toISOString() ?? null,
-  age: dateOfBirth && ageOf(dateOfBirth, commonService),
+  age: dateOfBirth && getAge(dateOfBirth, commonService),
 });
 
 /** All that a form may take from an account, as its fields hold it: a choice is there as a whole and by its `value`. */
-function toldBy(account: AccountOrContactInfo, commonService: CommonService) {
+function getAccountData(account: AccountOrContactInfo, commonService: CommonService) {
   const { emailAddress, contact, loggedInUser, organization } = account;
-  const tell = (person?: ContactInfo, address?: string) =>
+  const toPersonData = (person?: ContactInfo, accountEmail?: string) =>
     person && {
       ...person,
-      emailAddress: address || person.emailAddress,
+      emailAddress: accountEmail || person.emailAddress,
       /** Some requests take the person's own first. */
-      ownEmailAddress: person.emailAddress || address,
-      fullName: fullName(person),
-      ...birthOf(person, commonService),
+      ownEmailAddress: person.emailAddress || accountEmail,
+      fullName: getFullName(person),
+      ...getBirthValues(person, commonService),
     };
-  const parties = { contact: tell(contact, emailAddress), loggedInUser: tell(loggedInUser) };
+  const people = { contact: toPersonData(contact, emailAddress), loggedInUser: toPersonData(loggedInUser) };
   return {
     emailAddress,
-    ...parties,
+    ...people,
     /** Whoever applies, for himself or for an organisation. */
-    person: parties.contact ?? parties.loggedInUser,
+    person: people.contact ?? people.loggedInUser,
     /** Its `fullName` names the section, too. */
-    organization: organization && { ...organization, fullName: entityName(organization) },
-    today: todayText(),
-    now: nowText(),
+    organization: organization && { ...organization, fullName: getOrganisationName(organization) },
+    today: formatShortDate(),
+    now: formatCompactTime(),
   };
 }
 
-type Told = ReturnType<typeof toldBy>;
-type Places<T> = {
+type AccountData = ReturnType<typeof getAccountData>;
+type PropertyPath<T> = {
   [K in keyof T & string]: NonNullable<T[K]> extends OptionItem ? K | `${K}.${keyof OptionItem & string}` : K;
 }[keyof T & string];
-type Party = 'contact' | 'loggedInUser' | 'person' | 'organization';
+type AccountPart = 'contact' | 'loggedInUser' | 'person' | 'organization';
 
 /** Where an account tells something: "person.fullName", or "contact.gender.value". */
-type Place = Exclude<keyof Told, Party> | { [P in Party]: `${P}.${Places<NonNullable<Told[P]>>}` }[Party];
+type AccountPath =
+  | Exclude<keyof AccountData, AccountPart>
+  | { [P in AccountPart]: `${P}.${PropertyPath<NonNullable<AccountData[P]>>}` }[AccountPart];
 
 /** What an account fills in, by the keys of the fields. */
-export type FilledIn = Record<string, Place>;
+export type AccountMapping = Record<string, AccountPath>;
 
 /** What is taken from somebody whom the account does not have is left out: an institute writes down who has converted. */
-export function readAccount(places: FilledIn, account: AccountOrContactInfo, commonService: CommonService): Model {
-  const told: Model = toldBy(account, commonService);
-  const read = (place: string) => place.split('.').reduce<Model | undefined>((part, name) => part?.[name], told);
-  const open = Object.entries(places).filter(([, place]) => !place.includes('.') || told[place.split('.')[0]]);
-  return Object.fromEntries(open.map(([key, place]) => [key, read(place)]));
+export function mapAccount(
+  mapping: AccountMapping,
+  account: AccountOrContactInfo,
+  commonService: CommonService,
+): Model {
+  const accountData: Model = getAccountData(account, commonService);
+  const getValue = (path: string) =>
+    path.split('.').reduce<Model | undefined>((part, name) => part?.[name], accountData);
+  const availableEntries = Object.entries(mapping).filter(
+    ([, path]) => !path.includes('.') || accountData[path.split('.')[0]],
+  );
+  return Object.fromEntries(availableEntries.map(([key, path]) => [key, getValue(path)]));
 }

@@ -1,25 +1,25 @@
 import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval, CreateResult } from '../../api/shared';
-import { Definition, FormField, inPreview, longText, Model, row, rule } from '../../forms/definition';
-import { cancelling, Mode, SendingClient, sent, StoredRequest } from './request-declaration';
+import { divider, FormDefinition, FormField, isPreview, longText, Model, row } from '../../forms/form-definition';
+import { cancellationPending, RequestMode, StoredRequest, SubmitClient, submittedTitles } from './request-config';
 import { RequestPage } from './request-page';
-import { cellText } from './row-list';
+import { getCellText } from './row-list';
 
-const SUBMIT = 'forms.notifications.submit';
+const SUBMIT_MESSAGES = 'forms.notifications.submit';
 
 /** Takes cancellations: as the end of a permit, or as requests of their own. Some tell whether one is on file. */
-type CancellingClient = (SendingClient | { cancelRequest(body: unknown): Observable<CreateResult | null> }) & {
+type CancellationClient = (SubmitClient | { cancelRequest(body: unknown): Observable<CreateResult | null> }) & {
   getIsCancelApproved?(id: string): Observable<CancelApproval | null>;
 };
 
 /** The titles of a page that has the same one in every mode. */
-export const titled = (title: string) => ({ cancel: title, ...sent(title) });
+export const cancellationTitles = (title: string) => ({ cancel: title, ...submittedTitles(title) });
 
 /** What the permit says, locked, and the reason for its end. */
-export const cancellationForm = (permit: FormField[]): Definition => [
+export const cancellationForm = (permit: FormField[]): FormDefinition => [
   row(permit, { disabled: () => true }),
-  row([rule(), longText('cancellationReason', 'forms.labels.cancellationReason', { disabled: inPreview })]),
+  row([divider(), longText('cancellationReason', 'forms.labels.cancellationReason', { disabled: isPreview })]),
 ];
 
 /**
@@ -28,72 +28,76 @@ export const cancellationForm = (permit: FormField[]): Definition => [
  */
 @Directive()
 export abstract class CancellationPage<Stored extends StoredRequest> extends RequestPage<Stored> {
-  protected abstract readonly cancellations: CancellingClient;
+  protected abstract readonly cancellationClient: CancellationClient;
 
-  protected override readonly firstMode: Mode = 'cancel';
+  protected override readonly defaultMode: RequestMode = 'cancel';
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
-  protected readonly question: string = 'cancelConfirmationMessageDetails';
+  protected readonly confirmMessage: string = 'cancelConfirmationMessageDetails';
 
   /** The member that names whom or what the permit is for. */
-  protected readonly subject: string & keyof Stored = 'permitNumber';
+  protected readonly subjectField: string & keyof Stored = 'permitNumber';
 
-  protected override showsNumber() {
+  protected override hasNumberField() {
     return true;
   }
 
   /** A cancellation is read back with the permit that it ends: nothing tells its own state. */
-  protected override progressOf() {
+  protected override getStatusLabel() {
     return undefined;
   }
 
   /** Nor does anything tell who has sent it. */
-  protected override senderIn() {
+  protected override getSenderId() {
     return undefined;
   }
 
   /** What the permit says stays as it is. */
-  protected override accountFields() {
+  protected override getAccountFields() {
     return [];
   }
 
-  protected override read(number: string, kind: 'request' | 'permit') {
-    const { client } = this.request;
-    return kind === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm
-      ? client.getRequestByRequestOrPermitNumberfoCancelForm(number, kind)
-      : super.read(number, kind);
+  protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
+    const { client } = this.config;
+    return numberType === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm
+      ? client.getRequestByRequestOrPermitNumberfoCancelForm(number, numberType)
+      : super.loadStoredRequest(number, numberType);
   }
 
   /** Whoever ends a permit reads first what that is. */
-  protected override leadOn() {
-    if (this.phase() === 'form') this.heading.speak();
-    else super.leadOn();
+  protected override focusNextField() {
+    if (this.phase() === 'form') this.pageFocus.focusHeading();
+    else super.focusNextField();
   }
 
   /** The permit can be looked for again. */
-  protected override drawUnread() {
-    this.drawSearch(this.number);
+  protected override handleLoadError() {
+    this.showPermitSearch(this.requestNumber);
   }
 
   /** A permit whose cancellation still waits for its approval cannot be cancelled again. Who corrects that one may. */
-  protected override check({ id }: Stored) {
-    const onFile = this.mode() === 'cancel' && this.cancellations.getIsCancelApproved?.(id!);
-    return onFile
-      ? onFile.pipe(map((answer) => (answer?.isFound && !answer.isCancelApproved ? cancelling : undefined)))
+  protected override loadBlockingError({ id }: Stored) {
+    const approvalCall = this.mode() === 'cancel' && this.cancellationClient.getIsCancelApproved?.(id!);
+    return approvalCall
+      ? approvalCall.pipe(
+          map((approval) => (approval?.isFound && !approval.isCancelApproved ? cancellationPending : undefined)),
+        )
       : of(undefined);
   }
 
-  protected override send(body: Model) {
-    const { cancellations } = this;
-    return 'cancelRequest' in cancellations ? cancellations.cancelRequest(body) : super.send(body, cancellations);
+  protected override sendRequest(body: Model) {
+    const { cancellationClient } = this;
+    return 'cancelRequest' in cancellationClient
+      ? cancellationClient.cancelRequest(body)
+      : super.sendRequest(body, cancellationClient);
   }
 
-  protected override async confirm() {
-    const { [this.subject]: subject, permitNumber } = this.model();
-    const answer = await this.dialogs.message(
-      `${SUBMIT}.cancelConfirmationMessageTitle`,
-      `${SUBMIT}.${this.question}`,
-      { confirm: true, subject: cellText(subject) || permitNumber },
+  protected override async confirmSubmit() {
+    const { [this.subjectField]: subject, permitNumber } = this.model();
+    const result = await this.dialogs.showMessage(
+      `${SUBMIT_MESSAGES}.cancelConfirmationMessageTitle`,
+      `${SUBMIT_MESSAGES}.${this.confirmMessage}`,
+      { confirm: true, subject: getCellText(subject) || permitNumber },
     );
-    return answer === 'onConfirm';
+    return result === 'onConfirm';
   }
 }

@@ -1,36 +1,36 @@
-import { tomorrow } from '../../common/tomorrow';
-import { optionSet, records } from '../../forms/choice-lists.service';
+import { getTomorrow } from '../../common/tomorrow';
+import { optionSet, records } from '../../forms/option-lists.service';
 import {
   button,
-  chosen,
   Condition,
   dateField,
+  divider,
+  dropdown,
+  DropdownOptions,
   FieldOptions,
   FormField,
-  inPreview,
-  ListOptions,
-  pickList,
-  rule,
+  isOptionSelected,
+  isPreview,
   shortTimeField,
-} from '../../forms/definition';
+} from '../../forms/form-definition';
 
 export const MOSQUE = 266990000;
-export const notInMosque: Condition = (_, { activityPlace }) => !chosen(activityPlace, MOSQUE);
+export const isOutsideMosque: Condition = (_, { activityPlace }) => !isOptionSelected(activityPlace, MOSQUE);
 
 export const mosques = records('qz_mosque');
 
-export const eventPlace = (mosque: ListOptions = { hide: notInMosque }): FormField[] => [
-  pickList('region', 'forms.labels.region', { search: true, from: records('qz_region') }),
-  pickList('mosqueNameNumber', 'forms.labels.mosqueName', { search: true, ...mosque }),
+export const eventPlace = (mosque: DropdownOptions = { hide: isOutsideMosque }): FormField[] => [
+  dropdown('region', 'forms.labels.region', { search: true, from: records('qz_region') }),
+  dropdown('mosqueNameNumber', 'forms.labels.mosqueName', { search: true, ...mosque }),
 ];
 
 export const eventDates = (start: FieldOptions = {}): FormField[] => [
-  dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: tomorrow, ...start }),
-  dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: tomorrow }),
+  dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: getTomorrow, ...start }),
+  dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: getTomorrow }),
 ];
 
 export const eventDays = (): FormField =>
-  pickList('activityDays', 'forms.labels.activityDays', {
+  dropdown('activityDays', 'forms.labels.activityDays', {
     multiple: true,
     search: true,
     triggerDailyEvent: true,
@@ -43,32 +43,32 @@ export const eventHours = (): FormField[] => [
 ];
 
 /** In a mosque an event needs one that is free, for which the button asks. */
-export const availability = (isFree: () => void): FormField =>
+export const availabilityButton = (checkAvailability: () => void): FormField =>
   button('checkAvalabilty', 'forms.buttons.checkAvailability.label', {
-    hide: (state, model) => inPreview(state, model) || notInMosque(state, model),
-    onClick: isFree,
+    hide: (state, model) => isPreview(state, model) || isOutsideMosque(state, model),
+    onClick: checkAvailability,
   });
 
 /** Where and when an event takes place. */
-export const placeAndTime = (isFree: () => void, start?: FieldOptions): FormField[] => [
-  rule({ hide: notInMosque }),
+export const eventPlaceAndTime = (checkAvailability: () => void, start?: FieldOptions): FormField[] => [
+  divider({ hide: isOutsideMosque }),
   ...eventPlace(),
   ...eventDates(start),
   eventDays(),
   ...eventHours(),
-  availability(isFree),
-  rule({ hide: notInMosque }),
+  availabilityButton(checkAvailability),
+  divider({ hide: isOutsideMosque }),
 ];
 
 export const eventAnnouncement = (): FormField =>
-  pickList('advertisementType', 'forms.labels.activityAnnouncement', {
+  dropdown('advertisementType', 'forms.labels.activityAnnouncement', {
     multiple: true,
     search: true,
     from: optionSet('Advertisement Type'),
   });
 
-/** What `placeAndTime` says of an event, by which the back office tells whether its mosque is free. */
-export const booking = [
+/** What `eventPlaceAndTime` says of an event, by which the back office tells whether its mosque is free. */
+export const availabilityFields = [
   'mosqueNameNumber',
   'activityStartDate',
   'activityEndDate',

@@ -1,56 +1,65 @@
-import { momentOf } from '../../api/core/clock';
+import { createUaeDate } from '../../api/core/uae-time';
 import { DocumentRecord, OptionItem } from '../../api/shared';
 import {
   amount,
+  asIs,
   dateField,
-  Definition,
+  dropdown,
   FieldOptions,
-  fieldsOf,
   files,
+  FormDefinition,
   FormField,
   FormState,
+  getDataFields,
   identityNumber,
   localLandline,
   picker,
-  pickList,
   row,
   shortTimeField,
   text,
   timeField,
-  whole,
-} from '../../forms/definition';
+} from '../../forms/form-definition';
 import { AttachmentEntry } from '../../forms/form.service';
-import { bodyOf, fileFieldsOf, modelOf, openGaps, passedDays, signOf, statusOf, withoutGaps } from './request-data';
-import type { StoredRequest } from './request-declaration';
+import {
+  createFormModel,
+  createRequestBody,
+  findPastDates,
+  getComparisonKey,
+  getFileFields,
+  getStatusLabel,
+  omitUnchangedEmptyFields,
+  unlockMissingAccountFields,
+} from './request-data';
+import type { StoredRequest } from './request-config';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
 const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
 
 describe('What is sent', () => {
   it('has the form that the type of its field gives it, unless the field says otherwise', () => {
-    const night = momentOf(2026, 2, 7, 1, 30);
+    const night = createUaeDate(2026, 2, 7, 1, 30);
     const definition = [
       row([
         text('name', ''),
         identityNumber('card', ''),
-        pickList('country', ''),
-        pickList('days', '', { multiple: true }),
-        pickList('materials', '', { multiple: true }),
-        pickList('helpers', '', { multiple: true }),
-        pickList('mosque', '', { sent: whole }),
+        dropdown('country', ''),
+        dropdown('days', '', { multiple: true }),
+        dropdown('materials', '', { multiple: true }),
+        dropdown('helpers', '', { multiple: true }),
+        dropdown('mosque', '', { serialize: asIs }),
         row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
       ]),
     ];
     const lists = { days: [jordan], materials: [], helpers: null };
     const model = { id: 'x', name: 'Sara', card: '٧٨۴ -1', country: jordan, mosque: jordan, ...lists };
     const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
-    expect(bodyOf(definition, { ...model, ...moments })).toEqual({
+    expect(createRequestBody(definition, { ...model, ...moments })).toEqual({
       ...model,
       card: '784-1',
       country: 7,
       days: [7],
       helpers: [],
-      born: momentOf(2026, 2, 7),
+      born: createUaeDate(2026, 2, 7),
       from: ' 1:30:00 AM',
       to: ' 01:30 AM',
     });
@@ -60,21 +69,26 @@ describe('What is sent', () => {
   it('says nothing about what its record lacks, and takes back what the form has given up', () => {
     const definition = [
       row(['lacked', 'given', 'emptied', 'hidden', 'void', 'unsaid'].map((key) => text(key, ''))),
-      pickList('days', '', { multiple: true }),
+      dropdown('days', '', { multiple: true }),
     ];
     // the record holds them, and the form was drawn without
-    for (const { key, props } of fieldsOf(definition)) props.held = ['void', 'unsaid'].includes(key) ? '08:00' : null;
+    for (const { key, props } of getDataFields(definition))
+      props.storedValue = ['void', 'unsaid'].includes(key) ? '08:00' : null;
     const model = { id: 'x', lacked: null, given: '04', emptied: '' };
     const drawn = { lacked: null, emptied: 'x', hidden: 7, void: null, unsaid: undefined, days: [jordan] };
     const sent = { ...model, lacked: undefined, hidden: null, void: null, days: [] };
-    expect(withoutGaps(definition, model, drawn)).toEqual(sent);
+    expect(omitUnchangedEmptyFields(definition, model, drawn)).toEqual(sent);
   });
 
   it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {
-    const definition: Definition = [
-      row([files('last', '', { place: 1 }), files('first', ''), files('contract', '', { apart: true })]),
+    const definition: FormDefinition = [
+      row([
+        files('last', '', { submitOrder: 1 }),
+        files('first', ''),
+        files('contract', '', { submitSeparately: true }),
+      ]),
       { ...files('hidden', ''), hide: true },
-      { ...files('kept', '', { sentHidden: true }), hide: true },
+      { ...files('kept', '', { submitWhenHidden: true }), hide: true },
     ];
     const model = {
       last: [file('4')],
@@ -84,29 +98,35 @@ describe('What is sent', () => {
     };
     const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
     const held = { ...model, hidden: [file('5')] };
-    expect(bodyOf(definition, held)).toEqual({ ...model, ...documents });
-    expect(bodyOf(definition, held, true), 'a stored request').toEqual({ ...model, ...documents, hidden: [] });
-    expect(fileFieldsOf(definition).map(({ key }) => key)).toEqual(['first', 'hidden', 'kept', 'last']);
+    expect(createRequestBody(definition, held)).toEqual({ ...model, ...documents });
+    expect(createRequestBody(definition, held, true), 'a stored request').toEqual({
+      ...model,
+      ...documents,
+      hidden: [],
+    });
+    expect(getFileFields(definition).map(({ key }) => key)).toEqual(['first', 'hidden', 'kept', 'last']);
   });
 });
 
 it('knows a value again in another language and order', () => {
   const place = { lat: '24.2', long: '55.7', address: 'Al Marsa' };
   const written = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
-  expect(signOf([place, jordan])).toBe(signOf([new OptionItem({ value: 7, label: 'الأردن' }), written]));
-  expect(signOf(place)).not.toBe(signOf({ ...place, lat: '24.3' }));
+  expect(getComparisonKey([place, jordan])).toBe(
+    getComparisonKey([new OptionItem({ value: 7, label: 'الأردن' }), written]),
+  );
+  expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
 it('shows a stored request as its fields hold it', () => {
-  const born = momentOf(2000, 0, 2);
+  const born = createUaeDate(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
   const definition = [
-    row([picker('gender', ''), pickList('country', ''), dateField('born', ''), localLandline('home', '')]),
+    row([picker('gender', ''), dropdown('country', ''), dateField('born', ''), localLandline('home', '')]),
     row([amount('income', ''), amount('rent', ''), amount('fees', '')]),
   ];
   const stored = { id: 'x', gender: jordan, country: jordan, born, home: '+971 4 222 3333', documents };
   const amounts = { income: '12,500', rent: 900, fees: '20.000' };
-  expect(modelOf(definition, { ...stored, ...amounts } as never)).toEqual({
+  expect(createFormModel(definition, { ...stored, ...amounts } as never)).toEqual({
     id: 'x',
     gender: 7,
     country: jordan,
@@ -124,37 +144,37 @@ it.each([
   ['as a code', { statusCode: 2 }, 'en', 'Completed - Approved'],
   ['as a code, for Arabic readers', { statusCode: 2 }, 'ar', 'تمت الموافقة'],
 ])('names the state of a request that is told %s', (_, stored, language, state) => {
-  expect(statusOf(stored as StoredRequest, language)).toBe(state);
+  expect(getStatusLabel(stored as StoredRequest, language)).toBe(state);
 });
 
 it('finds the days that have passed where a field is open and looks ahead', () => {
-  const inDays = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
-  const [lastYear, yesterday, today, tomorrow] = [inDays(-365), inDays(-1), inDays(0), inDays(1)];
-  const definition = (): Definition => [
+  const daysFromNow = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
+  const [lastYear, yesterday, today, tomorrow] = [daysFromNow(-365), daysFromNow(-1), daysFromNow(0), daysFromNow(1)];
+  const definition = (): FormDefinition => [
     row([
       dateField('start', '', { minDate: tomorrow }),
       dateField('end', '', { minDate: (_, { start }) => start }),
       dateField('early', '', { minDate: tomorrow, validators: ['checkIfDateTenDaysIsValid'] }),
       dateField('use', ''),
-      dateField('issued', '', { minDate: inDays(-100), maxDate: today }),
+      dateField('issued', '', { minDate: daysFromNow(-100), maxDate: today }),
       timeField('from', ''),
       dateField('locked', '', { disabled: ({ modify }) => modify }),
     ]),
   ];
-  const passed = (day: string, props?: object) => {
+  const getPastDates = (day: string, props?: object) => {
     const fields = definition();
-    for (const field of fieldsOf(fields)) Object.assign(field.props, props);
-    const model = Object.fromEntries(fieldsOf(fields).map(({ key }) => [key, day]));
-    return passedDays(fields, model, { modify: true });
+    for (const field of getDataFields(fields)) Object.assign(field.props, props);
+    const model = Object.fromEntries(getDataFields(fields).map(({ key }) => [key, day]));
+    return findPastDates(fields, model, { modify: true });
   };
-  expect(passed(yesterday), 'a new request').toEqual(['start', 'early', 'use']);
-  expect(passed(today)).toEqual(['start', 'early']);
-  const stored = { held: new Date(lastYear) };
-  expect(passed(lastYear, stored), 'a renewal').toEqual(['start', 'early']);
-  expect(passed(tomorrow, stored)).toEqual(['early']);
-  expect(passed(inDays(10), stored)).toEqual([]);
-  expect(passed(lastYear, { ...stored, inTime: lastYear }), 'a correction or a change').toEqual([]);
-  expect(passed(yesterday, { ...stored, inTime: lastYear }), 'with another day').toEqual(['start', 'early']);
+  expect(getPastDates(yesterday), 'a new request').toEqual(['start', 'early', 'use']);
+  expect(getPastDates(today)).toEqual(['start', 'early']);
+  const stored = { storedValue: new Date(lastYear) };
+  expect(getPastDates(lastYear, stored), 'a renewal').toEqual(['start', 'early']);
+  expect(getPastDates(tomorrow, stored)).toEqual(['early']);
+  expect(getPastDates(daysFromNow(10), stored)).toEqual([]);
+  expect(getPastDates(lastYear, { ...stored, storedDate: lastYear }), 'a correction or a change').toEqual([]);
+  expect(getPastDates(yesterday, { ...stored, storedDate: lastYear }), 'with another day').toEqual(['start', 'early']);
 });
 
 describe('A field that the account should fill', () => {
@@ -166,13 +186,13 @@ describe('A field that the account should fill', () => {
     ['the request can do without', true, signedIn, { required: false }],
     ['the request can only be read', true, { ...signedIn, viewForm: true }],
   ])('is locked where %s: %s', (_, isLocked, formState, options) => {
-    for (const lock of ['disabled', 'readonly'] as const) {
-      const field = text('name', '', { ...options, [lock]: true });
-      openGaps([row([field])], ['name']);
-      const isSo = field.expressions![`props.${lock}`] as (of: FormField) => boolean;
+    for (const prop of ['disabled', 'readonly'] as const) {
+      const field = text('name', '', { ...options, [prop]: true });
+      unlockMissingAccountFields([row([field])], ['name']);
+      const isPropSet = field.expressions![`props.${prop}`] as (of: FormField) => boolean;
       // the form kit writes what it finds into the properties
-      for (let look = 0; look < 2; look++)
-        expect((field.props![lock] = isSo({ model: {}, options: { formState } }))).toBe(isLocked);
+      for (let run = 0; run < 2; run++)
+        expect((field.props![prop] = isPropSet({ model: {}, options: { formState } }))).toBe(isLocked);
     }
   });
 
@@ -186,13 +206,13 @@ describe('A field that the account should fill', () => {
     ['what a permit does not say may stay empty', { renew: true }, null, false, false],
   ])('%s', (_, state, held, isLocked, isRequired, options = { disabled: true }) => {
     const field = text('name', '', options);
-    field.props!.held = held;
-    openGaps([field], ['name']);
-    const says = (name: 'disabled' | 'required') =>
+    field.props!.storedValue = held;
+    unlockMissingAccountFields([field], ['name']);
+    const isPropSet = (name: 'disabled' | 'required') =>
       (field.expressions![`props.${name}`] as (of: FormField) => boolean)({
         model: {},
         options: { formState: { ...signedIn, ...state } },
       });
-    expect([says('disabled'), says('required')]).toEqual([isLocked, isRequired]);
+    expect([isPropSet('disabled'), isPropSet('required')]).toEqual([isLocked, isRequired]);
   });
 });

@@ -9,7 +9,7 @@ import { FormFieldsModule } from '../../forms/form-fields.module';
 import type { RequestPage } from './request-page';
 
 /** Pages that are kept stay in the document. */
-let forms = 0;
+let formCount = 0;
 
 /** The form of a request page without a screen around it, for pages that stand inside another one. */
 @Component({
@@ -39,20 +39,20 @@ let forms = 0;
         [attr.aria-label]="page.mode() === 'preview' ? (page.title() | translate) : null"
         [formGroup]="page.form()"
         (ngSubmit)="page.submit()"
-        (keydown.enter)="page.enter($event)"
+        (keydown.enter)="page.onEnterKey($event)"
       >
-        @if (page.unsent().length) {
+        @if (page.unsavedEntries().length) {
           <h2 class="section-title">{{ 'forms.labels.enteredBefore' | translate }}</h2>
-          <app-facts class="velmo-card" [of]="page.unsent()" [facts]="lines" />
+          <app-facts class="velmo-card" [record]="page.unsavedEntries()" [facts]="toFacts" />
         }
-        @if (page.comment(); as comment) {
+        @if (page.getReviewComment(); as comment) {
           <!-- Tab passes it -->
           <p class="velmo-notice is-error" role="alert" [id]="commentId">
             <ion-icon name="alert-circle" aria-hidden="true" /><span [appOutsideText]="comment"></span>
           </p>
         }
-        @if (page.submission(); as request) {
-          <app-facts class="velmo-card" [of]="request" [facts]="page.facts" />
+        @if (page.submittedRequest(); as request) {
+          <app-facts class="velmo-card" [record]="request" [facts]="page.facts" />
         }
         <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />
         <ng-content />
@@ -63,24 +63,24 @@ let forms = 0;
               {{ 'forms.buttons.viewTerms.label' | translate }}</button>.
           </p>
         }
-        @if (page.request.disclaims && page.mode() !== 'preview') {
+        @if (page.config.hasDisclaimer && page.mode() !== 'preview') {
           <p class="velmo-notice" role="note">
             <ion-icon name="information-circle" aria-hidden="true" />
             <span [innerHTML]="'forms.notes.departmentIsNotResponsibleForAnyIncorrectInformation' | translate"></span>
           </p>
         }
-        @if (page.submitted() && page.form().invalid) {
+        @if (page.showsMissingFields() && page.form().invalid) {
           <p class="velmo-notice is-error" role="alert">
             <ion-icon name="alert-circle" aria-hidden="true" />
             <span>{{ 'forms.validations.formMissingFields' | translate }}</span>
           </p>
         }
-        @if (page.canSubmit()) {
+        @if (page.hasSubmitButton()) {
           <ion-button type="submit" expand="block">
-            {{ (page.phase() === 'search' ? page.searchButton : 'forms.buttons.submit.label') | translate }}
+            {{ (page.phase() === 'search' ? page.searchLabel : 'forms.buttons.submit.label') | translate }}
           </ion-button>
         }
-        @if (page.canLeave()) {
+        @if (page.hasCancelButton()) {
           <ion-button fill="clear" class="velmo-leave" (click)="page.goBack()">
             {{ 'forms.buttons.cancel.label' | translate }}
           </ion-button>
@@ -110,17 +110,17 @@ let forms = 0;
 })
 export class RequestFormBlockComponent {
   readonly page = input.required<RequestPage>();
-  readonly commentId = `comment-${forms++}`;
-  protected readonly lines = (entered: Fact[]) => entered;
+  readonly commentId = `comment-${formCount++}`;
+  protected readonly toFacts = (entries: Fact[]) => entries;
 
   constructor() {
     // a visitor who has to sign in first hears of that before the form marks what is missing
-    const askFirst = (event: Event) => {
-      if (!this.page().lacksApplicant()) return;
+    const onSubmit = (event: Event) => {
+      if (!this.page().shouldSignIn()) return;
       event.preventDefault();
       event.stopPropagation();
       this.page().askToSignIn();
     };
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('submit', askFirst, { capture: true });
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('submit', onSubmit, { capture: true });
   }
 }

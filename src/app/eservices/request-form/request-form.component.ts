@@ -19,12 +19,12 @@ import type { RequestPage } from './request-page';
   ],
   template: `
     <ion-header>
-      <app-header-with-backarrow [title]="page().header() | translate" />
+      <app-header-with-backarrow [title]="page().getHeader() | translate" />
     </ion-header>
     <ion-content>
       <app-form-title
         [formTitle]="page().title() | translate"
-        [describedBy]="page().comment() ? block.commentId : undefined"
+        [describedBy]="page().getReviewComment() ? block.commentId : undefined"
       />
       <app-request-form-block #block [page]="page()"><ng-content /></app-request-form-block>
     </ion-content>

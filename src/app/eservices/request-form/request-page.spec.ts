@@ -4,7 +4,7 @@ import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, delay, NEVER, Observable, of, ReplaySubject, Subject, throwError } from 'rxjs';
 import { AccountOrContactInfo, AuthClient } from '../../api/auth';
-import { momentOf } from '../../api/core/clock';
+import { createUaeDate } from '../../api/core/uae-time';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
 import { RequestsClient } from '../../api/requests';
@@ -13,51 +13,51 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
-import { tellEntry } from '../../common/navigation/begun-forms';
+import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
 import { HistoryService } from '../../common/navigation/history.service';
-import { RETURNED } from '../../common/request-status';
-import { nowText, todayText } from '../../forms/dates';
-import { client, Stored, TestPage, told } from '../../../testing/request-page';
-import { cancelling, Reason } from './request-declaration';
+import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
+import { formatCompactTime, formatShortDate } from '../../forms/dates';
+import { eligibility, mockClient, TestRequest, TestRequestPage } from '../../../testing/request-page';
+import { cancellationPending, RequestError } from './request-config';
 
 describe('RequestPage', () => {
   const contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
-  const dialogs = { error: vi.fn(async () => undefined), message: vi.fn(async () => undefined) };
+  const dialogs = { showError: vi.fn(async () => undefined), showMessage: vi.fn(async () => undefined) };
   const survey = { openHappinessMeter: vi.fn() };
   const lookups = {
     getLookups: vi.fn((): Observable<object[]> => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }])),
   };
-  const newest = vi.fn(async (): Promise<AccountOrContactInfo | null> => contact.value);
-  const accounts = { getFilterSubmittedServices: vi.fn((): Observable<object | null> => of(null)) };
+  const reloadContact = vi.fn(async (): Promise<AccountOrContactInfo | null> => contact.value);
+  const authClient = { getFilterSubmittedServices: vi.fn((): Observable<object | null> => of(null)) };
   let language: string;
 
-  const open = async (params: Record<string, string> = {}) => {
+  const openPage = async (params: Record<string, string> = {}) => {
     TestBed.overrideProvider(ActivatedRoute, { useValue: { snapshot: { params } } });
-    const page = TestBed.createComponent(TestPage).componentInstance;
+    const page = TestBed.createComponent(TestRequestPage).componentInstance;
     page.ionViewWillEnter();
     await settled();
     return page;
   };
   const settled = () => new Promise((resolve) => setTimeout(resolve));
   const failure = throwError(() => new Error());
-  const returnTo = (page: TestPage) => {
+  const returnTo = (page: TestRequestPage) => {
     page.ionViewWillLeave();
     page.ionViewWillEnter();
   };
 
   beforeEach(() => {
     vi.clearAllMocks();
-    client.getRequest.mockReset();
-    accounts.getFilterSubmittedServices.mockReset();
+    mockClient.getRequest.mockReset();
+    authClient.getFilterSubmittedServices.mockReset();
     language = 'en';
-    told.admission = of(undefined);
+    eligibility.error = of(undefined);
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
     TestBed.configureTestingModule({
       providers: [
         provideIonicAngular(),
         provideTranslateService(),
         { provide: LookupsClient, useValue: lookups },
-        { provide: AuthClient, useValue: accounts },
+        { provide: AuthClient, useValue: authClient },
         { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
         { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
         {
@@ -65,10 +65,10 @@ describe('RequestPage', () => {
           useValue: {
             contact,
             isAuth: { value: true },
-            settledContact: async () => contact.value,
-            newestContact: newest,
+            waitForContact: async () => contact.value,
+            reloadContact: reloadContact,
             setUserContact: vi.fn(),
-            follow: vi.fn(),
+            syncWithOtherTabs: vi.fn(),
           },
         },
         { provide: DialogService, useValue: dialogs },
@@ -78,10 +78,10 @@ describe('RequestPage', () => {
   });
 
   it('renews the words of what is chosen after a language change, and nothing else', async () => {
-    const page = await open();
+    const page = await openPage();
     const jordan = { value: '7', label: 'Jordan' };
     const row = { country: jordan };
-    page.fill({ city: 'Karsa', country: jordan, travels: [row, undefined] });
+    page.patchModel({ city: 'Karsa', country: jordan, travels: [row, undefined] });
     const form = page.form();
     language = 'ar';
     TestBed.inject(TranslateService).use('ar');
@@ -93,40 +93,43 @@ describe('RequestPage', () => {
   });
 
   it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
-    vi.useFakeTimers({ toFake: ['Date'], now: momentOf(2026, 11, 24, 23, 55) });
-    client.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as Stored));
-    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
-    Object.assign(page, { prefill: () => ({ date: todayText(), time: nowText(), name: 'Sara' }) });
+    vi.useFakeTimers({ toFake: ['Date'], now: createUaeDate(2026, 11, 24, 23, 55) });
+    mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as TestRequest));
+    const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
+    Object.assign(page, {
+      getAccountValues: () => ({ date: formatShortDate(), time: formatCompactTime(), name: 'Sara' }),
+    });
     contact.next(contact.value);
     expect(page.model()).toMatchObject({ date: '24/12/2026', time: '11:55PM' });
-    page.fill({ name: '' });
-    vi.setSystemTime(momentOf(2026, 11, 25, 0, 5));
+    page.patchModel({ name: '' });
+    vi.setSystemTime(createUaeDate(2026, 11, 25, 0, 5));
     await page.submit();
     vi.useRealTimers();
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(
+    expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledWith(
       expect.objectContaining({ date: '25/12/2026', time: '12:05AM', city: '08:00AM', name: '' }),
     );
   });
 
   it('reads a request again in another language only while nothing in it can be changed', async () => {
     const stored = (city: string) => of({ isFound: true, city });
-    client.getRequest.mockReturnValueOnce(stored('Karsa')).mockReturnValueOnce(stored('كارسا'));
-    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    mockClient.getRequest.mockReturnValueOnce(stored('Karsa')).mockReturnValueOnce(stored('كارسا'));
+    const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     TestBed.inject(TranslateService).use('ar');
     await settled();
     expect(page.model()['city']).toBe('كارسا');
 
-    vi.spyOn(page, 'canSend').mockReturnValue(true);
+    vi.spyOn(page, 'canSubmitForm').mockReturnValue(true);
     TestBed.inject(TranslateService).use('en');
     await settled();
-    expect(client.getRequest).toHaveBeenCalledTimes(2);
+    expect(mockClient.getRequest).toHaveBeenCalledTimes(2);
   });
 
   it('tells the number of a permit only once it has been given', async () => {
-    client.getRequest.mockReturnValue(of({ isFound: true }));
-    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
-    const told = (isApproved: boolean) => page.facts({ isApproved, permitNumber: 'P-1' }).map(([, value]) => value);
-    expect([told(false), told(true)]).toEqual([
+    mockClient.getRequest.mockReturnValue(of({ isFound: true }));
+    const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
+    const getFactValues = (isApproved: boolean) =>
+      page.facts({ isApproved, permitNumber: 'P-1' }).map(([, value]) => value);
+    expect([getFactValues(false), getFactValues(true)]).toEqual([
       ['V-1', undefined, undefined],
       ['V-1', undefined, 'P-1'],
     ]);
@@ -137,24 +140,24 @@ describe('RequestPage', () => {
     ['changes one', { actionNeeded: { value: '4' } }, true],
     ['names no other request', {}, false],
     ['names the one that it follows', { mainRequestId: 'x' }, true],
-  ])('knows whether a returned request shares its files with a permit: it %s', async (_, record, shares) => {
-    client.getRequest.mockReturnValueOnce(of({ isFound: true, id: 'y', ...record } as Stored));
-    expect((await open({ type: 'update', idRequestNumberForm: 'V-1' })).sharesPermit()).toBe(shares);
+  ])('knows whether a returned request shares its files with a permit: it %s', async (_, record, isFollowUp) => {
+    mockClient.getRequest.mockReturnValueOnce(of({ isFound: true, id: 'y', ...record } as TestRequest));
+    expect((await openPage({ type: 'update', idRequestNumberForm: 'V-1' })).isPermitFollowUp()).toBe(isFollowUp);
   });
 
   it('goes on showing a request that cannot be read again', async () => {
-    client.getRequest.mockReturnValueOnce(of({ isFound: true, city: 'Karsa' })).mockReturnValueOnce(failure);
-    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    mockClient.getRequest.mockReturnValueOnce(of({ isFound: true, city: 'Karsa' })).mockReturnValueOnce(failure);
+    const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     returnTo(page);
     await settled();
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
-    expect(dialogs.error).toHaveBeenCalledWith('generic-error.text');
+    expect(dialogs.showError).toHaveBeenCalledWith('generic-error.text');
   });
 
   it('keeps a choice of a returned request on offer that was taken off its list', async () => {
     const morocco = { value: 9, label: 'Morocco' };
-    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, country: morocco } as Stored));
-    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, country: morocco } as TestRequest));
+    const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     const offered = () => page.fields()[0].fieldGroup![2].props!.options;
     expect(offered()).toEqual([{ value: 7, label: 'Jordan' }, morocco]);
     language = 'ar';
@@ -164,8 +167,8 @@ describe('RequestPage', () => {
   });
 
   it('takes the values of an account away when it signs out, but not what was typed', async () => {
-    const page = await open();
-    page.fill({ city: 'Karsa' });
+    const page = await openPage();
+    page.patchModel({ city: 'Karsa' });
     contact.next(null);
     expect(page.model()['name']).toBeUndefined();
     expect(page.model()['city']).toBe('Karsa');
@@ -175,25 +178,25 @@ describe('RequestPage', () => {
 
   it('keeps what the person has put in the place of what the account told', async () => {
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Karsa' } }));
-    const page = await open();
-    page.fill({ name: null, city: 'Zerim' });
+    const page = await openPage();
+    page.patchModel({ name: null, city: 'Zerim' });
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Karsa' } }));
     expect(page.model()).toMatchObject({ name: 'Sara', city: 'Zerim' });
   });
 
   it('leaves to the person what he fills in because the account lacks it, and takes back what it tells in time', async () => {
-    const page = await open();
-    page.fill({ city: 'Karsa' });
+    const page = await openPage();
+    page.patchModel({ city: 'Karsa' });
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Zerim' } }));
     expect([page.model()['city'], page.state()['known']['city']]).toEqual(['Karsa', undefined]);
-    page.fill({ city: '' });
+    page.patchModel({ city: '' });
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Zerim' } }));
     expect([page.model()['city'], page.state()['known']['city']]).toEqual(['Zerim', 'Zerim']);
   });
 
   it('takes a choice of the account away too, though it reads differently by then', async () => {
     contact.next(new AccountOrContactInfo({ contact: { nationality: { value: 7, label: 'Jordan' } } }));
-    const page = await open();
+    const page = await openPage();
     language = 'ar';
     TestBed.inject(TranslateService).use('ar');
     await settled();
@@ -203,34 +206,34 @@ describe('RequestPage', () => {
   });
 
   it('offers no form before it knows whether the person may send one', async () => {
-    const answer = (told.admission = new Subject<Reason | undefined>());
-    const page = await open();
+    const response = (eligibility.error = new Subject<RequestError | undefined>());
+    const page = await openPage();
     expect(page.phase()).toBe('loading');
-    answer.next({ message: 'zakatAccessServiceError' });
+    response.next({ message: 'zakatAccessServiceError' });
     await settled();
-    expect(dialogs.error).toHaveBeenCalledWith('forms.notifications.submit.zakatAccessServiceError');
+    expect(dialogs.showError).toHaveBeenCalledWith('forms.notifications.submit.zakatAccessServiceError');
     expect(page.phase()).toBe('form');
-    told.admission = of(undefined);
+    eligibility.error = of(undefined);
     await page.submit();
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+    expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
   });
 
   it('leads whoever may not send a request elsewhere, also when he has signed in on the way', async () => {
-    const page = await open();
-    const lead = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
-    page.fill({ city: 'Karsa' });
-    const answer = (told.admission = new ReplaySubject<Reason | undefined>());
+    const page = await openPage();
+    const returnToSpy = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
+    page.patchModel({ city: 'Karsa' });
+    const response = (eligibility.error = new ReplaySubject<RequestError | undefined>());
     returnTo(page);
     page.submit();
     await settled();
     const overlay = TestBed.inject(CommonService);
     expect(overlay.showLoader).toBe(true);
-    answer.next({ message: 'zakatAccessServiceError', leadsTo: '/home' });
+    response.next({ message: 'zakatAccessServiceError', redirectTo: '/home' });
     await settled();
     expect(overlay.showLoader).toBe(false);
-    expect(lead).toHaveBeenCalledWith('/home');
+    expect(returnToSpy).toHaveBeenCalledWith('/home');
     expect(page.phase()).toBe('loading');
-    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
 
     returnTo(page);
     await settled();
@@ -239,8 +242,8 @@ describe('RequestPage', () => {
 
   it('fills in what a list tells when that has been read, until the person chooses something else', async () => {
     lookups.getLookups.mockReturnValueOnce(failure);
-    const page = await open();
-    page.fill({ city: 'Karsa' });
+    const page = await openPage();
+    page.patchModel({ city: 'Karsa' });
     expect(page.model()['home']).toBeUndefined();
     returnTo(page);
     await settled();
@@ -250,42 +253,44 @@ describe('RequestPage', () => {
     TestBed.inject(TranslateService).use('ar');
     await settled();
     expect(page.model()['home']).toMatchObject({ label: 'الأردن' });
-    page.fill({ home: { value: 9 } });
+    page.patchModel({ home: { value: 9 } });
     returnTo(page);
     await settled();
     expect(page.model()['home']).toEqual({ value: 9 });
   });
 
   it('reads a returned request on return when it could not be read at first', async () => {
-    client.getRequest.mockReturnValueOnce(failure).mockReturnValueOnce(of({ id: 'x', isFound: true, city: 'Zerim' }));
-    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
-    expect(page.canSend()).toBe(false);
+    mockClient.getRequest
+      .mockReturnValueOnce(failure)
+      .mockReturnValueOnce(of({ id: 'x', isFound: true, city: 'Zerim' }));
+    const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
+    expect(page.canSubmitForm()).toBe(false);
     returnTo(page);
     await settled();
-    expect(page.canSend()).toBe(true);
+    expect(page.canSubmitForm()).toBe(true);
     expect(page.model()['city']).toBe('Zerim');
   });
 
   it('asks at the press what it has asked at the entry, and keeps the form where something has come up since', async () => {
-    const page = await open();
-    page.fill({ city: 'Karsa' });
-    const reason = { message: 'zakatAccessServiceError', leadsTo: '/home' };
+    const page = await openPage();
+    page.patchModel({ city: 'Karsa' });
+    const reason = { message: 'zakatAccessServiceError', redirectTo: '/home' };
     for (const admission of [of(reason), failure]) {
-      told.admission = admission;
+      eligibility.error = admission;
       await page.submit();
     }
-    expect(dialogs.error.mock.calls).toEqual([
+    expect(dialogs.showError.mock.calls).toEqual([
       ['forms.notifications.submit.zakatAccessServiceError'],
       ['generic-error.text'],
     ]);
-    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
 
     // the request itself may be the last one for now
-    told.admission = of(undefined);
-    dialogs.message.mockImplementationOnce(async () => undefined);
-    client.createOrModifyOrRenewRequest.mockImplementationOnce(() => {
-      told.admission = of(reason);
+    eligibility.error = of(undefined);
+    dialogs.showMessage.mockImplementationOnce(async () => undefined);
+    mockClient.createOrModifyOrRenewRequest.mockImplementationOnce(() => {
+      eligibility.error = of(reason);
       return of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' }));
     });
     await page.submit();
@@ -294,64 +299,64 @@ describe('RequestPage', () => {
   });
 
   it('sends nothing without an applicant, and what his account tells by then', async () => {
-    const page = await open();
+    const page = await openPage();
     contact.next(null);
     await page.submit();
-    expect(dialogs.error).toHaveBeenCalledOnce();
-    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
-    newest.mockImplementationOnce(async () => {
+    expect(dialogs.showError).toHaveBeenCalledOnce();
+    expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    reloadContact.mockImplementationOnce(async () => {
       // no key leads away meanwhile
       expect(TestBed.inject(CommonService).isSending).toBe(true);
       contact.next(new AccountOrContactInfo({ contact: { firstName: 'Mona' } }));
       return contact.value;
     });
     await page.submit();
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mona' }));
+    expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mona' }));
   });
 
   it('asks at the press for what is sent along and has failed, unless the form holds it', async () => {
-    const page = await open();
+    const page = await openPage();
     const read = vi.fn((): Observable<unknown> => failure);
-    const need = page.needs('type', page.loads(read)).ask();
+    const loader = page.requireBeforeSubmit('type', page.createLoader(read)).load();
     await page.submit();
-    expect(dialogs.error).toHaveBeenCalledExactlyOnceWith('generic-error.text');
-    expect([read.mock.calls.length, client.createOrModifyOrRenewRequest.mock.calls.length]).toEqual([2, 0]);
+    expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith('generic-error.text');
+    expect([read.mock.calls.length, mockClient.createOrModifyOrRenewRequest.mock.calls.length]).toEqual([2, 0]);
 
-    const late = new Subject();
-    read.mockReturnValueOnce(late);
-    need.ask();
+    const delayedResponse = new Subject();
+    read.mockReturnValueOnce(delayedResponse);
+    loader.load();
     const sent = page.submit();
     await settled();
-    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     // the answer to an earlier question is none
     read.mockReturnValueOnce(of('newer'));
-    need.ask();
+    loader.load();
     await sent;
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+    expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
 
-    need.ask();
-    page.fill({ type: 'Friday mosque' });
+    loader.load();
+    page.patchModel({ type: 'Friday mosque' });
     read.mockClear();
     await page.submit();
     expect(read).not.toHaveBeenCalled();
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(2);
+    expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(2);
   });
 
   it('opens what has been sent, whatever speaks against sending anything now', async () => {
-    told.admission = of({ message: 'zakatAccessServiceError', leadsTo: '/home' });
-    client.getRequest.mockReturnValueOnce(of({ isFound: true, isCanceled: true, city: 'Karsa' }));
-    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    eligibility.error = of({ message: 'zakatAccessServiceError', redirectTo: '/home' });
+    mockClient.getRequest.mockReturnValueOnce(of({ isFound: true, isCanceled: true, city: 'Karsa' }));
+    const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
-    expect(dialogs.error).not.toHaveBeenCalled();
+    expect(dialogs.showError).not.toHaveBeenCalled();
   });
 
   it('asks for a permit first, and gives the first reason against it', async () => {
-    const page = await open({ type: 'change' });
+    const page = await openPage({ type: 'change' });
     expect(page.phase()).toBe('search');
     await page.submit();
-    expect(client.getRequest).not.toHaveBeenCalled();
+    expect(mockClient.getRequest).not.toHaveBeenCalled();
 
-    const refused: [Observable<Stored | null>, string][] = [
+    const blockedCases: [Observable<TestRequest | null>, string][] = [
       [of(null), 'invalidPermitRequestNumber'],
       [of({ isFound: false }), 'invalidPermitRequestNumber'],
       [of({ isFound: true, isCanceled: true }), 'errorMessageWasCanceled'],
@@ -359,88 +364,90 @@ describe('RequestPage', () => {
       [failure, 'generic-error.text'],
       [of({ isFound: true, isApproved: true }), 'generic-error.text'],
     ];
-    for (const [answer, reason] of refused) {
-      client.getRequest.mockReturnValueOnce(answer);
-      page.fill({ permitNumber: ' P-١' });
+    for (const [response, reason] of blockedCases) {
+      mockClient.getRequest.mockReturnValueOnce(response);
+      page.patchModel({ permitNumber: ' P-١' });
       await page.submit();
-      expect(dialogs.error).toHaveBeenLastCalledWith(expect.stringMatching(`${reason}$`));
+      expect(dialogs.showError).toHaveBeenLastCalledWith(expect.stringMatching(`${reason}$`));
       expect(page.model()['permitNumber']).toBe('P-1');
     }
 
-    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true, city: 'Tarno' }));
-    page.fill({ permitNumber: ' P-١' });
+    mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true, city: 'Tarno' }));
+    page.patchModel({ permitNumber: ' P-١' });
     await page.submit();
-    expect(client.getRequest).toHaveBeenLastCalledWith('P-1', 'permit');
+    expect(mockClient.getRequest).toHaveBeenLastCalledWith('P-1', 'permit');
     expect(page.phase()).toBe('form');
     expect(page.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: 'Tarno', name: 'Sara' });
   });
 
   it('asks of a permit at the press what it has asked at the search', async () => {
     const permit = { id: 'x', isFound: true, isApproved: true };
-    client.getRequest.mockReturnValue(of(permit));
-    const page = await open({ type: 'change' });
-    page.fill({ permitNumber: 'P-1' });
+    mockClient.getRequest.mockReturnValue(of(permit));
+    const page = await openPage({ type: 'change' });
+    page.patchModel({ permitNumber: 'P-1' });
     await page.submit();
-    page.fill({ city: 'Here' });
-    for (const [answer, reason] of [
+    page.patchModel({ city: 'Here' });
+    for (const [response, reason] of [
       [of({ ...permit, isCanceled: true }), 'errorMessageWasCanceled'],
       [failure, 'errorMessageDetails'],
     ] as const) {
-      client.getRequest.mockReturnValueOnce(answer);
+      mockClient.getRequest.mockReturnValueOnce(response);
       await page.submit();
-      expect(dialogs.error).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
+      expect(dialogs.showError).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
     }
-    expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
 
     // his own cancellation has arrived, though no answer came
-    client.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
+    mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
     await page.submit();
-    Object.assign(page, { check: () => of(cancelling) });
+    Object.assign(page, { loadBlockingError: () => of(cancellationPending) });
     await page.submit();
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledExactlyOnceWith(
+    expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({ city: 'Here' }),
     );
-    expect(dialogs.message).toHaveBeenCalledOnce();
+    expect(dialogs.showMessage).toHaveBeenCalledOnce();
     await settled();
     expect([page.phase(), page.model()]).toEqual(['search', {}]);
   });
 
   it('sends what was pressed, also when the page is left while it asks about the permit', async () => {
-    client.getRequest.mockReturnValue(of({ id: 'x', isFound: true, isApproved: true }));
-    const page = await open({ type: 'change' });
-    page.fill({ permitNumber: 'P-1' });
+    mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, isApproved: true }));
+    const page = await openPage({ type: 'change' });
+    page.patchModel({ permitNumber: 'P-1' });
     await page.submit();
-    const answer = new Subject<undefined>();
-    Object.assign(page, { check: () => answer });
+    const response = new Subject<undefined>();
+    Object.assign(page, { loadBlockingError: () => response });
     page.submit();
     await settled();
     page.ionViewWillLeave();
-    answer.next(undefined);
+    response.next(undefined);
     await settled();
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+    expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
     expect(TestBed.inject(CommonService).showLoader).toBe(false);
   });
 
   it('asks for a permit while the choices are on their way, and shows the form with them', async () => {
-    const late = new Subject<OptionItem[]>();
-    lookups.getLookups.mockReturnValueOnce(late);
-    client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true }));
-    const page = await open({ type: 'change' });
+    const delayedResponse = new Subject<OptionItem[]>();
+    lookups.getLookups.mockReturnValueOnce(delayedResponse);
+    mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true }));
+    const page = await openPage({ type: 'change' });
     expect(page.phase()).toBe('search');
-    page.fill({ permitNumber: 'P-1' });
+    page.patchModel({ permitNumber: 'P-1' });
     page.submit();
     await settled();
     expect(page.phase()).toBe('loading');
-    late.next([new OptionItem({ value: 7, label: 'Jordan' })]);
-    late.complete();
+    delayedResponse.next([new OptionItem({ value: 7, label: 'Jordan' })]);
+    delayedResponse.complete();
     await settled();
-    expect([page.phase(), page.choicesOf('country')]).toMatchObject(['form', [{ label: 'Jordan' }]]);
+    expect([page.phase(), page.getOptions('country')]).toMatchObject(['form', [{ label: 'Jordan' }]]);
   });
 
   it('goes on looking for a permit when the person has been elsewhere meanwhile', async () => {
-    const page = await open({ type: 'change' });
-    client.getRequest.mockReturnValueOnce(NEVER).mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true }));
-    page.fill({ permitNumber: 'P-1' });
+    const page = await openPage({ type: 'change' });
+    mockClient.getRequest
+      .mockReturnValueOnce(NEVER)
+      .mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true }));
+    page.patchModel({ permitNumber: 'P-1' });
     page.submit();
     await settled();
     returnTo(page);
@@ -449,19 +456,19 @@ describe('RequestPage', () => {
   });
 
   it('sends a copy, keeps the form after a refusal and clears it after an acceptance', async () => {
-    const page = await open();
-    page.fill({ city: 'Karsa', country: { value: 7, label: 'Jordan' } });
-    for (const answer of [null, new CreateResult(), new CreateResult({ isSuccess: false })]) {
-      client.createOrModifyOrRenewRequest.mockReturnValueOnce(of(answer));
+    const page = await openPage();
+    page.patchModel({ city: 'Karsa', country: { value: 7, label: 'Jordan' } });
+    for (const response of [null, new CreateResult(), new CreateResult({ isSuccess: false })]) {
+      mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(of(response));
       await page.submit();
       expect(survey.openHappinessMeter).not.toHaveBeenCalled();
       expect(page.model()).toMatchObject({ city: 'Karsa', country: { label: 'Jordan' } });
     }
     // nobody finds again what has been accepted, also when he is called away from the answer
-    dialogs.message.mockImplementationOnce(async () => void expect(page.keepsEntries()).toBe(false));
+    dialogs.showMessage.mockImplementationOnce(async () => void expect(page.shouldKeepForm()).toBe(false));
     await page.submit();
-    expect(dialogs.message).toHaveBeenCalledOnce();
-    expect(client.createOrModifyOrRenewRequest).toHaveBeenLastCalledWith(
+    expect(dialogs.showMessage).toHaveBeenCalledOnce();
+    expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenLastCalledWith(
       expect.objectContaining({ city: 'Karsa', country: 7, name: 'Sara' }),
     );
     await settled();
@@ -470,131 +477,132 @@ describe('RequestPage', () => {
   });
 
   it('sends a correction with what the record tells, and not by the number of the request', async () => {
-    client.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: 'Karsa' }));
-    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: 'Karsa' }));
+    const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     await page.submit();
     const sent = { id: 'x', mainRequestId: 'x', isFound: true, city: 'Karsa', name: 'Sara' };
-    expect(client.createOrModifyOrRenewRequest.mock.lastCall).toEqual([sent]);
+    expect(mockClient.createOrModifyOrRenewRequest.mock.lastCall).toEqual([sent]);
   });
 
   describe('over what it is now', () => {
-    const stored = (more: object = {}) => ({ id: 'x', isFound: true, statusCode: RETURNED, ...more }) as Stored;
-    const read = (more?: object) => client.getRequest.mockReturnValueOnce(of(stored(more)));
-    const correct = async (more?: object) => {
+    const stored = (more: object = {}) =>
+      ({ id: 'x', isFound: true, statusCode: RETURNED_FOR_CORRECTION, ...more }) as TestRequest;
+    const read = (more?: object) => mockClient.getRequest.mockReturnValueOnce(of(stored(more)));
+    const openCorrection = async (more?: object) => {
       read(more);
-      const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
-      page.fill({ city: 'Here' });
-      tellEntry(page['element']);
+      const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
+      page.patchModel({ city: 'Here' });
+      dispatchInputEvent(page['element']);
       return page;
     };
-    const shown = (page: TestPage) => [page.mode(), page.model()['city'], page.unsent()];
+    const getVisibleState = (page: TestRequestPage) => [page.mode(), page.model()['city'], page.unsavedEntries()];
     const changed = 'forms.notifications.submit.changedElsewhere';
 
     it.each([
       ['is decided by now', { city: 'Karsa', statusCode: '2' }, 'preview'],
       ['was corrected elsewhere, and has come back', { city: 'There' }, 'correction'],
     ])('sends nothing over a request that %s, but shows what was entered', async (_, now, mode) => {
-      const page = await correct({ city: 'Karsa' });
+      const page = await openCorrection({ city: 'Karsa' });
       // whoever comes back to it only hears of it, once
       for (const _ of [1, 2]) {
         read(now);
         returnTo(page);
         await settled();
-        expect(shown(page)).toEqual(['correction', 'Here', []]);
-        expect(dialogs.error).toHaveBeenCalledExactlyOnceWith(changed);
+        expect(getVisibleState(page)).toEqual(['correction', 'Here', []]);
+        expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(changed);
       }
       read(now);
       await page.submit();
-      expect(shown(page)).toEqual([mode, now.city, [['city', 'Here']]]);
-      expect(dialogs.error).toHaveBeenCalledTimes(2);
-      expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
-      client.getRequest.mockReturnValue(of(stored(now)));
+      expect(getVisibleState(page)).toEqual([mode, now.city, [['city', 'Here']]]);
+      expect(dialogs.showError).toHaveBeenCalledTimes(2);
+      expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+      mockClient.getRequest.mockReturnValue(of(stored(now)));
       returnTo(page);
       await settled();
-      expect(page.unsent(), 'He has left.').toEqual([]);
+      expect(page.unsavedEntries(), 'He has left.').toEqual([]);
     });
 
     it.each(['press', 'return'])(
       'keeps what was entered under another comment, and tells so at the %s',
       async (what) => {
-        const page = await correct({ city: 'Karsa', reviewComment: 'Where' });
-        client.getRequest.mockReturnValue(of(stored({ city: 'Karsa', reviewComment: 'Where?' })));
+        const page = await openCorrection({ city: 'Karsa', reviewComment: 'Where' });
+        mockClient.getRequest.mockReturnValue(of(stored({ city: 'Karsa', reviewComment: 'Where?' })));
         if (what === 'press') await page.submit();
         returnTo(page);
         await settled();
-        expect([shown(page), page.comment()]).toEqual([['correction', 'Here', []], 'Where?']);
-        expect(dialogs.error).toHaveBeenCalledExactlyOnceWith('forms.notifications.submit.commentChanged');
-        expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+        expect([getVisibleState(page), page.getReviewComment()]).toEqual([['correction', 'Here', []], 'Where?']);
+        expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith('forms.notifications.submit.commentChanged');
+        expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
         await page.submit();
-        expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+        expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
       },
     );
 
     it('sends nothing over a request that cannot be read, and says so', async () => {
-      const page = await correct();
+      const page = await openCorrection();
       const unread = 'forms.notifications.submit.errorMessageDetails';
-      for (const [answer, reason] of [
+      for (const [response, reason] of [
         [failure, unread],
         [of(null), unread],
         [of({ isFound: false }), changed],
       ] as const) {
-        client.getRequest.mockReturnValueOnce(answer);
+        mockClient.getRequest.mockReturnValueOnce(response);
         await page.submit();
-        expect(dialogs.error).toHaveBeenLastCalledWith(reason);
-        expect(shown(page)).toEqual(['correction', 'Here', []]);
+        expect(dialogs.showError).toHaveBeenLastCalledWith(reason);
+        expect(getVisibleState(page)).toEqual(['correction', 'Here', []]);
       }
-      expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+      expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     });
 
     it.each(['press', 'return'])('knows at the next %s what has arrived though no answer came', async (what) => {
-      const page = await correct({ city: 'Karsa' });
+      const page = await openCorrection({ city: 'Karsa' });
       read({ city: 'Karsa' });
-      client.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
+      mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
       await page.submit();
       read({ city: 'Here', statusCode: '2' });
       if (what === 'press') await page.submit();
       else returnTo(page);
       await settled();
-      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
-      expect(dialogs.message.mock.lastCall).toContainEqual({ code: 'V-1' });
-      expect(dialogs.error).not.toHaveBeenCalledWith(changed);
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+      expect(dialogs.showMessage.mock.lastCall).toContainEqual({ code: 'V-1' });
+      expect(dialogs.showError).not.toHaveBeenCalledWith(changed);
     });
 
     it('takes for a change neither another language nor another order', async () => {
       const files = [{ id: 'a', downloadUrl: '/en/a' }, { id: 'b' }];
       const more = { documents: { other: files }, rows: files, courses: [{ courseId: 'c', day: 'Monday' }] };
-      const page = await correct({ country: { value: 7, label: 'Jordan' }, ...more });
+      const page = await openCorrection({ country: { value: 7, label: 'Jordan' }, ...more });
       TestBed.inject(TranslateService).use('ar');
       await settled();
-      const turned = [{ id: 'b' }, { id: 'a', downloadUrl: '/ar/a' }];
+      const reordered = [{ id: 'b' }, { id: 'a', downloadUrl: '/ar/a' }];
       const country = { value: '7', label: 'الأردن' };
       const courses = [{ courseId: 'c', day: 'الاثنين' }];
-      const now = { country, documents: { other: turned }, rows: turned, courses, reviewComment: 'متى؟' };
+      const now = { country, documents: { other: reordered }, rows: reordered, courses, reviewComment: 'متى؟' };
       read(now);
       returnTo(page);
       await settled();
-      expect([page.comment(), page.model()['city']]).toEqual(['متى؟', 'Here']);
+      expect([page.getReviewComment(), page.model()['city']]).toEqual(['متى؟', 'Here']);
       read(now);
       await page.submit();
-      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
     });
 
     it('asks the list of requests where a record does not tell its state', async () => {
       const list = (value: string) =>
-        accounts.getFilterSubmittedServices.mockReturnValueOnce(
+        authClient.getFilterSubmittedServices.mockReturnValueOnce(
           of({ items: [{ requestNumber: 'V-10' }, { requestNumber: 'V-1', statusReason: { value } }] }),
         );
-      list(RETURNED);
-      const page = await correct({ statusCode: undefined });
+      list(RETURNED_FOR_CORRECTION);
+      const page = await openCorrection({ statusCode: undefined });
       read({ statusCode: undefined });
-      accounts.getFilterSubmittedServices.mockReturnValueOnce(failure);
+      authClient.getFilterSubmittedServices.mockReturnValueOnce(failure);
       await page.submit();
-      expect(dialogs.error).toHaveBeenLastCalledWith('forms.notifications.submit.errorMessageDetails');
+      expect(dialogs.showError).toHaveBeenLastCalledWith('forms.notifications.submit.errorMessageDetails');
       read({ statusCode: undefined });
       list('2');
       await page.submit();
-      expect(shown(page)).toEqual(['preview', undefined, [['city', 'Here']]]);
-      expect(client.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+      expect(getVisibleState(page)).toEqual(['preview', undefined, [['city', 'Here']]]);
+      expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     });
   });
 
@@ -603,13 +611,13 @@ describe('RequestPage', () => {
     // the page's check fails without an identifier
     ['shows a returned request whose correction is refused', undefined, 'preview'],
   ])('%s', async (_, id, mode) => {
-    const returned = { id, isFound: true, statusCode: RETURNED, reviewComment: 'Which city?' };
-    client.getRequest.mockReturnValue(of(returned));
-    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
-    expect([page.mode(), page.canSend()]).toEqual([mode, !!id]);
-    page.request.hidesComment = true;
-    expect(page.comment()).toBe('Which city?');
-    expect(dialogs.error).not.toHaveBeenCalled();
+    const returned = { id, isFound: true, statusCode: RETURNED_FOR_CORRECTION, reviewComment: 'Which city?' };
+    mockClient.getRequest.mockReturnValue(of(returned));
+    const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
+    expect([page.mode(), page.canSubmitForm()]).toEqual([mode, !!id]);
+    page.config.hidesComment = true;
+    expect(page.getReviewComment()).toBe('Which city?');
+    expect(dialogs.showError).not.toHaveBeenCalled();
   });
 
   it.each([
@@ -629,85 +637,85 @@ describe('RequestPage', () => {
     async (_, record, items, end, totalCountRecords = 1) => {
       contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
       const returnTo = vi.spyOn(HistoryService.prototype, 'returnTo').mockResolvedValue(true);
-      accounts.getFilterSubmittedServices.mockReturnValue(items ? of({ items, totalCountRecords }) : failure);
-      client.getRequest.mockReturnValue(of({ id: 'y', isFound: true, ...record }));
-      const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+      authClient.getFilterSubmittedServices.mockReturnValue(items ? of({ items, totalCountRecords }) : failure);
+      mockClient.getRequest.mockReturnValue(of({ id: 'y', isFound: true, ...record }));
+      const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
       const [address] = returnTo.mock.lastCall ?? [];
       returnTo.mockRestore();
       expect(address ?? page.phase()).toBe(end);
       if (end !== 'form')
-        expect(dialogs.error).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
+        expect(dialogs.showError).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
     },
   );
 
   describe('where its record and its address differ in whether it is returned', () => {
-    const [own, progress] = ['266990001', '266990004'];
+    const [customStatus, inProgress] = ['266990001', '266990004'];
     const read = (value: string) => {
       const statusReason = new OptionItem({ value, label: 'What it is called' });
       const record = { id: 'x', customerId: 'me', isFound: true, statusReason, reviewComment: 'Which city?' };
-      client.getRequest.mockImplementation(() => of({ ...record } as Stored));
+      mockClient.getRequest.mockImplementation(() => of({ ...record } as TestRequest));
       contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
     };
     const list = (value?: string) => {
       const items = [{ requestNumber: 'V-1', statusReason: value && { value } }];
-      accounts.getFilterSubmittedServices.mockReturnValue(value === 'failed' ? failure : of({ items }));
+      authClient.getFilterSubmittedServices.mockReturnValue(value === 'failed' ? failure : of({ items }));
     };
 
     it.each([
-      ['update', own, RETURNED, 'correction'],
-      ['update', own, progress, 'preview'],
-      ['update', own, undefined, 'preview'],
-      ['update', own, 'failed', 'preview'],
-      ['preview', RETURNED, RETURNED, 'correction'],
-      ['preview', RETURNED, progress, 'preview'],
-      ['preview', RETURNED, 'failed', 'correction'],
+      ['update', customStatus, RETURNED_FOR_CORRECTION, 'correction'],
+      ['update', customStatus, inProgress, 'preview'],
+      ['update', customStatus, undefined, 'preview'],
+      ['update', customStatus, 'failed', 'preview'],
+      ['preview', RETURNED_FOR_CORRECTION, RETURNED_FOR_CORRECTION, 'correction'],
+      ['preview', RETURNED_FOR_CORRECTION, inProgress, 'preview'],
+      ['preview', RETURNED_FOR_CORRECTION, 'failed', 'correction'],
     ])('the list decides (%s, %s, list: %s): %s', async (type, statusCode, listed, mode) => {
       read(statusCode);
       list(listed);
-      const page = await open({ type, idRequestNumberForm: 'V-1' });
+      const page = await openPage({ type, idRequestNumberForm: 'V-1' });
       expect(page.mode()).toBe(mode);
       // only a returned request tells here what the department writes
-      page.request.hidesComment = true;
-      expect(page.comment()).toBe(mode === 'correction' || type === 'update' ? 'Which city?' : undefined);
+      page.config.hidesComment = true;
+      expect(page.getReviewComment()).toBe(mode === 'correction' || type === 'update' ? 'Which city?' : undefined);
     });
 
     it.each([
-      ['update', RETURNED],
-      ['preview', progress],
+      ['update', RETURNED_FOR_CORRECTION],
+      ['preview', inProgress],
     ])('nobody waits for the list where they agree (%s, %s)', async (type, value) => {
       read(value);
-      await open({ type, idRequestNumberForm: 'V-1' });
-      expect(accounts.getFilterSubmittedServices).not.toHaveBeenCalled();
+      await openPage({ type, idRequestNumberForm: 'V-1' });
+      expect(authClient.getFilterSubmittedServices).not.toHaveBeenCalled();
     });
 
     it.each([
-      ['update', own, RETURNED, 1],
-      ['update', own, progress, 0],
+      ['update', customStatus, RETURNED_FOR_CORRECTION, 1],
+      ['update', customStatus, inProgress, 0],
       // it may still wait, and what cannot be asked is not written over
-      ['update', own, 'failed', 0],
-      ['preview', RETURNED, progress, 0],
-      ['preview', RETURNED, 'failed', 1],
+      ['update', customStatus, 'failed', 0],
+      ['preview', RETURNED_FOR_CORRECTION, inProgress, 0],
+      ['preview', RETURNED_FOR_CORRECTION, 'failed', 1],
     ])('the list is asked at the press, too (%s, %s, list: %s)', async (type, statusCode, listed, sent) => {
       read(statusCode);
-      list(RETURNED);
-      const page = await open({ type, idRequestNumberForm: 'V-1' });
+      list(RETURNED_FOR_CORRECTION);
+      const page = await openPage({ type, idRequestNumberForm: 'V-1' });
       list(listed);
       await page.submit();
-      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(sent);
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(sent);
       if (listed === 'failed') expect(page.mode()).toBe('correction');
     });
 
     it('nobody waits long for a list that hangs', async () => {
       vi.useFakeTimers();
-      read(RETURNED);
-      accounts.getFilterSubmittedServices.mockReturnValue(NEVER);
-      const opening = open({ type: 'preview', idRequestNumberForm: 'V-1' });
+      read(RETURNED_FOR_CORRECTION);
+      authClient.getFilterSubmittedServices.mockReturnValue(NEVER);
+      const opening = openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
       await vi.advanceTimersByTimeAsync(10_000);
       const page = await opening;
       expect([page.mode(), page.phase()]).toEqual(['correction', 'form']);
       page.submit();
       await vi.advanceTimersByTimeAsync(10_000);
-      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
       vi.useRealTimers();
     });
 
@@ -720,37 +728,37 @@ describe('RequestPage', () => {
         ['forms.notifications.submit.changedElsewhere'],
       ],
     ])('%s', async (_, change, submits, errors) => {
-      read(own);
-      list(RETURNED);
-      const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
-      const stored = { ...page.stored()!, ...change };
-      client.getRequest.mockReturnValue(of(stored));
-      const items = [{ requestNumber: 'V-1', statusReason: { value: RETURNED } }];
-      accounts.getFilterSubmittedServices.mockReturnValue(of({ items }).pipe(delay(20_000)));
+      read(customStatus);
+      list(RETURNED_FOR_CORRECTION);
+      const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
+      const stored = { ...page.storedRequest()!, ...change };
+      mockClient.getRequest.mockReturnValue(of(stored));
+      const items = [{ requestNumber: 'V-1', statusReason: { value: RETURNED_FOR_CORRECTION } }];
+      authClient.getFilterSubmittedServices.mockReturnValue(of({ items }).pipe(delay(20_000)));
       vi.useFakeTimers();
       page.submit();
       await vi.advanceTimersByTimeAsync(20_000);
       vi.useRealTimers();
-      expect(client.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(submits);
-      expect(dialogs.error.mock.calls.flat()).toEqual(errors);
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(submits);
+      expect(dialogs.showError.mock.calls.flat()).toEqual(errors);
     });
 
     it('what is only read tells its news also without the list', async () => {
-      read(progress);
+      read(inProgress);
       list('failed');
-      const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+      const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
       read('2');
       window.dispatchEvent(new Event('online'));
       await settled();
-      expect(page.stored()?.statusReason?.value).toBe('2');
+      expect(page.storedRequest()?.statusReason?.value).toBe('2');
     });
   });
 
   it('shows no open fields where a returned request cannot be read, and asks again', async () => {
-    client.getRequest.mockReturnValueOnce(failure);
-    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
+    mockClient.getRequest.mockReturnValueOnce(failure);
+    const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     expect(page.phase()).toBe('failed');
-    client.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: 'Karsa' }));
+    mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: 'Karsa' }));
     window.dispatchEvent(new Event('online'));
     await settled();
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
@@ -758,29 +766,29 @@ describe('RequestPage', () => {
 
   it('reads a request again on another day, unless somebody has begun to correct it', async () => {
     vi.useFakeTimers({ toFake: ['Date'] });
-    const read = (city: string) => client.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city }));
+    const read = (city: string) => mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city }));
     read('Karsa');
-    const page = await open({ type: 'update', idRequestNumberForm: 'V-1' });
-    const wakeUp = async () => {
+    const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
+    const returnNextDay = async () => {
       vi.setSystemTime(Date.now() + 86_400_000);
       window.dispatchEvent(new Event('online'));
       await settled();
       return page.model()['city'];
     };
     read('Tarno');
-    expect(await wakeUp()).toBe('Tarno');
-    page.fill({ city: 'Here' });
-    tellEntry(page['element']);
-    expect(await wakeUp()).toBe('Here');
+    expect(await returnNextDay()).toBe('Tarno');
+    page.patchModel({ city: 'Here' });
+    dispatchInputEvent(page['element']);
+    expect(await returnNextDay()).toBe('Here');
     vi.useRealTimers();
   });
 
   it('hears no answer once it has been left', async () => {
-    client.getRequest.mockReturnValueOnce(NEVER);
-    const page = await open({ type: 'preview', idRequestNumberForm: 'V-1' });
+    mockClient.getRequest.mockReturnValueOnce(NEVER);
+    const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     page.ionViewWillLeave();
     await settled();
     expect(page.phase()).toBe('loading');
-    expect(dialogs.error).not.toHaveBeenCalled();
+    expect(dialogs.showError).not.toHaveBeenCalled();
   });
 });

@@ -10,10 +10,10 @@ import { RowsComponent } from './rows.component';
     @let one = list();
     <app-rows
       [rows]="one.rows"
-      [caption]="one.declaration.caption"
-      [cells]="one.declaration.cells"
-      [removable]="one.editable"
-      (removed)="one.remove($event)"
+      [titleKey]="one.config.titleKey"
+      [columns]="one.config.columns"
+      [removable]="one.isEditable"
+      (removed)="one.removeRow($event)"
     />
   `,
 })

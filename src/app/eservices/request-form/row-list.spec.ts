@@ -5,14 +5,14 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { button, FormField, Model, row, section, text } from '../../forms/definition';
+import { button, FormField, Model, row, section, text } from '../../forms/form-definition';
 import type { FormPage } from './form-page';
-import { RowList, RowListDeclaration } from './row-list';
+import { RowList, RowListConfig } from './row-list';
 
 describe('RowList', () => {
-  const dialogs = { message: async () => 'onConfirm' };
+  const dialogs = { showMessage: async () => 'onConfirm' };
 
-  function listOf(initial: Model, declaration: Partial<RowListDeclaration> = {}) {
+  function createList(initial: Model, declaration: Partial<RowListConfig> = {}) {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -21,7 +21,7 @@ describe('RowList', () => {
       ],
     });
     const model = signal(initial);
-    const names = Object.keys(declaration.cells ?? {});
+    const names = Object.keys(declaration.columns ?? {});
     const form = new FormGroup(Object.fromEntries(names.map((name) => [name, new FormControl(initial[name])])));
     const fields = [row(names.map((name) => text(name, name)))];
     const page = {
@@ -29,15 +29,22 @@ describe('RowList', () => {
       form: () => form,
       fields: () => fields,
       rowLists: [],
-      drawn: initial,
-      isLocked: () => false,
-      choicesOf: () => undefined,
-      leadTo: vi.fn(),
-      fill: (values: Model) => model.update((former) => ({ ...former, ...values })),
+      initialModel: initial,
+      isReadOnly: () => false,
+      getOptions: () => undefined,
+      focusField: vi.fn(),
+      patchModel: (values: Model) => model.update((former) => ({ ...former, ...values })),
     };
     const texts = { incomplete: '', count: '', remove: '' };
-    const whole = { key: 'rows', cells: {}, least: 1, texts, delete: () => new Subject(), ...declaration };
-    const list = TestBed.runInInjectionContext(() => new RowList(page as unknown as FormPage, whole));
+    const config = {
+      key: 'rows',
+      columns: {},
+      minRows: 1,
+      messages: texts,
+      deleteStoredRow: () => new Subject(),
+      ...declaration,
+    };
+    const list = TestBed.runInInjectionContext(() => new RowList(page as unknown as FormPage, config));
     return { list, page };
   }
 
@@ -49,49 +56,54 @@ describe('RowList', () => {
     ['goes on without a row that nobody has begun', { type: ' ' }, []],
     ['takes no row twice', { ...vehicle, rows: [vehicle] }, [vehicle]],
     ['leads to what a row lacks', { type: 'Bus' }, 'number'],
-  ])('%s', (_, held: Model, expected) => {
+  ])('%s', (_, values: Model, expected) => {
     const cells = { type: '', number: '', colour: '' };
-    const { list, page } = listOf(held, { cells, optional: ['colour'] });
-    expect(list.isWhole()).toBe(Array.isArray(expected));
-    expect(list.rows, 'It stays where it was typed.').toEqual(held['rows'] ?? []);
-    expect(list.objection()).toBe(expected.length ? undefined : '');
+    const { list, page } = createList(values, { columns: cells, optionalFields: ['colour'] });
+    expect(list.isInputComplete()).toBe(Array.isArray(expected));
+    expect(list.rows, 'It stays where it was typed.').toEqual(values['rows'] ?? []);
+    expect(list.getCountError()).toBe(expected.length ? undefined : '');
     if (Array.isArray(expected)) {
-      list.settle();
+      list.commitInput();
       expect(list.rows).toMatchObject(expected);
-      expect(list.isBegun).toBe(false);
-    } else expect(page.leadTo).toHaveBeenCalledExactlyOnceWith(expected);
+      expect(list.hasInput).toBe(false);
+    } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
   });
 
   it('adds no row, and sends none, while a field says that it cannot take what was typed', () => {
-    const { list, page } = listOf(vehicle, { cells: { type: '', number: '' }, checked: [] });
+    const { list, page } = createList(vehicle, { columns: { type: '', number: '' }, validatedFields: [] });
     page.form().get('number')!.setErrors({ required: true });
-    expect(list.isWhole()).toBe(true);
-    page.form().get('type')!.setErrors({ refused: true });
-    list.add();
-    expect([list.isWhole(), list.rows]).toEqual([false, []]);
-    expect(page.leadTo).toHaveBeenLastCalledWith('type');
+    expect(list.isInputComplete()).toBe(true);
+    page.form().get('type')!.setErrors({ rejectedInput: true });
+    list.addRow();
+    expect([list.isInputComplete(), list.rows]).toEqual([false, []]);
+    expect(page.focusField).toHaveBeenLastCalledWith('type');
   });
 
   it('closes the fields of a full list, and nothing else that stands in their row', () => {
-    const { list } = listOf({ rows: [vehicle] }, { cells: { type: '', number: '' }, most: 1 });
+    const { list } = createList({ rows: [vehicle] }, { columns: { type: '', number: '' }, maxRows: 1 });
     const fields = [
       row([section('title'), text('type', ''), text('number', ''), button('add', ''), text('terms', '')]),
     ];
-    list.require(fields);
-    const closes = (field: FormField) =>
+    list.prepareFields(fields);
+    const isHidden = (field: FormField) =>
       (field.expressions?.['hide'] as ((of: FormField) => boolean) | undefined)?.({});
-    expect(fields[0].fieldGroup!.map((field) => closes(field) ?? field.key)).toEqual([undefined, true, false, 'terms']);
+    expect(fields[0].fieldGroup!.map((field) => isHidden(field) ?? field.key)).toEqual([
+      undefined,
+      true,
+      false,
+      'terms',
+    ]);
   });
 
   it('tells which of the stored rows have been taken out, and deletes none of them itself', async () => {
     const [stored, other, added] = [{ id: 0 }, { id: 'b' }, { id: 0 }] as Model[];
-    const { list, page } = listOf({ rows: [stored, other] }, { delete: vi.fn() });
-    page.fill({ rows: [...list.rows, added] });
-    await list.remove(stored);
+    const { list, page } = createList({ rows: [stored, other] }, { deleteStoredRow: vi.fn() });
+    page.patchModel({ rows: [...list.rows, added] });
+    await list.removeRow(stored);
     expect(list.rows).toEqual([other, added]);
-    expect(list.takenOut()).toEqual([0]);
-    await list.remove(added);
-    expect(list.takenOut()).toEqual([0]);
-    expect(list.declaration.delete).not.toHaveBeenCalled();
+    expect(list.getRemovedIds()).toEqual([0]);
+    await list.removeRow(added);
+    expect(list.getRemovedIds()).toEqual([0]);
+    expect(list.config.deleteStoredRow).not.toHaveBeenCalled();
   });
 });

@@ -2,12 +2,12 @@ import { KeyValuePipe, NgTemplateOutlet } from '@angular/common';
 import { Component, computed, contentChild, input, output, TemplateRef } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { directionOf } from '../../common/direction';
-import { Model } from '../../forms/definition';
-import { titleIn } from '../../forms/fields/caption-field.component';
-import { cellText, idOf, nameOf } from './row-list';
+import { getTextDirection } from '../../common/text-direction';
+import { Model } from '../../forms/form-definition';
+import { withoutBrackets } from '../../forms/fields/heading-field.component';
+import { getCellText, getRowId, getRowName } from './row-list';
 
-const inOrder = () => 0;
+const keepOrder = () => 0;
 
 /**
  * Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. Where
@@ -17,31 +17,31 @@ const inOrder = () => 0;
   selector: 'app-rows',
   imports: [IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
   template: `
-    @if (!removable() && rows()?.length && caption(); as caption) {
-      <h2 class="section-title">{{ titleIn(caption | translate) }}</h2>
+    @if (!removable() && rows()?.length && titleKey(); as caption) {
+      <h2 class="section-title">{{ withoutBrackets(caption | translate) }}</h2>
     }
     @for (row of rows(); track row) {
-      @let name = nameOf(row, cells());
+      @let name = getRowName(row, columns());
       <div class="velmo-card velmo-card-row">
-        <dl class="velmo-grow" tabindex="-1" [id]="idOf(row)">
-          @for (cell of cells() | keyvalue: inOrder; track cell.key) {
-            @let text = cellText(row[cell.key]);
-            @if (text || isSingle()) {
+        <dl class="velmo-grow" tabindex="-1" [id]="getRowId(row)">
+          @for (cell of columns() | keyvalue: keepOrder; track cell.key) {
+            @let text = getCellText(row[cell.key]);
+            @if (text || hasSingleColumn()) {
               <div class="velmo-fact">
                 <dt>{{ cell.value | translate }}</dt>
                 <dd>
-                  <bdi [dir]="directionOf(text)">{{ text }}</bdi>
+                  <bdi [dir]="getTextDirection(text)">{{ text }}</bdi>
                 </dd>
               </div>
             }
           }
         </dl>
         <div class="actions">
-          @if (openable()) {
+          @if (editable()) {
             <ion-button
               fill="clear"
               [attr.aria-label]="('forms.buttons.edit.label' | translate) + ': ' + name"
-              (click)="opened.emit(row)"
+              (click)="edited.emit(row)"
             >
               <ion-icon slot="icon-only" name="create-outline" aria-hidden="true" />
             </ion-button>
@@ -56,7 +56,7 @@ const inOrder = () => 0;
             </ion-button>
           }
         </div>
-        @if (more(); as more) {
+        @if (rowTemplate(); as more) {
           <div class="more" role="group" [attr.aria-label]="name">
             <ng-container *ngTemplateOutlet="more; context: { $implicit: row }" />
           </div>
@@ -89,20 +89,20 @@ const inOrder = () => 0;
 export class RowsComponent {
   readonly rows = input<Model[]>();
   /** The key of the list's title. */
-  readonly caption = input<string>();
+  readonly titleKey = input<string>();
   /** The members that are shown, each with the key of its caption. */
-  readonly cells = input.required<Record<string, string>>();
-  readonly openable = input(false);
+  readonly columns = input.required<Record<string, string>>();
+  readonly editable = input(false);
   readonly removable = input(false);
-  readonly opened = output<Model>();
+  readonly edited = output<Model>();
   readonly removed = output<Model>();
-  protected readonly more = contentChild(TemplateRef);
-  protected readonly directionOf = directionOf;
+  protected readonly rowTemplate = contentChild(TemplateRef);
+  protected readonly getTextDirection = getTextDirection;
   /** A row of one member says whose place is empty, where it has lost that. */
-  protected readonly isSingle = computed(() => Object.keys(this.cells()).length === 1);
-  protected readonly idOf = idOf;
-  protected readonly inOrder = inOrder;
-  protected readonly nameOf = nameOf;
-  protected readonly cellText = cellText;
-  protected readonly titleIn = titleIn;
+  protected readonly hasSingleColumn = computed(() => Object.keys(this.columns()).length === 1);
+  protected readonly getRowId = getRowId;
+  protected readonly keepOrder = keepOrder;
+  protected readonly getRowName = getRowName;
+  protected readonly getCellText = getCellText;
+  protected readonly withoutBrackets = withoutBrackets;
 }

@@ -3,8 +3,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-conditions.component';
-import { isBlank, markupOf } from '../../common/page/markup';
-import { ModalService, swipeable } from '../../common/page/modal.service';
+import { isEmptyMarkup, toMarkup } from '../../common/page/markup';
+import { ModalService, swipeToClose } from '../../common/page/modal.service';
 
 /** The terms under which the department offers a service. */
 export class ServiceTerms {
@@ -16,9 +16,9 @@ export class ServiceTerms {
   readonly texts = signal<string[]>([]);
 
   /** Asks for the terms that the catalogue keeps with a card. */
-  ask({ audience, group, card }: { audience: string; group: string; card: string }) {
+  load({ audience, group, card }: { audience: string; group: string; card: string }) {
     const terms = this.client.getTermsAndConditions(audience, group, card);
-    return terms.pipe(map((texts) => texts?.map(markupOf).filter((markup) => !isBlank(markup))));
+    return terms.pipe(map((texts) => texts?.map(toMarkup).filter((markup) => !isEmptyMarkup(markup))));
   }
 
   show() {
@@ -27,7 +27,7 @@ export class ServiceTerms {
     return this.modals.open(TermsAndConditionsComponent, title, {
       componentProps: { title, termsAndConsitions: `<ol>${terms.join('')}</ol>` },
       cssClass: 'terms-and-conditions',
-      ...swipeable,
+      ...swipeToClose,
     });
   }
 }

@@ -4,32 +4,32 @@ import { FormResetEvent } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, forkJoin, Observable, retry, startWith, switchMap, takeUntil, tap } from 'rxjs';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { DocumentsClient } from '../../api/documents';
 import { DocumentType } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { AppLocation, Place } from '../../common/navigation/app-location';
-import { tellEntry } from '../../common/navigation/begun-forms';
-import { Announcer } from '../../common/page/announcer';
-import { numbered } from '../../device/file-names';
-import { DOCUMENTS, FieldProps } from '../definition';
+import { AppLocationStrategy, HistoryEntry } from '../../common/navigation/app-location-strategy';
+import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { LiveAnnouncer } from '../../common/page/live-announcer';
+import { withNumber } from '../../device/file-names';
+import { DOCUMENT_TYPES, FieldProps } from '../form-definition';
 import { AttachmentEntry, FormService } from '../form.service';
-import { GuideService } from '../guide.service';
-import { descriptionId } from './field-control.directives';
+import { FieldFocusService } from '../field-focus.service';
+import { getDescriptionId } from './field-control.directives';
 
 const MEGABYTE = 1024 * 1024;
-const LARGEST_FILE = 4 * MEGABYTE;
+const MAX_FILE_SIZE = 4 * MEGABYTE;
 
-const FAILED = 'forms.validations.attachmentsTakesTime';
-const REASONS = {
+const UPLOAD_ERROR = 'forms.validations.attachmentsTakesTime';
+const REJECTION_ERRORS = {
   type: 'forms.validations.invalidFileType',
   size: 'forms.validations.invalidFileSize',
 };
 
-export interface RefusedFile {
+export interface RejectedFile {
   name: string;
-  reason: keyof typeof REASONS;
+  reason: keyof typeof REJECTION_ERRORS;
 }
 
 /** What the two attachment fields share: they test the chosen files, send them, and list what was sent. */
@@ -37,79 +37,79 @@ export interface RefusedFile {
 export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldProps>> implements OnInit {
   protected readonly common = inject(CommonService);
   protected readonly translate = inject(TranslateService);
-  private readonly announcer = inject(Announcer);
+  private readonly liveAnnouncer = inject(LiveAnnouncer);
   private readonly documents = inject(DocumentsClient);
-  private readonly forms = inject(FormService);
+  private readonly formService = inject(FormService);
   private readonly dialogs = inject(DialogService);
-  private readonly guide = inject(GuideService);
-  private readonly location = inject(AppLocation);
-  private readonly destroyed = inject(DestroyRef);
+  private readonly fieldFocus = inject(FieldFocusService);
+  private readonly location = inject(AppLocationStrategy);
+  private readonly destroyRef = inject(DestroyRef);
   protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
-  protected readonly refused = signal<RefusedFile[]>([]);
-  protected readonly news = computed(() => {
-    const sent = this.entries().filter((entry) => entry.file && !entry.failed);
-    const state = sent.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
-    return sent.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
+  protected readonly rejectedFiles = signal<RejectedFile[]>([]);
+  protected readonly uploadStatus = computed(() => {
+    const uploads = this.entries().filter((entry) => entry.file && !entry.failed);
+    const state = uploads.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
+    return uploads.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
   });
 
   ngOnInit() {
     const { formControl, props } = this;
-    props.waits = () => {
-      if (this.destroyed.destroyed) return undefined;
-      this.sendAgain();
-      return this.objection();
+    props.checkUploads = () => {
+      if (this.destroyRef.destroyed) return undefined;
+      this.retryFailedUploads();
+      return this.getSubmitError();
     };
     if (!props.disabled)
-      this.readKind()
-        .pipe(takeUntilDestroyed(this.destroyed))
+      this.loadDocumentType()
+        .pipe(takeUntilDestroyed(this.destroyRef))
         .subscribe({ error: () => undefined });
     formControl.valueChanges
-      .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyed))
+      .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
     formControl.events
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe((event) => event instanceof FormResetEvent && this.forget());
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((event) => event instanceof FormResetEvent && this.discardUnsentFiles());
   }
 
   /** What was chosen and not sent belongs to what the field held before: to the former row of a list. */
-  protected forget() {
-    this.refused.set([]);
+  protected discardUnsentFiles() {
+    this.rejectedFiles.set([]);
   }
 
   /** What keeps the form from being sent: the key of its message. */
-  protected objection(): string | undefined {
-    const [refused] = this.refused();
-    if (refused) return REASONS[refused.reason];
-    const isUnderWay = this.entries().some(({ guid }) => !guid);
-    return isUnderWay ? 'forms.notifications.attachment.errorMessageTitle' : undefined;
+  protected getSubmitError(): string | undefined {
+    const [rejectedFile] = this.rejectedFiles();
+    if (rejectedFile) return REJECTION_ERRORS[rejectedFile.reason];
+    const isUploading = this.entries().some(({ guid }) => !guid);
+    return isUploading ? 'forms.notifications.attachment.errorMessageTitle' : undefined;
   }
 
   /** Reads what the department calls these files. Whoever sends one before that is known, or after it was lost, asks again. */
-  private readKind(): Observable<unknown> {
+  private loadDocumentType(): Observable<unknown> {
     const { field, props } = this;
-    const name = (kinds: DocumentType[] | null) =>
-      this.forms.setFileUploadAttachmentConfigValues([field], [String(field.key)], kinds ?? []);
-    return this.documents.getDocumentConfiguration(props['entityName']).pipe(tap(name));
+    const setDocumentType = (documentTypes: DocumentType[] | null) =>
+      this.formService.setFileUploadAttachmentConfigValues([field], [String(field.key)], documentTypes ?? []);
+    return this.documents.getDocumentConfiguration(props['entityName']).pipe(tap(setDocumentType));
   }
 
-  protected get description() {
-    return descriptionId(this.field);
+  protected get descriptionId() {
+    return getDescriptionId(this.field);
   }
 
   /** The caption without the types of files, which tells these files from those of other fields. */
-  protected get caption(): string {
+  protected get labelWithoutTypes(): string {
     const { label = '', param = '' } = this.props;
     return label.replace(param, '').trim();
   }
 
-  protected get allowed(): string[] {
+  protected get allowedTypes(): string[] {
     const { acceptedType, accept } = this.props;
-    return acceptedType?.length ? acceptedType : accept === true ? ['png'] : DOCUMENTS;
+    return acceptedType?.length ? acceptedType : accept === true ? ['png'] : DOCUMENT_TYPES;
   }
 
-  protected get takesOne(): boolean {
+  protected get isSingleFile(): boolean {
     return this.props['multiple'] !== true && !!this.props['fileLimit'];
   }
 
@@ -117,41 +117,47 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
    * Those of the chosen files that may be sent. The others are listed as refused until somebody takes them away; where there
    * is one file only, the next one stands for it.
    */
-  protected async sift(files: File[]): Promise<Set<File>> {
-    if (this.takesOne) this.refused.set([]);
-    const takesJpgOnly = this.allowed.includes('jpg') && !this.allowed.includes('jpeg');
-    const taken = (takesJpgOnly ? files.map(jpegAsJpg) : files).filter((file) => {
-      if (file.size > LARGEST_FILE) this.refuse(file, 'size');
-      else if (!this.allowed.includes(typeOf(file))) this.refuse(file, 'type');
+  protected async acceptFiles(files: File[]): Promise<Set<File>> {
+    if (this.isSingleFile) this.rejectedFiles.set([]);
+    const acceptsJpgOnly = this.allowedTypes.includes('jpg') && !this.allowedTypes.includes('jpeg');
+    const validFiles = (acceptsJpgOnly ? files.map(renameJpegToJpg) : files).filter((file) => {
+      if (file.size > MAX_FILE_SIZE) this.rejectFile(file, 'size');
+      else if (!this.allowedTypes.includes(getFileExtension(file))) this.rejectFile(file, 'type');
       else return true;
       return false;
     });
-    const recognised = await this.recognise(taken);
+    const acceptedFiles = await this.reuseKnownFiles(validFiles);
     // a field that is gone meanwhile sends nothing
-    return this.destroyed.destroyed ? new Promise(() => undefined) : recognised;
+    return this.destroyRef.destroyed ? new Promise(() => undefined) : acceptedFiles;
   }
 
   /** The same content is the same file, whatever it is called: the one that was chosen first stands for it. */
-  private async recognise(files: File[]): Promise<Set<File>> {
-    const recognised = new Set<File>();
+  private async reuseKnownFiles(files: File[]): Promise<Set<File>> {
+    const uniqueFiles = new Set<File>();
     for (const file of files) {
-      const others = [...this.chosen.flatMap((entry) => entry.file ?? []), ...recognised];
-      const same = await Promise.all(others.map((one) => holdsTheSame(one, file)));
-      recognised.add(others[same.indexOf(true)] ?? file);
+      const knownFiles = [...this.selectedEntries.flatMap((entry) => entry.file ?? []), ...uniqueFiles];
+      const matches = await Promise.all(knownFiles.map((one) => hasSameContent(one, file)));
+      uniqueFiles.add(knownFiles[matches.indexOf(true)] ?? file);
     }
-    return recognised;
+    return uniqueFiles;
   }
 
   /** All that was chosen and has not been taken away. */
-  protected get chosen(): AttachmentEntry[] {
+  protected get selectedEntries(): AttachmentEntry[] {
     return this.entries();
   }
 
   /** The entry of a chosen file, under a name that no other one has. */
-  protected entryOf(file: File): AttachmentEntry {
-    const others = this.chosen.filter((entry) => entry.file !== file && !this.givesWay(entry));
-    const taken = others.map(({ name }) => name);
-    return { name: freeName(file, taken), guid: '', downloadUrl: '', uploaded: false, file: unwritten(file) };
+  protected createEntry(file: File): AttachmentEntry {
+    const otherEntries = this.selectedEntries.filter((entry) => entry.file !== file && !this.isReplaceable(entry));
+    const usedNames = otherEntries.map(({ name }) => name);
+    return {
+      name: getUniqueName(file, usedNames),
+      guid: '',
+      downloadUrl: '',
+      uploaded: false,
+      file: excludeFromJson(file),
+    };
   }
 
   protected download(entry: AttachmentEntry) {
@@ -159,68 +165,71 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Takes a file out of the field. One that was only added here leaves it once the back office has deleted it. */
-  protected async remove(entry: AttachmentEntry) {
+  protected async removeEntry(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    const answer = this.isOwn(entry) ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
-    if (answer === undefined) return void this.dialogs.error();
+    const result = this.isDeletable(entry) ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
+    if (result === undefined) return void this.dialogs.showError();
     // the entry itself may have been copied since
-    this.write(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
-    tellEntry(this.element);
-    this.tellRemoved(entry.name);
+    this.setEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
+    dispatchInputEvent(this.element);
+    this.announceRemoval(entry.name);
   }
 
-  protected dismiss(file: RefusedFile) {
-    this.refused.update((refused) => refused.filter((one) => one !== file));
-    this.tellRemoved(file.name);
+  protected removeRejectedFile(file: RejectedFile) {
+    this.rejectedFiles.update((files) => files.filter((one) => one !== file));
+    this.announceRemoval(file.name);
   }
 
   /** The button of a row that is taken away takes the focus with it. */
-  protected tellRemoved(name: string) {
-    this.announcer.say('ariaLabels.fileRemoved', { name });
-    this.guide.controlOf(this.field)?.focus();
+  protected announceRemoval(name: string) {
+    this.liveAnnouncer.announce('ariaLabels.fileRemoved', { name });
+    this.fieldFocus.getControlElement(this.field)?.focus();
   }
 
   /** Whether a file was chosen here, and nothing but this field knows of it. */
-  private isOwn({ guid, file }: AttachmentEntry): boolean {
-    return !!guid && !!file && !this.props.kept?.some((one) => one.guid === guid);
+  private isDeletable({ guid, file }: AttachmentEntry): boolean {
+    return !!guid && !!file && !this.props.retainedFiles?.some((one) => one.guid === guid);
   }
 
   /** Where there is one file only, the next one takes the place of a file that has failed on its way. */
-  private givesWay({ failed }: AttachmentEntry): boolean {
-    return !!failed && this.takesOne;
+  private isReplaceable({ failed }: AttachmentEntry): boolean {
+    return !!failed && this.isSingleFile;
   }
 
   /** Adds a file and sends it, unless the field has it with the same date. It takes the place of the same one with another. */
-  protected add(entry: AttachmentEntry) {
+  protected addEntry(entry: AttachmentEntry) {
     const entries = this.entries();
-    const former = entries.filter((one) => one.file === entry.file || this.givesWay(one));
-    if (former.some((one) => !one.failed && dateText(one.expDate) === dateText(entry.expDate))) return;
-    const others = entries.filter((one) => !former.includes(one));
-    if (this.takesOne && others.length)
+    const replacedEntries = entries.filter((one) => one.file === entry.file || this.isReplaceable(one));
+    if (replacedEntries.some((one) => !one.failed && formatUaeDate(one.expDate) === formatUaeDate(entry.expDate)))
+      return;
+    const remainingEntries = entries.filter((one) => !replacedEntries.includes(one));
+    if (this.isSingleFile && remainingEntries.length)
       return void this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
     // ends what is on its way
-    if (former.length) this.write(others);
-    for (const one of former.filter((one) => this.isOwn(one)))
+    if (replacedEntries.length) this.setEntries(remainingEntries);
+    for (const one of replacedEntries.filter((one) => this.isDeletable(one)))
       this.documents.deleteAttachment(one.guid).subscribe({ error: () => undefined });
-    this.sendAgain();
-    this.write([...this.entries(), entry]);
-    this.send(entry);
+    this.retryFailedUploads();
+    this.setEntries([...this.entries(), entry]);
+    this.uploadFile(entry);
   }
 
   /** What has failed on its way goes once more, with the next file and at the press: nobody has to choose it again. */
-  private sendAgain() {
+  private retryFailedUploads() {
     for (const entry of this.entries().filter(({ failed }) => failed)) {
-      this.change(entry.file!, { failed: undefined });
-      this.send(entry);
+      this.updateEntry(entry.file!, { failed: undefined });
+      this.uploadFile(entry);
     }
   }
 
-  private send(entry: AttachmentEntry) {
+  private uploadFile(entry: AttachmentEntry) {
     const { name, expDate, fileSize } = entry;
     const file = entry.file!;
-    const { shown } = this.location;
-    const removed = this.formControl.valueChanges.pipe(filter(() => !this.entries().some((one) => one.file === file)));
-    forkJoin([defer(() => dataUrl(file)), this.readKind().pipe(retry(1))])
+    const { visibleEntry } = this.location;
+    const whenRemoved = this.formControl.valueChanges.pipe(
+      filter(() => !this.entries().some((one) => one.file === file)),
+    );
+    forkJoin([defer(() => readAsDataUrl(file)), this.loadDocumentType().pipe(retry(1))])
       .pipe(
         switchMap(([fileContentBase64]) =>
           this.documents.upload(this.props['entityName'], {
@@ -233,67 +242,67 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
             fileContentBase64,
           }),
         ),
-        takeUntil(removed),
-        takeUntilDestroyed(this.destroyed),
+        takeUntil(whenRemoved),
+        takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
         next: (result) =>
           result?.documentId
-            ? this.change(file, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' })
-            : this.fail(file, shown),
-        error: () => this.fail(file, shown),
+            ? this.updateEntry(file, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' })
+            : this.onUploadError(file, visibleEntry),
+        error: () => this.onUploadError(file, visibleEntry),
       });
   }
 
   /** Whoever has gone on to another page finds the failure with the file when he comes back. */
-  private fail(file: File, page: Place) {
-    this.change(file, { failed: true });
-    if (this.location.shown === page && !this.dialogs.explains)
-      this.common.showMessageBar(this.translate.instant(FAILED));
+  private onUploadError(file: File, uploadPage: HistoryEntry) {
+    this.updateEntry(file, { failed: true });
+    if (this.location.visibleEntry === uploadPage && !this.dialogs.isShowingErrorCause)
+      this.common.showMessageBar(this.translate.instant(UPLOAD_ERROR));
   }
 
-  private refuse({ name }: File, reason: RefusedFile['reason']) {
-    this.refused.update((refused) => [...refused.filter((file) => file.name !== name), { name, reason }]);
+  private rejectFile({ name }: File, reason: RejectedFile['reason']) {
+    this.rejectedFiles.update((files) => [...files.filter((file) => file.name !== name), { name, reason }]);
   }
 
-  private change(file: File, news: Partial<AttachmentEntry>) {
-    this.write(this.entries().map((entry) => (entry.file === file ? { ...entry, ...news } : entry)));
+  private updateEntry(file: File, changes: Partial<AttachmentEntry>) {
+    this.setEntries(this.entries().map((entry) => (entry.file === file ? { ...entry, ...changes } : entry)));
   }
 
-  private write(entries: AttachmentEntry[]) {
+  private setEntries(entries: AttachmentEntry[]) {
     this.formControl.setValue(entries);
     this.formControl.markAsDirty();
   }
 }
 
 /** The name under which a file is sent. Of two files with one name the second gets a number. */
-function freeName(file: File, taken: string[]): string {
+function getUniqueName(file: File, usedNames: string[]): string {
   let { name } = file;
-  for (let count = 2; taken.includes(name); count++) name = numbered(file.name, count);
+  for (let count = 2; usedNames.includes(name); count++) name = withNumber(file.name, count);
   return name;
 }
 
 /** Phones give all photos one name, and each copy of a file a new time. A file that is gone holds nothing. */
-const holdsTheSame = async (one: File, other: File): Promise<boolean> => {
+const hasSameContent = async (one: File, other: File): Promise<boolean> => {
   if (one.size !== other.size) return false;
-  const contents = [one, other].map(async (file) => (await dataUrl(file)).split(',')[1]);
+  const contents = [one, other].map(async (file) => (await readAsDataUrl(file)).split(',')[1]);
   return Promise.all(contents).then(
     ([first, second]) => first === second,
     () => false,
   );
 };
 
-const typeOf = ({ name }: File) => name.split('.').pop()!.toLowerCase();
+const getFileExtension = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 
 /** Photos of iPhones end in "jpeg". */
-const jpegAsJpg = (file: File) =>
-  typeOf(file) === 'jpeg' ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
+const renameJpegToJpg = (file: File) =>
+  getFileExtension(file) === 'jpeg' ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
 
 /** The entries of a form are copied with their files, but no request writes one. */
-const unwritten = (file: File) => Object.assign(file, { toJSON: () => undefined });
+const excludeFromJson = (file: File) => Object.assign(file, { toJSON: () => undefined });
 
 /** The whole file as a data URL. */
-const dataUrl = (file: File) =>
+const readAsDataUrl = (file: File) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader();
     reader.onload = () => resolve(reader.result as string);

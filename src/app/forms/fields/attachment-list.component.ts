@@ -3,18 +3,18 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dateText, noonOf } from '../../api/core/clock';
+import { formatUaeDate, toUaeNoon } from '../../api/core/uae-time';
 import { AttachmentEntry } from '../form.service';
-import type { RefusedFile } from './attachment-field';
+import type { RejectedFile } from './attachment-field';
 
 /** The files of an attachment field, one row each: sent, being sent, failed, refused. One that has expired looks like a failed one. */
 @Component({
   selector: 'app-attachment-list',
   imports: [IonButton, IonIcon, IonSpinner, TranslatePipe],
   template: `
-    <p class="velmo-unseen" role="status">{{ news() }}</p>
+    <p class="velmo-unseen" role="status">{{ status() }}</p>
     @for (file of files(); track file) {
-      @let name = file.name + ' – ' + of();
+      @let name = file.name + ' – ' + fieldLabel();
       @let isLost = file.failed || hasExpired(file);
       <div class="velmo-file" [class.is-failed]="isLost" [attr.aria-busy]="!file.guid && !file.failed">
         @if (isLost) {
@@ -30,7 +30,7 @@ import type { RefusedFile } from './attachment-field';
             <span class="velmo-state">{{ 'forms.validations.attachmentsTakesTime' | translate }}</span>
           } @else if (file.expDate) {
             <span class="velmo-state">
-              {{ 'forms.labels.expiryDate' | translate }}: <bdi dir="ltr">{{ dateText(file.expDate) }}</bdi>
+              {{ 'forms.labels.expiryDate' | translate }}: <bdi dir="ltr">{{ formatUaeDate(file.expDate) }}</bdi>
             </span>
           }
         </span>
@@ -43,7 +43,7 @@ import type { RefusedFile } from './attachment-field';
             <ion-icon slot="icon-only" name="download-outline" aria-hidden="true" />
           </ion-button>
         }
-        @if (hasFailures() || (file.guid && !locked())) {
+        @if (hasFailures() || (file.guid && !disabled())) {
           <ion-button
             fill="clear"
             [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + name"
@@ -54,8 +54,8 @@ import type { RefusedFile } from './attachment-field';
         }
       </div>
     }
-    @for (file of refused(); track file.name) {
-      @let name = file.name + ' – ' + of();
+    @for (file of rejectedFiles(); track file.name) {
+      @let name = file.name + ' – ' + fieldLabel();
       <div class="velmo-file is-failed" role="alert">
         <ion-icon name="alert-circle" aria-hidden="true" />
         <span class="velmo-grow">
@@ -63,7 +63,7 @@ import type { RefusedFile } from './attachment-field';
           @if (file.reason === 'type') {
             <span class="velmo-state">{{ 'forms.validations.invalidFileType' | translate }}</span>
             <span class="velmo-state">
-              {{ 'forms.validations.allowedFilesYouCanUpload' | translate }} <bdi>{{ allowed() }}</bdi>
+              {{ 'forms.validations.allowedFilesYouCanUpload' | translate }} <bdi>{{ allowedTypes() }}</bdi>
             </span>
           } @else {
             <span class="velmo-state">{{ 'forms.validations.invalidFileSize' | translate }}</span>
@@ -84,24 +84,24 @@ import type { RefusedFile } from './attachment-field';
   `,
 })
 export class AttachmentListComponent {
-  protected readonly dateText = dateText;
+  protected readonly formatUaeDate = formatUaeDate;
 
   readonly files = input.required<AttachmentEntry[]>();
   /** What the files are, for those who hear the buttons one by one: phones give all photos one name. */
-  readonly of = input.required<string>();
-  readonly refused = input<RefusedFile[]>([]);
+  readonly fieldLabel = input.required<string>();
+  readonly rejectedFiles = input<RejectedFile[]>([]);
   /** The types that the field takes. */
-  readonly allowed = input('');
-  readonly locked = input.required<boolean>();
+  readonly allowedTypes = input('');
+  readonly disabled = input.required<boolean>();
   /** What there is to tell about files on their way. */
-  readonly news = input('');
+  readonly status = input('');
   readonly download = output<AttachmentEntry>();
   readonly remove = output<AttachmentEntry>();
-  readonly dismiss = output<RefusedFile>();
+  readonly dismiss = output<RejectedFile>();
 
   /** Whether a paper has expired that can be replaced. One that is only read stays as it was sent. */
   protected hasExpired({ expDate }: AttachmentEntry) {
-    return !this.locked() && +noonOf(expDate ?? '') < +noonOf(new Date());
+    return !this.disabled() && +toUaeNoon(expDate ?? '') < +toUaeNoon(new Date());
   }
 
   protected readonly hasFailures = computed(() => this.files().some(({ failed }) => failed));

@@ -7,13 +7,13 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-button-field',
   imports: [IonButton, TranslatePipe],
   template: `
-    <ion-button class="velmo-field" expand="block" fill="outline" [disabled]="props.disabled" (click)="click($event)">
+    <ion-button class="velmo-field" expand="block" fill="outline" [disabled]="props.disabled" (click)="onClick($event)">
       {{ props.label || ('forms.buttons.checkAvailability.label' | translate) }}
     </ion-button>
   `,
 })
 export class ButtonFieldComponent extends FieldType {
-  protected click(event: Event) {
+  protected onClick(event: Event) {
     this.props['onClick']?.(event);
   }
 }

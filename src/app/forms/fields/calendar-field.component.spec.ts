@@ -2,9 +2,9 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
-import { dateText, momentOf } from '../../api/core/clock';
-import { past } from '../dates';
-import { dateField, timeField } from '../definition';
+import { createUaeDate, formatUaeDate } from '../../api/core/uae-time';
+import { pastDateBounds } from '../dates';
+import { dateField, timeField } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { SheetsService } from '../sheets/sheets.service';
 
@@ -19,17 +19,17 @@ class Page {
     dateField('eventEndDate', ''),
     timeField('eventTimeFrom', ''),
     timeField('eventTimeTo', ''),
-    dateField('dateOfBirth', '', past(18)),
-    dateField('birthdayDate', '', { ...past(), yearsBack: 30 }),
+    dateField('dateOfBirth', '', pastDateBounds(18)),
+    dateField('birthdayDate', '', { ...pastDateBounds(), yearsBack: 30 }),
   ];
   readonly model = {};
 }
 
 it('The wheels of an empty field open where people want them', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: +momentOf(2026, 11, 20, 8, 53) + 7000 });
+  vi.useFakeTimers({ toFake: ['Date'], now: +createUaeDate(2026, 11, 20, 8, 53) + 7000 });
   const chooseDate = vi.fn();
   TestBed.configureTestingModule({
-    providers: [provideTranslateService(), { provide: SheetsService, useValue: { chooseDate } }],
+    providers: [provideTranslateService(), { provide: SheetsService, useValue: { openDateSheet: chooseDate } }],
   });
   const fixture = TestBed.createComponent(Page);
   fixture.autoDetectChanges();
@@ -41,16 +41,16 @@ it('The wheels of an empty field open where people want them', async () => {
   };
   const [start, end, from, to] = [0, 1, 2, 3];
   expect(await opensAt(end)).toEqual(new Date());
-  expect(await opensAt(start, momentOf(2026, 11, 1))).toEqual(new Date());
+  expect(await opensAt(start, createUaeDate(2026, 11, 1))).toEqual(new Date());
   // nobody looks for an end in the past
   expect(await opensAt(end)).toEqual(new Date());
-  await opensAt(start, momentOf(2027, 2, 1));
-  expect(await opensAt(end)).toEqual(momentOf(2027, 2, 1));
+  await opensAt(start, createUaeDate(2027, 2, 1));
+  expect(await opensAt(end)).toEqual(createUaeDate(2027, 2, 1));
 
-  expect(await opensAt(to)).toEqual(momentOf(2026, 11, 20, 8));
-  await opensAt(from, momentOf(2026, 11, 20, 9, 30));
-  expect(await opensAt(to)).toEqual(momentOf(2026, 11, 20, 9, 30));
+  expect(await opensAt(to)).toEqual(createUaeDate(2026, 11, 20, 8));
+  await opensAt(from, createUaeDate(2026, 11, 20, 9, 30));
+  expect(await opensAt(to)).toEqual(createUaeDate(2026, 11, 20, 9, 30));
 
-  expect([dateText(await opensAt(4)), dateText(await opensAt(5))]).toEqual(['20/12/2008', '20/12/1996']);
+  expect([formatUaeDate(await opensAt(4)), formatUaeDate(await opensAt(5))]).toEqual(['20/12/2008', '20/12/1996']);
   vi.useRealTimers();
 });

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { FieldInputDirective, starOf } from './field-control.directives';
+import { FieldInputDirective, getRequiredMarker } from './field-control.directives';
 
 @Component({
   selector: 'app-checkbox-field',
@@ -15,11 +15,11 @@ import { FieldInputDirective, starOf } from './field-control.directives';
         (change)="props['onChange']?.({ value: formControl.value })"
       />
       <span
-        >{{ props.label }}<span class="velmo-star" aria-hidden="true">{{ starOf(field) }}</span></span
+        >{{ props.label }}<span class="velmo-star" aria-hidden="true">{{ getRequiredMarker(field) }}</span></span
       >
     </label>
   `,
 })
 export class CheckboxFieldComponent extends FieldType<FieldTypeConfig> {
-  protected readonly starOf = starOf;
+  protected readonly getRequiredMarker = getRequiredMarker;
 }

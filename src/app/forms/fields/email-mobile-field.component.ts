@@ -1,14 +1,14 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { emailAddress } from '../../common/entries';
-import { EntryDirective } from './entry.directive';
+import { normalizeEmail } from '../../common/input-normalization';
+import { NormalizeInputDirective } from './normalize-input.directive';
 import { FieldInputDirective } from './field-control.directives';
-import { TextBoxComponent } from './text-box.component';
+import { InputContainerComponent } from './input-container.component';
 
 @Component({
   selector: 'app-email-mobile-field',
-  imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
+  imports: [ReactiveFormsModule, NormalizeInputDirective, FieldInputDirective, InputContainerComponent],
   template: `
     <app-text-box>
       <input
@@ -18,7 +18,7 @@ import { TextBoxComponent } from './text-box.component';
         autocorrect="off"
         dir="ltr"
         appEntry
-        [meaning]="emailAddress"
+        [normalize]="normalizeEmail"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
@@ -26,5 +26,5 @@ import { TextBoxComponent } from './text-box.component';
   `,
 })
 export class EmailMobileFieldComponent extends FieldType<FieldTypeConfig> {
-  protected readonly emailAddress = emailAddress;
+  protected readonly normalizeEmail = normalizeEmail;
 }

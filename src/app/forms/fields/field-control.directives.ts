@@ -14,23 +14,23 @@ import { FieldType, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 
 /** Nobody can change the field: it is a line to be read. */
-export const isRead = ({ props }: FormlyFieldConfig) => !!(props?.disabled || props?.readonly);
+export const isReadonly = ({ props }: FormlyFieldConfig) => !!(props?.disabled || props?.readonly);
 
-const lockedMark = (field: FormlyFieldConfig) => (field.props?.disabled ? ' disabled' : '');
+const getDisabledSuffix = (field: FormlyFieldConfig) => (field.props?.disabled ? ' disabled' : '');
 
-const showsError = (field: FormlyFieldConfig) =>
+const isErrorVisible = (field: FormlyFieldConfig) =>
   !!field.options?.showError?.({ field, options: field.options, formControl: field.formControl } as FieldType);
 
 /** The form can be sent without a starred field, but the row for which it stands cannot be added. */
-export const isNeeded = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.['starred']);
+export const isRequired = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.['requiredInRow']);
 
 /** Tells that a field has to be filled in; it stays on the line of the caption's last word. */
-export const starOf = (field: FormlyFieldConfig) => {
-  const { starred, required, hideRequiredMarker } = field.props ?? {};
-  return !isRead(field) && (starred || (required && !hideRequiredMarker)) ? '\u00a0*' : '';
+export const getRequiredMarker = (field: FormlyFieldConfig) => {
+  const { requiredInRow, required, hideRequiredMarker } = field.props ?? {};
+  return !isReadonly(field) && (requiredInRow || (required && !hideRequiredMarker)) ? '\u00a0*' : '';
 };
 
-export const errorId = (field: FormlyFieldConfig) => (showsError(field) ? `${field.id}-error` : null);
+export const getErrorId = (field: FormlyFieldConfig) => (isErrorVisible(field) ? `${field.id}-error` : null);
 
 /** Nothing has been filled in, chosen or ticked. A place without an address and co-ordinates is nothing either. */
 export const isEmpty = ({ formControl }: FormlyFieldConfig) => {
@@ -40,8 +40,8 @@ export const isEmpty = ({ formControl }: FormlyFieldConfig) => {
 };
 
 /** What describes a button, which cannot be required or invalid by itself: its error, or that it still needs a choice. */
-export const descriptionId = (field: FormlyFieldConfig) =>
-  errorId(field) ?? (isNeeded(field) && isEmpty(field) ? `${field.id}-needed` : null);
+export const getDescriptionId = (field: FormlyFieldConfig) =>
+  getErrorId(field) ?? (isRequired(field) && isEmpty(field) ? `${field.id}-needed` : null);
 
 /**
  * What every input of the forms has: its name, its error, and what the definition says of it. A browser may fill in only
@@ -54,56 +54,56 @@ export const descriptionId = (field: FormlyFieldConfig) =>
     autocomplete: 'off',
     '[id]': 'field().id',
     '[attr.placeholder]': 'placeholder() || field().props?.placeholder || null',
-    '[attr.required]': 'needed || null',
+    '[attr.required]': 'required || null',
     '[attr.readonly]': 'field().props?.readonly || null',
-    '[attr.tabindex]': 'isRead(field()) ? -1 : null',
-    '[attr.aria-label]': 'name',
+    '[attr.tabindex]': 'isReadonly(field()) ? -1 : null',
+    '[attr.aria-label]': 'ariaLabel',
     '[attr.aria-description]': 'translate.instant(description())',
-    '[attr.aria-invalid]': '!!error',
-    '[attr.aria-describedby]': "[error, details()].join(' ').trim() || null",
+    '[attr.aria-invalid]': '!!errorId',
+    '[attr.aria-describedby]': "[errorId, describedBy()].join(' ').trim() || null",
   },
 })
 export class FieldInputDirective implements OnInit, AfterContentChecked {
   private readonly element: HTMLInputElement | HTMLTextAreaElement = inject(ElementRef).nativeElement;
-  private readonly view = inject(ChangeDetectorRef);
+  private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly translate = inject(TranslateService);
-  protected readonly isRead = isRead;
+  protected readonly isReadonly = isReadonly;
 
   readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldInput' });
   readonly placeholder = input<string>();
   readonly description = input('forms.labels.input');
   /** The id of what else is told of the field. */
-  readonly details = input<string>();
+  readonly describedBy = input<string>();
   /** What stands in a field that can only be read. */
-  readonly readText = signal('');
+  readonly readonlyText = signal('');
   /** What stands in one that grows with its text. */
-  readonly typedText = signal<string | null>(null);
+  readonly editableText = signal<string | null>(null);
 
   ngOnInit() {
     const attributes = Object.entries(this.field().props?.attributes ?? {});
     for (const [name, value] of attributes) this.element.setAttribute(name, String(value));
     const values = this.field().formControl?.valueChanges.pipe(takeUntilDestroyed(this.destroyRef));
-    values?.subscribe(() => this.view.markForCheck());
+    values?.subscribe(() => this.changeDetector.markForCheck());
   }
 
   ngAfterContentChecked() {
     const { localName, value } = this.element;
-    const isLocked = isRead(this.field());
-    this.readText.set(isLocked ? value : '');
-    this.typedText.set(localName === 'textarea' && !isLocked ? value : null);
+    const isFieldReadonly = isReadonly(this.field());
+    this.readonlyText.set(isFieldReadonly ? value : '');
+    this.editableText.set(localName === 'textarea' && !isFieldReadonly ? value : null);
   }
 
-  protected get name() {
-    return this.field().props?.label + lockedMark(this.field());
+  protected get ariaLabel() {
+    return this.field().props?.label + getDisabledSuffix(this.field());
   }
 
-  protected get needed() {
-    return isNeeded(this.field());
+  protected get required() {
+    return isRequired(this.field());
   }
 
-  protected get error() {
-    return errorId(this.field());
+  protected get errorId() {
+    return getErrorId(this.field());
   }
 }
 
@@ -116,22 +116,22 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
     'aria-haspopup': 'dialog',
     '[id]': 'field().id',
     '[disabled]': 'field().props?.disabled',
-    '[attr.aria-label]': 'name',
-    '[attr.aria-describedby]': 'description',
+    '[attr.aria-label]': 'ariaLabel',
+    '[attr.aria-describedby]': 'descriptionId',
   },
 })
 export class FieldButtonDirective {
   readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldButton' });
-  readonly choice = input<string>();
+  readonly valueText = input<string>();
 
-  protected get name() {
+  protected get ariaLabel() {
     const { label, placeholder } = this.field().props ?? {};
     // the caption of an empty box may stand inside it
-    const words = new Set([label, this.choice() || placeholder]);
-    return [...words].filter(Boolean).join(' ') + lockedMark(this.field());
+    const texts = new Set([label, this.valueText() || placeholder]);
+    return [...texts].filter(Boolean).join(' ') + getDisabledSuffix(this.field());
   }
 
-  protected get description() {
-    return descriptionId(this.field());
+  protected get descriptionId() {
+    return getDescriptionId(this.field());
   }
 }

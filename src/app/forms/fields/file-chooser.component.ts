@@ -8,18 +8,25 @@ import { IonIcon } from '@ionic/angular/ion-icon';
   template: `
     <button
       type="button"
-      [attr.aria-label]="text() + ' ' + of()"
+      [attr.aria-label]="label() + ' ' + fieldLabel()"
       [attr.aria-describedby]="describedBy()"
-      [class.is-aim]="isAim()"
+      [class.is-aim]="isDragOver()"
       (click)="chooser.click()"
-      (dragover)="aim($event)"
-      (dragleave)="isAim.set(false)"
-      (drop)="drop($event, chooser)"
+      (dragover)="onDragOver($event)"
+      (dragleave)="isDragOver.set(false)"
+      (drop)="onDrop($event, chooser)"
     >
       <ion-icon name="attach-outline" aria-hidden="true" />
-      {{ text() }}
+      {{ label() }}
     </button>
-    <input #chooser type="file" [accept]="'.' + types().join(',.')" multiple hidden (change)="choose(chooser)" />
+    <input
+      #chooser
+      type="file"
+      [accept]="'.' + types().join(',.')"
+      multiple
+      hidden
+      (change)="onFilesSelected(chooser)"
+    />
   `,
   styles: `
     button {
@@ -48,35 +55,35 @@ import { IonIcon } from '@ionic/angular/ion-icon';
   `,
 })
 export class FileChooserComponent {
-  readonly text = input.required<string>();
+  readonly label = input.required<string>();
   /** The caption of the field, which tells this button from those of other fields. */
-  readonly of = input.required<string>();
+  readonly fieldLabel = input.required<string>();
   readonly describedBy = input.required<string | null>();
   /** The kinds of files that may be chosen; a phone offers its camera where pictures are among them. */
   readonly types = input.required<string[]>();
-  readonly chosen = output<File[]>();
+  readonly filesSelected = output<File[]>();
   /** Somebody holds files over it. */
-  protected readonly isAim = signal(false);
+  protected readonly isDragOver = signal(false);
 
-  protected aim(event: DragEvent) {
+  protected onDragOver(event: DragEvent) {
     if (!event.dataTransfer?.types.includes('Files')) return;
     event.preventDefault();
-    this.isAim.set(true);
+    this.isDragOver.set(true);
   }
 
   /** Dropped files go the way of chosen ones, on which the form listens, too. */
-  protected drop(event: DragEvent, chooser: HTMLInputElement) {
-    this.isAim.set(false);
+  protected onDrop(event: DragEvent, chooser: HTMLInputElement) {
+    this.isDragOver.set(false);
     if (!event.dataTransfer?.files.length) return;
     event.preventDefault();
     chooser.files = event.dataTransfer.files;
     chooser.dispatchEvent(new Event('change'));
   }
 
-  protected choose(chooser: HTMLInputElement) {
+  protected onFilesSelected(chooser: HTMLInputElement) {
     const files = [...(chooser.files ?? [])];
     // so that the same file can be chosen again
     chooser.value = '';
-    this.chosen.emit(files);
+    this.filesSelected.emit(files);
   }
 }

@@ -5,18 +5,18 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { FormlyForm } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
-import { Definition } from '../definition';
+import { FormDefinition } from '../form-definition';
 import { AttachmentEntry } from '../form.service';
-import { translated } from '../translate.extension';
+import { watchTranslation } from '../translate.extension';
 import { AttachmentField } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
 
 /** A chosen file, and the form in which its date is given. */
-interface PendingFile {
+interface UndatedFile {
   entry: AttachmentEntry;
   form: FormGroup;
-  fields: Definition;
+  fields: FormDefinition;
 }
 
 /** Attachments with an expiry date each: the user chooses files, gives their dates and then sends them. */
@@ -27,15 +27,15 @@ interface PendingFile {
     @if (!props.disabled) {
       <app-file-chooser
         [id]="id"
-        [text]="'forms.buttons.chooseFile.label' | translate"
-        [of]="props.label ?? ''"
-        [describedBy]="description"
-        [types]="allowed"
-        (chosen)="choose($event)"
+        [label]="'forms.buttons.chooseFile.label' | translate"
+        [fieldLabel]="props.label ?? ''"
+        [describedBy]="descriptionId"
+        [types]="allowedTypes"
+        (filesSelected)="onFilesSelected($event)"
       />
     }
-    @for (item of pending(); track item) {
-      <div class="velmo-file" [class.velmo-invalid]="!isDated(item)">
+    @for (item of undatedFiles(); track item) {
+      <div class="velmo-file" [class.velmo-invalid]="!hasValidDate(item)">
         <div class="velmo-grow">
           <bdi>{{ item.entry.name }}</bdi>
           <span class="velmo-state">{{ 'forms.labels.expiryDate' | translate }}</span>
@@ -43,20 +43,22 @@ interface PendingFile {
             [form]="item.form"
             [fields]="item.fields"
             [model]="item.entry"
-            (modelChange)="pending.set([...pending()])"
+            (modelChange)="undatedFiles.set([...undatedFiles()])"
           />
         </div>
         <ion-button
           fill="clear"
-          [attr.aria-label]="('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + caption"
-          (click)="drop(item)"
+          [attr.aria-label]="
+            ('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + labelWithoutTypes
+          "
+          (click)="removeUndated(item)"
         >
           <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
         </ion-button>
       </div>
     }
-    @if (pending().length) {
-      @if (pending().some(isDated)) {
+    @if (undatedFiles().length) {
+      @if (undatedFiles().some(hasValidDate)) {
         <p class="velmo-notice" role="status">
           <ion-icon name="alert-circle-outline" aria-hidden="true" />
           {{ 'forms.labels.uploadFile' | translate }}
@@ -66,21 +68,21 @@ interface PendingFile {
         expand="block"
         fill="outline"
         [attr.aria-label]="('forms.buttons.upload.label' | translate) + ' ' + props.label"
-        (click)="upload()"
+        (click)="uploadDatedFiles()"
       >
         {{ 'forms.buttons.upload.label' | translate }}
       </ion-button>
     }
     <app-attachment-list
       [files]="entries()"
-      [of]="caption"
-      [refused]="refused()"
-      [allowed]="allowed.join(',')"
-      [locked]="!!props.disabled"
-      [news]="news()"
+      [fieldLabel]="labelWithoutTypes"
+      [rejectedFiles]="rejectedFiles()"
+      [allowedTypes]="allowedTypes.join(',')"
+      [disabled]="!!props.disabled"
+      [status]="uploadStatus()"
       (download)="download($event)"
-      (remove)="remove($event)"
-      (dismiss)="dismiss($event)"
+      (remove)="removeEntry($event)"
+      (dismiss)="removeRejectedFile($event)"
     />
   `,
   styles: `
@@ -96,62 +98,64 @@ interface PendingFile {
 export class FileDateFieldComponent extends AttachmentField {
   private readonly injector = inject(Injector);
 
-  protected readonly pending = signal<PendingFile[]>([]);
+  protected readonly undatedFiles = signal<UndatedFile[]>([]);
 
-  protected override get chosen() {
-    return [...super.chosen, ...this.pending().map(({ entry }) => entry)];
+  protected override get selectedEntries() {
+    return [...super.selectedEntries, ...this.undatedFiles().map(({ entry }) => entry)];
   }
 
-  protected override objection() {
-    return this.pending().length ? 'forms.labels.uploadFile' : super.objection();
+  protected override getSubmitError() {
+    return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getSubmitError();
   }
 
-  protected override forget() {
-    super.forget();
-    this.pending.set([]);
+  protected override discardUnsentFiles() {
+    super.discardUnsentFiles();
+    this.undatedFiles.set([]);
   }
 
-  protected async choose(files: File[]) {
-    const chosen = await this.sift(files);
-    for (const { entry } of this.pending()) chosen.delete(entry.file!);
-    for (const file of chosen) {
-      const next = this.pendingOf(this.entryOf(file));
-      this.pending.update((pending) => [...pending, next]);
+  protected async onFilesSelected(files: File[]) {
+    const acceptedFiles = await this.acceptFiles(files);
+    for (const { entry } of this.undatedFiles()) acceptedFiles.delete(entry.file!);
+    for (const file of acceptedFiles) {
+      const undatedFile = this.createUndatedFile(this.createEntry(file));
+      this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
     }
-    afterNextRender(() => this.missingDate()?.focus(), { injector: this.injector });
+    afterNextRender(() => this.findInvalidDate()?.focus(), { injector: this.injector });
   }
 
-  private pendingOf(entry: AttachmentEntry): PendingFile {
-    const name = (date: string) => `${date} ${entry.name} – ${this.caption}`;
-    const label = translated(this.translate, 'forms.labels.expiryDate').pipe(map(name));
-    const props = { hideLabel: true, starred: true };
+  private createUndatedFile(entry: AttachmentEntry): UndatedFile {
+    const toLabel = (date: string) => `${date} ${entry.name} – ${this.labelWithoutTypes}`;
+    const label = watchTranslation(this.translate, 'forms.labels.expiryDate').pipe(map(toLabel));
+    const props = { hideLabel: true, requiredInRow: true };
     const date = { type: 'calendar', key: 'expDate', props, expressions: { 'props.label': label } };
     return { entry, form: new FormGroup({}), fields: [date] };
   }
 
-  protected readonly isDated = ({ entry, form }: PendingFile) => !!entry.expDate && form.valid;
+  protected readonly hasValidDate = ({ entry, form }: UndatedFile) => !!entry.expDate && form.valid;
 
-  protected drop(item: PendingFile) {
-    this.pending.update((pending) => pending.filter((one) => one !== item));
-    this.tellRemoved(item.entry.name);
+  protected removeUndated(item: UndatedFile) {
+    this.undatedFiles.update((undatedFiles) => undatedFiles.filter((one) => one !== item));
+    this.announceRemoval(item.entry.name);
   }
 
   /** Sends the chosen files once all of them have their dates. */
-  protected upload() {
-    const pending = this.pending();
-    if (!pending.every(this.isDated)) return this.missingDate()?.focus();
-    this.pending.set([]);
-    for (const { entry } of pending) this.add({ ...entry, fileSize: sizeText(entry.file!.size) });
+  protected uploadDatedFiles() {
+    const undatedFiles = this.undatedFiles();
+    if (!undatedFiles.every(this.hasValidDate)) return this.findInvalidDate()?.focus();
+    this.undatedFiles.set([]);
+    for (const { entry } of undatedFiles) this.addEntry({ ...entry, fileSize: formatFileSize(entry.file!.size) });
   }
 
-  private missingDate() {
+  private findInvalidDate() {
     return this.element.querySelector<HTMLElement>('.velmo-invalid :is(input, button)');
   }
 }
 
 /** A size as people read it: "500 Bytes", "1.5 KB". */
-export function sizeText(bytes: number): string {
+export function formatFileSize(bytes: number): string {
   if (!bytes) return 'n/a';
-  const step = Math.floor(Math.log(bytes) / Math.log(1024));
-  return step ? `${(bytes / 1024 ** step).toFixed(1)} ${['KB', 'MB', 'GB', 'TB'][step - 1]}` : `${bytes} Bytes`;
+  const unitIndex = Math.floor(Math.log(bytes) / Math.log(1024));
+  return unitIndex
+    ? `${(bytes / 1024 ** unitIndex).toFixed(1)} ${['KB', 'MB', 'GB', 'TB'][unitIndex - 1]}`
+    : `${bytes} Bytes`;
 }

@@ -20,29 +20,29 @@ import { FileChooserComponent } from './file-chooser.component';
     @if (!props.disabled) {
       <app-file-chooser
         [id]="id"
-        [text]="'forms.buttons.uploadFile.label' | translate"
-        [of]="props.label ?? ''"
-        [describedBy]="description"
-        [types]="allowed"
-        (chosen)="choose($event)"
+        [label]="'forms.buttons.uploadFile.label' | translate"
+        [fieldLabel]="props.label ?? ''"
+        [describedBy]="descriptionId"
+        [types]="allowedTypes"
+        (filesSelected)="onFilesSelected($event)"
       />
     }
     <app-attachment-list
       [files]="entries()"
-      [of]="caption"
-      [refused]="refused()"
-      [allowed]="allowed.join(',')"
-      [locked]="!!props.disabled"
-      [news]="news()"
+      [fieldLabel]="labelWithoutTypes"
+      [rejectedFiles]="rejectedFiles()"
+      [allowedTypes]="allowedTypes.join(',')"
+      [disabled]="!!props.disabled"
+      [status]="uploadStatus()"
       (download)="download($event)"
-      (remove)="remove($event)"
-      (dismiss)="dismiss($event)"
+      (remove)="removeEntry($event)"
+      (dismiss)="removeRejectedFile($event)"
     />
   `,
 })
 export class FileFieldComponent extends AttachmentField {
-  protected async choose(files: File[]) {
-    for (const file of await this.sift(files)) this.add(this.entryOf(file));
+  protected async onFilesSelected(files: File[]) {
+    for (const file of await this.acceptFiles(files)) this.addEntry(this.createEntry(file));
   }
 
   protected downloadTarnoFile() {

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldWrapper, FormlyValidationMessage } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isEmpty, isRead, starOf } from './field-control.directives';
+import { getRequiredMarker, isEmpty, isReadonly } from './field-control.directives';
 
 @Component({
   selector: 'app-form-field',
@@ -10,14 +10,14 @@ import { isEmpty, isRead, starOf } from './field-control.directives';
   template: `
     <div
       class="velmo-field"
-      [class.velmo-fact]="isRead(field)"
+      [class.velmo-fact]="isReadonly(field)"
       [class.velmo-invalid]="showError"
       [class.is-question]="(props.label?.length ?? 0) > 60"
-      [inert]="isRead(field) && isEmpty(field) && !showError"
+      [inert]="isReadonly(field) && isEmpty(field) && !showError"
     >
       @if (props.label && !props['hideLabel']) {
         <label class="velmo-caption" [for]="id" [id]="id + '-caption'">
-          {{ props.label.trim() }}<span class="velmo-star" aria-hidden="true">{{ starOf(field) }}</span>
+          {{ props.label.trim() }}<span class="velmo-star" aria-hidden="true">{{ getRequiredMarker(field) }}</span>
         </label>
       }
       <span hidden [id]="id + '-needed'">{{ 'forms.validations.required' | translate }}</span>
@@ -33,6 +33,6 @@ import { isEmpty, isRead, starOf } from './field-control.directives';
 })
 export class FormFieldWrapper extends FieldWrapper {
   protected readonly isEmpty = isEmpty;
-  protected readonly isRead = isRead;
-  protected readonly starOf = starOf;
+  protected readonly isReadonly = isReadonly;
+  protected readonly getRequiredMarker = getRequiredMarker;
 }

@@ -4,7 +4,7 @@ import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { CommonService } from '../../common/common.service';
 import { MapService } from '../../device/maps/map.service';
-import { Definition, map, Model } from '../definition';
+import { FormDefinition, map, Model } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 
 @Component({
@@ -13,19 +13,19 @@ import { FormFieldsModule } from '../form-fields.module';
 })
 class Page {
   readonly form = new FormGroup({});
-  readonly fields = signal<Definition>([]);
+  readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
 }
 
 describe('A map field', () => {
   const deira = { latitude: 25.27, longitude: 55.31 };
-  const maps = { suggest: vi.fn(), addressAt: vi.fn() };
+  const maps = { loadSuggestions: vi.fn(), loadAddress: vi.fn() };
   const showMessageBar = vi.fn();
   let fixture: ComponentFixture<Page>;
 
-  const open = async (place?: object, options = {}) => {
+  const renderField = async (place?: object, options = {}) => {
     vi.clearAllMocks();
-    maps.addressAt.mockResolvedValue('');
+    maps.loadAddress.mockResolvedValue('');
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -50,26 +50,26 @@ describe('A map field', () => {
     search().dispatchEvent(new Event('input'));
     await fixture.whenStable();
   };
-  const choose = async (text: string) => {
+  const selectSuggestion = async (text: string) => {
     await type(text);
     await expect.poll(() => find('[role=option]')).not.toBeNull();
     find('[role=option]')!.click();
     await fixture.whenStable();
   };
   /** The app's own map comes in a file of its own, and is told afterwards what it shows. */
-  const marker = async () => {
+  const waitForMarker = async () => {
     const button = await vi.waitUntil(() => find<HTMLButtonElement>('app-map button'));
     await fixture.whenStable();
     return button;
   };
-  const press = async (key: string) => {
-    (await marker()).dispatchEvent(new KeyboardEvent('keydown', { key }));
+  const pressKey = async (key: string) => {
+    (await waitForMarker()).dispatchEvent(new KeyboardEvent('keydown', { key }));
     await fixture.whenStable();
   };
 
   it('holds a place only once one was chosen, and loses it with the next letter', async () => {
-    maps.suggest.mockResolvedValue([{ address: 'Deira, Dubai', locate: async () => deira }]);
-    await open();
+    maps.loadSuggestions.mockResolvedValue([{ address: 'Deira, Dubai', loadPosition: async () => deira }]);
+    await renderField();
     expect(value()).toEqual([]);
     expect(errors()).toMatchObject({ required: true });
 
@@ -78,7 +78,7 @@ describe('A map field', () => {
     expect(errors()).toEqual({ locationNotValid: true });
     expect(find('app-map')).toBeNull();
 
-    await choose('Deir');
+    await selectSuggestion('Deir');
     expect(value()).toEqual({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
     expect(errors()).toBeNull();
     expect(find('app-map')).not.toBeNull();
@@ -110,12 +110,15 @@ describe('A map field', () => {
       'القوز، دبي',
       'ديرة، دبي',
     ];
-    const found = places.map((address) => ({ address, locate: async () => ({ latitude: 25.13, longitude: 55.24 }) }));
-    maps.suggest.mockResolvedValue(found);
-    await open();
+    const found = places.map((address) => ({
+      address,
+      loadPosition: async () => ({ latitude: 25.13, longitude: 55.24 }),
+    }));
+    maps.loadSuggestions.mockResolvedValue(found);
+    await renderField();
     await type(text);
     search().blur();
-    await vi.waitUntil(() => maps.suggest.mock.calls.length);
+    await vi.waitUntil(() => maps.loadSuggestions.mock.calls.length);
     await fixture.whenStable();
     expect(value()).toMatchObject({ lat });
     expect(find('[role=option]')).toBeNull();
@@ -127,13 +130,16 @@ describe('A map field', () => {
   });
 
   it('waits at Enter for the places of the text in the box, and takes none that nobody has meant', async () => {
-    const places = ['Al Karama, Dubai', 'Al Quoz, Dubai'].map((address) => ({ address, locate: async () => deira }));
+    const places = ['Al Karama, Dubai', 'Al Quoz, Dubai'].map((address) => ({
+      address,
+      loadPosition: async () => deira,
+    }));
     let answer = (_: object[]) => {};
-    maps.suggest.mockImplementation(() => new Promise((resolve) => (answer = resolve)));
-    const asked = (times: number) => vi.waitUntil(() => maps.suggest.mock.calls.length === times);
+    maps.loadSuggestions.mockImplementation(() => new Promise((resolve) => (answer = resolve)));
+    const asked = (times: number) => vi.waitUntil(() => maps.loadSuggestions.mock.calls.length === times);
     const enter = () => search().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     const options = () => fixture.nativeElement.querySelectorAll('[role=option]').length;
-    await open();
+    await renderField();
     await type('A');
     await asked(1);
     await type('Al');
@@ -164,34 +170,34 @@ describe('A map field', () => {
   });
 
   it('goes by the marker at once, and names its place unless another was chosen since', async () => {
-    await open({ lat: '25.27', long: '55.31', address: 'Deira, Dubai' });
+    await renderField({ lat: '25.27', long: '55.31', address: 'Deira, Dubai' });
     expect(search().value).toBe('Deira, Dubai');
     expect(value()).toEqual({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
 
     await type('Deira, Dubai, villa 12');
     let answerFirst = (_: string) => {};
     const late = () => new Promise((resolve) => (answerFirst = resolve as typeof answerFirst));
-    maps.addressAt.mockImplementationOnce(late);
-    maps.addressAt.mockResolvedValueOnce('North of Deira');
-    await press('ArrowUp');
+    maps.loadAddress.mockImplementationOnce(late);
+    maps.loadAddress.mockResolvedValueOnce('North of Deira');
+    await pressKey('ArrowUp');
     const { lat } = value();
     expect(lat).toBeGreaterThan(25.27);
     expect(value()).toMatchObject({ long: 55.31, address: 'Deira, Dubai, villa 12' });
-    await press('ArrowUp');
+    await pressKey('ArrowUp');
     answerFirst('Too late');
     await fixture.whenStable();
     expect(value()).toMatchObject({ long: 55.31, address: 'North of Deira, villa 12' });
     expect(value().lat).toBeGreaterThan(lat);
 
-    maps.addressAt.mockRejectedValueOnce(new Error('no answer'));
-    await press('ArrowLeft');
+    maps.loadAddress.mockRejectedValueOnce(new Error('no answer'));
+    await pressKey('ArrowLeft');
     expect(value().long).toBeLessThan(55.31);
     expect(value().address).toBe('North of Deira, villa 12');
 
-    maps.addressAt.mockImplementationOnce(late);
-    await press('ArrowUp');
-    maps.suggest.mockResolvedValue([{ address: 'Al Quoz, Dubai', locate: () => new Promise(() => {}) }]);
-    await choose('Al Quoz');
+    maps.loadAddress.mockImplementationOnce(late);
+    await pressKey('ArrowUp');
+    maps.loadSuggestions.mockResolvedValue([{ address: 'Al Quoz, Dubai', loadPosition: () => new Promise(() => {}) }]);
+    await selectSuggestion('Al Quoz');
     answerFirst('Too late');
     await fixture.whenStable();
     expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz, Dubai' });
@@ -199,8 +205,8 @@ describe('A map field', () => {
     // what a record holds is corrected behind the name of its place
     fixture.componentInstance.model.set({ place: { lat: 25.27, long: 55.31, address: 'Deira, Dubai, villa 12' } });
     await fixture.whenStable();
-    maps.addressAt.mockResolvedValueOnce('Deira, Dubai');
-    await press('ArrowUp');
+    maps.loadAddress.mockResolvedValueOnce('Deira, Dubai');
+    await pressKey('ArrowUp');
     await type('Deira, Dubai, villa 14');
     expect(value()).toMatchObject({ long: 55.31, address: 'Deira, Dubai, villa 14' });
     await type('Deira, Sharjah, villa 14');
@@ -208,50 +214,50 @@ describe('A map field', () => {
   });
 
   it('keeps the house, wherever it stands, and looks up the place beside it', async () => {
-    maps.suggest.mockImplementation(async (text: string) =>
+    maps.loadSuggestions.mockImplementation(async (text: string) =>
       [
-        { address: 'Deira, Dubai', locate: async () => deira },
-        { address: 'Dubai - United Arab Emirates', locate: async () => ({ latitude: 25, longitude: 55 }) },
+        { address: 'Deira, Dubai', loadPosition: async () => deira },
+        { address: 'Dubai - United Arab Emirates', loadPosition: async () => ({ latitude: 25, longitude: 55 }) },
       ].filter(({ address }) => address.startsWith(text)),
     );
     const leave = async () => {
       search().blur();
-      await vi.waitUntil(() => maps.suggest.mock.calls.length);
+      await vi.waitUntil(() => maps.loadSuggestions.mock.calls.length);
       await fixture.whenStable();
     };
-    await open();
+    await renderField();
     await type('Villa 12, Deira, Dubai');
     await leave();
     await expect.poll(value).toEqual({ lat: 25.27, long: 55.31, address: 'Villa 12, Deira, Dubai' });
     await type('Villa 14, Deira, Dubai');
     expect(value()).toMatchObject({ lat: 25.27 });
-    maps.addressAt.mockResolvedValueOnce('Al Quoz, Dubai');
-    await press('ArrowUp');
+    maps.loadAddress.mockResolvedValueOnce('Al Quoz, Dubai');
+    await pressKey('ArrowUp');
     await expect.poll(value).toMatchObject({ address: 'Villa 14, Al Quoz, Dubai' });
 
     // a city is not meant by a part of it that nobody knows
     await type('Villa 12, Dairra, Dubai');
     await leave();
     expect(value()).toMatchObject({ lat: '', address: 'Villa 12, Dairra, Dubai' });
-    await choose('Villa 12, Deira');
+    await selectSuggestion('Villa 12, Deira');
     await expect.poll(value).toMatchObject({ lat: 25.27, address: 'Villa 12, Deira, Dubai' });
   });
 
   it('keeps the place of a record whose house is corrected', async () => {
-    await open({ lat: 25.2, long: 55.3, address: 'Villa 12, Deira - Dubai - United Arab Emirates' });
-    maps.addressAt.mockResolvedValueOnce('8 Street 5 - Deira - Dubai - United Arab Emirates');
+    await renderField({ lat: 25.2, long: 55.3, address: 'Villa 12, Deira - Dubai - United Arab Emirates' });
+    maps.loadAddress.mockResolvedValueOnce('8 Street 5 - Deira - Dubai - United Arab Emirates');
     await type('Villa 14, Deira - Dubai - United Arab Emirates');
     await expect.poll(value).toMatchObject({ lat: 25.2 });
-    maps.addressAt.mockResolvedValueOnce('Al Quoz - Dubai - United Arab Emirates');
-    await press('ArrowUp');
+    maps.loadAddress.mockResolvedValueOnce('Al Quoz - Dubai - United Arab Emirates');
+    await pressKey('ArrowUp');
     await expect.poll(value).toMatchObject({ address: 'Villa 14, Al Quoz - Dubai - United Arab Emirates' });
     await type('Villa 14, Al Barsha - Dubai - United Arab Emirates');
     expect(value()).toMatchObject({ lat: '' });
   });
 
   it('says that a marker has to be held, where a finger drags it at once', async () => {
-    await open({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
-    const button = await marker();
+    await renderField({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
+    const button = await waitForMarker();
     const finger = (type: string, clientY = 0) =>
       button.dispatchEvent(new PointerEvent(type, { pointerType: 'touch', clientY }));
     for (const [types, told] of [
@@ -266,9 +272,9 @@ describe('A map field', () => {
 
   it('follows its page: emptied, locked, without a map', async () => {
     const place = { lat: 25.27, long: 55.31, address: 'Deira, Dubai' };
-    await open(place, { disabled: true });
+    await renderField(place, { disabled: true });
     expect(search().disabled).toBe(true);
-    expect((await marker()).disabled).toBe(true);
+    expect((await waitForMarker()).disabled).toBe(true);
 
     fixture.componentInstance.model.set({});
     await fixture.whenStable();
@@ -276,13 +282,13 @@ describe('A map field', () => {
     expect(find('app-map')).toBeNull();
 
     TestBed.resetTestingModule();
-    await open(place, { hideMap: true });
+    await renderField(place, { hideMap: true });
     expect(search().value).toBe('Deira, Dubai');
     expect(find('app-map')).toBeNull();
   });
 
   it('shows a place without an address on its map alone, and no caption without a place', async () => {
-    await open({ lat: 25.27, long: 55.31 }, { disabled: true });
+    await renderField({ lat: 25.27, long: 55.31 }, { disabled: true });
     expect(search().value).toBe('');
     expect(find('app-map')).not.toBeNull();
     expect(find('.velmo-fact')!.inert).toBe(false);

@@ -5,17 +5,23 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
 import { CommonService } from '../../common/common.service';
-import { clean } from '../../common/entries';
-import { tellEntry } from '../../common/navigation/begun-forms';
+import { cleanText } from '../../common/input-normalization';
+import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
 import { MapComponent } from '../../device/maps/map.component';
 import { MapService } from '../../device/maps/map.service';
-import { findName, lookUp, means, nameAt, Offer } from '../../device/maps/place-names';
-import { DevicePosition, positionAt } from '../../device/position.service';
+import {
+  AddressSuggestion,
+  findPlaceName,
+  getPlaceNameInText,
+  loadAddressSuggestions,
+  matchesPlace,
+} from '../../device/maps/place-names';
+import { DevicePosition, toPosition } from '../../device/position.service';
 import { FieldInputDirective } from './field-control.directives';
-import { TextBoxComponent } from './text-box.component';
+import { InputContainerComponent } from './input-container.component';
 
 /** A place: without co-ordinates while its address is only typed. */
-export interface Location {
+export interface MapLocation {
   lat: number | string;
   long: number | string;
   address: string;
@@ -27,12 +33,12 @@ interface Place {
   position?: DevicePosition;
 }
 
-const PAUSE_IN_TYPING = 200;
+const SEARCH_DEBOUNCE = 200;
 
 /** A search for a place, and the place on a map, where its marker can be moved. */
 @Component({
   selector: 'app-google-map-field',
-  imports: [FieldInputDirective, IonIcon, MapComponent, TextBoxComponent, TranslatePipe],
+  imports: [FieldInputDirective, IonIcon, MapComponent, InputContainerComponent, TranslatePipe],
   template: `
     <app-text-box>
       <input
@@ -43,14 +49,14 @@ const PAUSE_IN_TYPING = 200;
         [appFieldInput]="field"
         [attr.aria-controls]="id + '-places'"
         [attr.aria-expanded]="suggestions().length > 0"
-        [attr.aria-activedescendant]="active() < 0 ? null : id + '-place-' + active()"
+        [attr.aria-activedescendant]="activeIndex() < 0 ? null : id + '-place-' + activeIndex()"
         [disabled]="!!props.disabled"
         [placeholder]="'forms.labels.enterLocation' | translate"
         [value]="excutionPlace()"
         (input)="setExcutionPlace(search.value)"
-        (keydown)="browse($event)"
-        (focus)="enter()"
-        (blur)="leave()"
+        (keydown)="onKeydown($event)"
+        (focus)="onFocus()"
+        (blur)="onBlur()"
       />
       <ion-icon name="location-outline" aria-hidden="true" />
     </app-text-box>
@@ -62,9 +68,9 @@ const PAUSE_IN_TYPING = 200;
           role="option"
           tabindex="-1"
           [id]="id + '-place-' + $index"
-          [attr.aria-selected]="$index === active()"
+          [attr.aria-selected]="$index === activeIndex()"
           (pointerdown)="$event.preventDefault()"
-          (click)="choose(place)"
+          (click)="selectSuggestion(place)"
         >
           {{ place.address }}
         </button>
@@ -77,7 +83,7 @@ const PAUSE_IN_TYPING = 200;
           [markerName]="'forms.labels.mapMarker' | translate"
           [movable]="!props.disabled"
           (moved)="markerDragEnd($event)"
-          (refused)="common.showMessageBar(translate.instant('forms.labels.holdMarker'))"
+          (dragRejected)="common.showMessageBar(translate.instant('forms.labels.holdMarker'))"
         />
       }
     }
@@ -106,180 +112,187 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected readonly common = inject(CommonService);
   protected readonly translate = inject(TranslateService);
   private readonly maps = inject(MapService);
-  private readonly destroyed = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly element: Element = inject(ElementRef).nativeElement;
 
   /** The text of the search box. */
   protected readonly excutionPlace = signal('');
   /** Where the marker stands, if there is one. */
   protected readonly marker = signal<DevicePosition | undefined>(undefined);
-  protected readonly suggestions = signal<Offer[]>([]);
+  protected readonly suggestions = signal<AddressSuggestion[]>([]);
   /** The suggestion that Enter takes: the only one, or the one that the arrow keys have reached. */
-  protected readonly active = signal(-1);
+  protected readonly activeIndex = signal(-1);
 
-  private readonly typed = new Subject<string>();
+  private readonly searchText = new Subject<string>();
   /** The text for which the suggestions were asked. */
-  private offered = '';
+  private suggestionsText = '';
   private place: Place = { name: '' };
   /** What the page has filled in, until somebody corrects it. */
-  private stored?: Place;
-  private recognised?: Promise<void>;
-  private written?: Location;
-  private isEntered = false;
+  private storedPlace?: Place;
+  private storedPlaceLookup?: Promise<void>;
+  private lastValue?: MapLocation;
+  private hasFocus = false;
   /** The text is as it was meant: somebody has pressed Enter, or left the box. */
-  private isDone = false;
+  private isCommitted = false;
 
   constructor() {
     super();
-    this.typed
+    this.searchText
       .pipe(
         switchMap((text) => {
-          const asked = timer(PAUSE_IN_TYPING).pipe(switchMap(() => lookUp(this.maps, text, this.isPlace)));
-          const suggested = text ? asked.pipe(catchError(() => of([]))) : of([]);
-          return suggested.pipe(tap((suggestions) => this.suggest(suggestions, text)));
+          const debouncedSearch = timer(SEARCH_DEBOUNCE).pipe(
+            switchMap(() => loadAddressSuggestions(this.maps, text, this.hasCoordinates)),
+          );
+          const searchResults = text ? debouncedSearch.pipe(catchError(() => of([]))) : of([]);
+          return searchResults.pipe(tap((suggestions) => this.setSuggestions(suggestions, text)));
         }),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.isDone && this.settle());
+      .subscribe(() => this.isCommitted && this.selectMatchingSuggestion());
   }
 
   ngOnInit() {
     const { formControl } = this;
     formControl.valueChanges
-      .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyed))
-      .subscribe((value) => value !== this.written && this.read(value));
+      .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
+      .subscribe((value) => value !== this.lastValue && this.applyFormValue(value));
   }
 
   protected setExcutionPlace(text: string) {
-    const address = clean(text);
-    this.isDone = false;
-    if (!address) this.forget();
+    const address = cleanText(text);
+    this.isCommitted = false;
+    if (!address) this.clearPlace();
     this.getAddress(this.place, text);
-    this.typed.next(address);
+    this.searchText.next(address);
   }
 
-  protected async choose({ address, locate, text }: Offer) {
-    const name = clean(address);
-    const place = this.getAddress({ name }, clean(text));
-    this.typed.next('');
-    const position = await locate().catch(() => undefined);
+  protected async selectSuggestion({ address, loadPosition, text }: AddressSuggestion) {
+    const name = cleanText(address);
+    const place = this.getAddress({ name }, cleanText(text));
+    this.searchText.next('');
+    const position = await loadPosition().catch(() => undefined);
     if (position && this.place === place) this.getAddress({ name, position });
   }
 
   /** The place counts at once. Its address follows, and takes the place of the former one; what somebody has added stays. */
   protected async markerDragEnd(position: DevicePosition) {
-    tellEntry(this.element);
+    dispatchInputEvent(this.element);
     const { name } = this.place;
-    const text = clean(this.excutionPlace());
-    const isNamed = !!findName(text, name);
-    const place = this.getAddress({ name: isNamed ? name : text, position });
-    const [address] = await Promise.all([this.addressAt(position), this.recognise()]);
-    const newest = clean(this.excutionPlace());
-    if (!address || this.place !== place || findName(newest, address)) return;
-    const [start, end] = (isNamed && findName(newest, place.name)) || [newest.length, newest.length];
-    const before = newest.slice(0, start) + (newest && start === end ? ', ' : '');
-    this.getAddress({ name: address, position }, before + address + newest.slice(end));
+    const text = cleanText(this.excutionPlace());
+    const containsPlaceName = !!findPlaceName(text, name);
+    const place = this.getAddress({ name: containsPlaceName ? name : text, position });
+    const [address] = await Promise.all([this.lookUpAddress(position), this.lookUpStoredPlace()]);
+    const latestText = cleanText(this.excutionPlace());
+    if (!address || this.place !== place || findPlaceName(latestText, address)) return;
+    const [start, end] = (containsPlaceName && findPlaceName(latestText, place.name)) || [
+      latestText.length,
+      latestText.length,
+    ];
+    const before = latestText.slice(0, start) + (latestText && start === end ? ', ' : '');
+    this.getAddress({ name: address, position }, before + address + latestText.slice(end));
   }
 
-  private async addressAt(position: DevicePosition): Promise<string> {
-    const address = await this.maps.addressAt(position).catch(() => undefined);
-    return clean(address ?? '');
+  private async lookUpAddress(position: DevicePosition): Promise<string> {
+    const address = await this.maps.loadAddress(position).catch(() => undefined);
+    return cleanText(address ?? '');
   }
 
-  protected browse(event: KeyboardEvent) {
+  protected onKeydown(event: KeyboardEvent) {
     const suggestions = this.suggestions();
     const { length } = suggestions;
-    const marked = suggestions[this.active()];
-    if (event.key === 'Enter' && marked) this.choose(marked);
-    else if (event.key === 'Enter') this.settle();
+    const activeSuggestion = suggestions[this.activeIndex()];
+    if (event.key === 'Enter' && activeSuggestion) this.selectSuggestion(activeSuggestion);
+    else if (event.key === 'Enter') this.selectMatchingSuggestion();
     else if (!length) return;
-    else if (event.key === 'ArrowDown') this.reach((this.active() + 1) % length);
-    else if (event.key === 'ArrowUp') this.reach((this.active() <= 0 ? length : this.active()) - 1);
-    else if (event.key === 'Escape') this.suggest([]);
+    else if (event.key === 'ArrowDown') this.activateSuggestion((this.activeIndex() + 1) % length);
+    else if (event.key === 'ArrowUp')
+      this.activateSuggestion((this.activeIndex() <= 0 ? length : this.activeIndex()) - 1);
+    else if (event.key === 'Escape') this.setSuggestions([]);
     else return;
     event.preventDefault();
     // as long as there is something to choose, the keyboard of a phone stays
     if (this.suggestions().length) event.stopPropagation();
   }
 
-  private reach(index: number) {
-    this.active.set(index);
+  private activateSuggestion(index: number) {
+    this.activeIndex.set(index);
     this.element.querySelectorAll('[role=option]')[index].scrollIntoView({ block: 'nearest' });
   }
 
   /** A text that is no place yet is looked up again. */
-  protected enter() {
-    this.isEntered = true;
-    this.isDone = false;
-    this.recognise();
-    const { address } = (this.formControl.value ?? {}) as Partial<Location>;
-    if (!this.isPlace && address) this.typed.next(address);
+  protected onFocus() {
+    this.hasFocus = true;
+    this.isCommitted = false;
+    this.lookUpStoredPlace();
+    const { address } = (this.formControl.value ?? {}) as Partial<MapLocation>;
+    if (!this.hasCoordinates && address) this.searchText.next(address);
   }
 
-  protected leave() {
-    this.isEntered = false;
-    this.excutionPlace.update(clean);
-    this.settle();
+  protected onBlur() {
+    this.hasFocus = false;
+    this.excutionPlace.update(cleanText);
+    this.selectMatchingSuggestion();
     this.formControl.markAsTouched();
   }
 
   /** Whoever has ended his text meant the one place that is called so. Its suggestions may still be on their way. */
-  private settle() {
-    this.isDone = true;
-    const text = clean(this.excutionPlace());
-    const called = this.suggestions().filter(({ address }) => means(text, address));
-    if (this.offered === text && !this.isPlace && called.length === 1) this.choose(called[0]);
-    else if (!this.isEntered || this.isPlace) this.suggest([]);
+  private selectMatchingSuggestion() {
+    this.isCommitted = true;
+    const text = cleanText(this.excutionPlace());
+    const matches = this.suggestions().filter(({ address }) => matchesPlace(text, address));
+    if (this.suggestionsText === text && !this.hasCoordinates && matches.length === 1)
+      this.selectSuggestion(matches[0]);
+    else if (!this.hasFocus || this.hasCoordinates) this.setSuggestions([]);
   }
 
-  private get isPlace(): boolean {
+  private get hasCoordinates(): boolean {
     return !!this.formControl.value?.lat;
   }
 
   /** Only a text that names the place has its co-ordinates; the marker stays where it was. */
   private getAddress(place: Place, text = this.excutionPlace()): Place {
     this.place = place;
-    this.active.set(-1);
+    this.activeIndex.set(-1);
     this.excutionPlace.set(text);
     if (place.position) this.marker.set(place.position);
-    const address = clean(text);
-    const { latitude, longitude } = (findName(address, place.name) && place.position) || {};
-    this.written = { lat: latitude ?? '', long: longitude ?? '', address };
-    this.formControl.setValue(this.written);
+    const address = cleanText(text);
+    const { latitude, longitude } = (findPlaceName(address, place.name) && place.position) || {};
+    this.lastValue = { lat: latitude ?? '', long: longitude ?? '', address };
+    this.formControl.setValue(this.lastValue);
     return place;
   }
 
   /** Takes over a value that the page has set; a new field holds an empty list. */
-  private read(value: Partial<Location> | null | undefined) {
+  private applyFormValue(value: Partial<MapLocation> | null | undefined) {
     const { lat, long, address = '' } = value ?? {};
-    this.forget();
+    this.clearPlace();
     this.excutionPlace.set('');
     if (!lat && !long && !address) return;
-    this.stored = this.getAddress({ name: clean(address), position: positionAt(lat, long) }, address);
+    this.storedPlace = this.getAddress({ name: cleanText(address), position: toPosition(lat, long) }, address);
   }
 
   /** Only the map tells which part of a stored text names the place. Whoever corrects the others keeps its position. */
-  private recognise(): Promise<void> | undefined {
-    const { name = '', position } = this.stored ?? {};
-    this.stored = undefined;
+  private lookUpStoredPlace(): Promise<void> | undefined {
+    const { name = '', position } = this.storedPlace ?? {};
+    this.storedPlace = undefined;
     if (name && position)
-      this.recognised = this.addressAt(position).then((address) => {
+      this.storedPlaceLookup = this.lookUpAddress(position).then((address) => {
         const { place } = this;
         if (place.name !== name) return;
-        place.name = nameAt(name, address) ?? name;
+        place.name = getPlaceNameInText(name, address) ?? name;
         this.getAddress(place);
       });
-    return this.recognised;
+    return this.storedPlaceLookup;
   }
 
-  private forget() {
+  private clearPlace() {
     this.place = { name: '' };
     this.marker.set(undefined);
   }
 
-  private suggest(suggestions: Offer[], text = '') {
-    this.offered = text;
+  private setSuggestions(suggestions: AddressSuggestion[], text = '') {
+    this.suggestionsText = text;
     this.suggestions.set(suggestions);
-    this.active.set(suggestions.length === 1 && !this.isPlace ? 0 : -1);
+    this.activeIndex.set(suggestions.length === 1 && !this.hasCoordinates ? 0 : -1);
   }
 }

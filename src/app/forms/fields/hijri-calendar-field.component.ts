@@ -1,51 +1,59 @@
 import { Component } from '@angular/core';
-import { compareHijri, daysInHijriMonth, HIJRI_YEARS, hijriToday } from '../../common/hijri';
-import { isOnScreen } from '../../device/keyboard.service';
-import { meantDay, outside } from '../dates';
-import { MomentBoxComponent } from './moment-box.component';
-import { MomentField } from './sheet-field';
+import { compareHijri, getDaysInHijriMonth, getHijriToday, HIJRI_YEARS } from '../../common/hijri';
+import { hasOnScreenKeyboard } from '../../device/keyboard.service';
+import { getBoundsError, parseDayMonthYear } from '../dates';
+import { DateTimeInputComponent } from './date-time-input.component';
+import { DateTimeField } from './sheet-field';
 
 /** A day of the Hijri calendar. */
 @Component({
   selector: 'app-hijri-calendar-field',
-  imports: [MomentBoxComponent],
-  template: ` <app-moment-box [field]="field" [text]="text" form="hijri" (opened)="open()" (typed)="enter($event)" /> `,
+  imports: [DateTimeInputComponent],
+  template: `
+    <app-moment-box
+      [field]="field"
+      [text]="valueText"
+      format="hijri"
+      (pickerOpened)="openSheet()"
+      (committed)="commitText($event)"
+    />
+  `,
 })
-export class HijriCalendarFieldComponent extends MomentField {
+export class HijriCalendarFieldComponent extends DateTimeField {
   /** Where it is typed, it stands as it was typed. */
-  protected override get text() {
+  protected override get valueText() {
     const { value } = this.formControl;
-    const isTyped = value?.day && !isOnScreen() && !this.props.disabled;
-    return isTyped ? `${value.day}/${value.month}/${value.year}` : super.text;
+    const isTyped = value?.day && !hasOnScreenKeyboard() && !this.props.disabled;
+    return isTyped ? `${value.day}/${value.month}/${value.year}` : super.valueText;
   }
 
   private get bounds() {
     return [this.props['minDate'] || undefined, this.props['maxDate'] || undefined] as const;
   }
 
-  protected async open() {
+  protected async openSheet() {
     const [min, max] = this.bounds;
-    const { clear } = this;
+    const { clearable } = this;
     const value = this.formControl.value?.day && this.formControl.value;
-    const date = await this.sheets.chooseHijriDate({ title: this.props.label!, value, min, max, clear });
-    if (date !== undefined) this.take(date);
+    const date = await this.sheets.openHijriSheet({ title: this.props.label!, value, min, max, clearable });
+    if (date !== undefined) this.setValue(date);
     this.formControl.markAsTouched();
   }
 
-  protected read(text: string) {
+  protected parse(text: string) {
     const exists = (day: number, month: number, year: number) =>
       year >= HIJRI_YEARS.first &&
       year <= HIJRI_YEARS.last &&
       month > 0 &&
       month < 13 &&
       day > 0 &&
-      day <= daysInHijriMonth(year, month);
-    return meantDay(
+      day <= getDaysInHijriMonth(year, month);
+    return parseDayMonthYear(
       text,
       'hijri',
-      hijriToday().year,
+      getHijriToday().year,
       (day, month, year) => (exists(day, month, year) ? { day, month, year } : undefined),
-      (day) => outside(day, ...this.bounds, compareHijri),
+      (day) => getBoundsError(day, ...this.bounds, compareHijri),
     );
   }
 }

@@ -1,13 +1,13 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { EntryDirective } from './entry.directive';
+import { NormalizeInputDirective } from './normalize-input.directive';
 import { FieldInputDirective } from './field-control.directives';
-import { TextBoxComponent } from './text-box.component';
+import { InputContainerComponent } from './input-container.component';
 
 @Component({
   selector: 'app-input-field',
-  imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
+  imports: [ReactiveFormsModule, NormalizeInputDirective, FieldInputDirective, InputContainerComponent],
   template: `
     <app-text-box>
       @if (props.type) {

@@ -4,18 +4,18 @@ import { MaskitoDirective } from '@maskito/angular';
 import { MaskitoOptions } from '@maskito/core';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { FieldInputDirective } from './field-control.directives';
-import { TextBoxComponent } from './text-box.component';
+import { InputContainerComponent } from './input-container.component';
 
 /** The field says itself that it takes English digits only; an Arabic or Persian one must not vanish unseen. */
 const DIGIT = /[\d\u0660-\u0669\u06F0-\u06F9]/;
 
 /** Behind the 15 digits, so many more stay in sight: without them a wrong number would look complete. */
-const TOO_MANY = '9'.repeat(30);
+const EXCESS_DIGITS = '9'.repeat(30);
 
 /** The national identity number: 15 digits, written 999-9999-9999999-9. */
 @Component({
   selector: 'app-input-mask-field',
-  imports: [ReactiveFormsModule, MaskitoDirective, FieldInputDirective, TextBoxComponent],
+  imports: [ReactiveFormsModule, MaskitoDirective, FieldInputDirective, InputContainerComponent],
   template: `
     <app-text-box>
       <input
@@ -31,6 +31,6 @@ const TOO_MANY = '9'.repeat(30);
 })
 export class InputMaskFieldComponent extends FieldType<FieldTypeConfig> {
   protected readonly mask: MaskitoOptions = {
-    mask: [...`999-9999-9999999-9${TOO_MANY}`].map((character) => (character === '9' ? DIGIT : character)),
+    mask: [...`999-9999-9999999-9${EXCESS_DIGITS}`].map((character) => (character === '9' ? DIGIT : character)),
   };
 }

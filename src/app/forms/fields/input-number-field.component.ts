@@ -1,16 +1,16 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { clean, plainAmount } from '../../common/entries';
-import { FieldProps } from '../definition';
-import { telephoneFor } from '../validators';
-import { EntryDirective } from './entry.directive';
+import { cleanText, normalizeAmount } from '../../common/input-normalization';
+import { FieldProps } from '../form-definition';
+import { formatPhoneNumber } from '../validators';
+import { NormalizeInputDirective } from './normalize-input.directive';
 import { FieldInputDirective } from './field-control.directives';
-import { TextBoxComponent } from './text-box.component';
+import { InputContainerComponent } from './input-container.component';
 
 @Component({
   selector: 'app-input-number-field',
-  imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
+  imports: [ReactiveFormsModule, NormalizeInputDirective, FieldInputDirective, InputContainerComponent],
   template: `
     <app-text-box>
       <input
@@ -18,7 +18,7 @@ import { TextBoxComponent } from './text-box.component';
         [attr.inputmode]="isAmount ? 'decimal' : null"
         dir="ltr"
         appEntry
-        [meaning]="props.telephone ? telephone : isAmount ? amount : clean"
+        [normalize]="props.isPhoneNumber ? formatPhoneNumber : isAmount ? normalizeAmount : cleanText"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
@@ -26,13 +26,13 @@ import { TextBoxComponent } from './text-box.component';
   `,
 })
 export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
-  protected readonly clean = clean;
+  protected readonly cleanText = cleanText;
   /** What the field holds already is not read again: a record may have three decimals. */
-  protected readonly amount = (text: string) => {
+  protected readonly normalizeAmount = (text: string) => {
     const { value } = this.formControl;
-    return text === String(value) ? value : plainAmount(text);
+    return text === String(value) ? value : normalizeAmount(text);
   };
-  protected readonly telephone = (text: string) => telephoneFor(this.field, text);
+  protected readonly formatPhoneNumber = (text: string) => formatPhoneNumber(this.field, text);
 
   protected get isAmount() {
     return this.props.type === 'number';

@@ -12,30 +12,30 @@ import { FieldInputDirective } from './field-control.directives';
   template: `
     <div class="velmo-box">
       <input
-        [type]="shown() ? 'text' : 'password'"
+        [type]="isVisible() ? 'text' : 'password'"
         autocapitalize="off"
         autocorrect="off"
         dir="ltr"
         description="forms.labels.passwordInput"
-        [details]="isNew ? id + '-rules' : ''"
+        [describedBy]="isNewPassword ? id + '-rules' : ''"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
       <button
         type="button"
         [attr.aria-label]="
-          ((shown() ? 'forms.labels.hidePassword' : 'forms.labels.showPassword') | translate) + ': ' + props.label
+          ((isVisible() ? 'forms.labels.hidePassword' : 'forms.labels.showPassword') | translate) + ': ' + props.label
         "
         (click)="showPassword()"
       >
-        @if (shown()) {
+        @if (isVisible()) {
           <ion-icon name="eye-off-outline" aria-hidden="true" />
         } @else {
           <ion-icon name="eye-outline" aria-hidden="true" />
         }
       </button>
     </div>
-    @if (isNew) {
+    @if (isNewPassword) {
       <ul [id]="id + '-rules'">
         @for (rule of rules; track rule[0]) {
           @let isMet = rule[1].test(formControl.value ?? '');
@@ -63,16 +63,16 @@ import { FieldInputDirective } from './field-control.directives';
   `,
 })
 export class PasswordFieldComponent extends FieldType<FieldTypeConfig> {
-  protected readonly shown = signal(false);
+  protected readonly isVisible = signal(false);
   protected readonly rules = Object.entries(passwordRules);
 
   /** It is chosen here, and what it needs is told from the start. */
-  protected get isNew() {
-    const checks: { name: string }[] = this.field.validators?.['validation'] ?? [];
-    return checks.some(({ name }) => name in passwordRules);
+  protected get isNewPassword() {
+    const validators: { name: string }[] = this.field.validators?.['validation'] ?? [];
+    return validators.some(({ name }) => name in passwordRules);
   }
 
   showPassword() {
-    this.shown.update((shown) => !shown);
+    this.isVisible.update((shown) => !shown);
   }
 }

@@ -3,19 +3,19 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldArrayType, FormlyField, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tellEntry } from '../../common/navigation/begun-forms';
-import { isEmpty, starOf } from './field-control.directives';
+import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { getRequiredMarker, isEmpty } from './field-control.directives';
 
 /** A row of fields that the user repeats. The first row stays; it offers the next one. */
 @Component({
   selector: 'app-repeat-section',
   imports: [FormlyField, IonButton, IonIcon, TranslatePipe],
   template: `
-    @if (!props.disabled || field.fieldGroup?.some(isTold)) {
+    @if (!props.disabled || field.fieldGroup?.some(hasValues)) {
       <div [class.velmo-fact]="props.disabled">
         @if (field.fieldGroup?.[0]; as row) {
           <h3 class="velmo-caption">
-            {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ starOfUnnamed(row) }}</span>
+            {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ getRowMarker(row) }}</span>
           </h3>
         }
         <div>
@@ -46,15 +46,15 @@ import { isEmpty, starOf } from './field-control.directives';
 })
 export class RepeatSectionComponent extends FieldArrayType {
   private readonly element: Element = inject(ElementRef).nativeElement;
-  protected readonly isTold = ({ fieldGroup }: FormlyFieldConfig) => !fieldGroup?.every(isEmpty);
+  protected readonly hasValues = ({ fieldGroup }: FormlyFieldConfig) => !fieldGroup?.every(isEmpty);
 
   override remove(index: number) {
     super.remove(index);
-    tellEntry(this.element);
+    dispatchInputEvent(this.element);
   }
 
   /** The star of a field whose own caption cannot be seen. */
-  protected starOfUnnamed({ fieldGroup = [] }: FormlyFieldConfig): string {
-    return fieldGroup.filter(({ props }) => props?.['hideLabel']).map(starOf)[0] ?? '';
+  protected getRowMarker({ fieldGroup = [] }: FormlyFieldConfig): string {
+    return fieldGroup.filter(({ props }) => props?.['hideLabel']).map(getRequiredMarker)[0] ?? '';
   }
 }

@@ -1,41 +1,41 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { clean, inOneLine } from '../../common/entries';
-import { isOnScreen } from '../../device/keyboard.service';
-import { EntryDirective } from './entry.directive';
+import { cleanText, toSingleLine } from '../../common/input-normalization';
+import { hasOnScreenKeyboard } from '../../device/keyboard.service';
+import { NormalizeInputDirective } from './normalize-input.directive';
 import { FieldInputDirective } from './field-control.directives';
-import { TextBoxComponent } from './text-box.component';
+import { InputContainerComponent } from './input-container.component';
 
 /** A box that grows with its text. One that begins with a single row ends as a single line, however many were typed. */
 @Component({
   selector: 'app-textarea-field',
-  imports: [ReactiveFormsModule, EntryDirective, FieldInputDirective, TextBoxComponent],
+  imports: [ReactiveFormsModule, NormalizeInputDirective, FieldInputDirective, InputContainerComponent],
   template: `
     <app-text-box>
       <textarea
         [rows]="props.rows ?? 4"
-        [attr.enterkeyhint]="isLine ? 'done' : null"
+        [attr.enterkeyhint]="isSingleLine ? 'done' : null"
         appEntry
-        [meaning]="isLine ? inOneLine : clean"
+        [normalize]="isSingleLine ? toSingleLine : cleanText"
         [formControl]="formControl"
         [appFieldInput]="field"
-        (keydown.enter)="end($event)"
+        (keydown.enter)="onEnter($event)"
       ></textarea>
     </app-text-box>
   `,
 })
 export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {
-  protected readonly clean = clean;
-  protected readonly inOneLine = inOneLine;
+  protected readonly cleanText = cleanText;
+  protected readonly toSingleLine = toSingleLine;
 
-  protected get isLine() {
+  protected get isSingleLine() {
     return this.props.rows === 1;
   }
 
   /** The phone's keyboard closes over a single line; at a desk somebody goes on in the next one. */
-  protected end(event: Event) {
-    if (!this.isLine || !isOnScreen()) return;
+  protected onEnter(event: Event) {
+    if (!this.isSingleLine || !hasOnScreenKeyboard()) return;
     event.preventDefault();
     (event.target as HTMLElement).blur();
   }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import en from '../../../../public/assets/i18n/en.json';
-import { dateText, momentOf } from '../../api/core/clock';
+import { createUaeDate, formatUaeDate } from '../../api/core/uae-time';
 import { DateSheetComponent } from './date-sheet.component';
 
 describe('The wheels of a date', () => {
@@ -16,7 +16,7 @@ describe('The wheels of a date', () => {
     },
   );
 
-  async function open(inputs: Record<string, unknown>) {
+  async function openSheet(inputs: Record<string, unknown>) {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: ModalController, useValue: modals }],
     });
@@ -31,17 +31,17 @@ describe('The wheels of a date', () => {
     const element: HTMLElement = fixture.nativeElement;
     const wheels = () => [...element.querySelectorAll('[role=slider]')].map(({ children }) => [...children]);
     return {
-      shown: () => wheels().map((choices) => `${choices[0].textContent} … ${choices.at(-1)!.textContent}`),
-      turn: async (wheel: number, choice: string) => {
+      getColumnRanges: () => wheels().map((choices) => `${choices[0].textContent} … ${choices.at(-1)!.textContent}`),
+      selectOption: async (wheel: number, choice: string) => {
         const option = wheels()[wheel].find(({ textContent }) => textContent === choice);
         option!.dispatchEvent(new Event('click', { bubbles: true }));
         await fixture.whenStable();
       },
-      refusal: async () => {
+      getError: async () => {
         await fixture.whenStable();
         return element.querySelector('[role=alert]')!.textContent.trim();
       },
-      chosen: () => {
+      confirm: () => {
         modals.dismiss.mockClear();
         element.querySelector('ion-button')!.click();
         return modals.dismiss.mock.lastCall?.[0];
@@ -51,7 +51,7 @@ describe('The wheels of a date', () => {
 
   const [day, month, year] = [0, 1, 2];
 
-  beforeEach(() => void vi.setSystemTime(momentOf(2026, 11, 10)));
+  beforeEach(() => void vi.setSystemTime(createUaeDate(2026, 11, 10)));
   afterEach(() => void vi.useRealTimers());
 
   const [later, earlier] = ['Please choose a later day', 'Please choose an earlier day'];
@@ -59,7 +59,7 @@ describe('The wheels of a date', () => {
   it.each<[who: string, bounds: Record<string, Date>, turns: [wheel: number, choice: string, taken: string][]]>([
     [
       'has a passport that ends in January, and is asked in December',
-      { value: momentOf(2026, 11, 28), min: momentOf(2026, 11, 28, 15) },
+      { value: createUaeDate(2026, 11, 28), min: createUaeDate(2026, 11, 28, 15) },
       [
         [day, '15', later],
         [month, 'January', later],
@@ -68,7 +68,7 @@ describe('The wheels of a date', () => {
     ],
     [
       'was born on the last day of a year, and is asked in January',
-      { value: momentOf(2027, 0, 5, 9), max: momentOf(2027, 0, 5, 10) },
+      { value: createUaeDate(2027, 0, 5, 9), max: createUaeDate(2027, 0, 5, 10) },
       [
         [day, '31', earlier],
         [month, 'December', earlier],
@@ -79,7 +79,7 @@ describe('The wheels of a date', () => {
     ],
     [
       'renews what ended years ago, and turns the year alone',
-      { value: momentOf(2024, 0, 15), min: momentOf(2026, 11, 28) },
+      { value: createUaeDate(2024, 0, 15), min: createUaeDate(2026, 11, 28) },
       [
         [day, '15', later],
         [year, '2030', '15/01/2030'],
@@ -87,7 +87,7 @@ describe('The wheels of a date', () => {
     ],
     [
       'corrects an event that has begun last year, and takes his change back',
-      { value: momentOf(2025, 11, 28), min: momentOf(2026, 11, 28), inTime: momentOf(2025, 11, 28) },
+      { value: createUaeDate(2025, 11, 28), min: createUaeDate(2026, 11, 28), storedDate: createUaeDate(2025, 11, 28) },
       [
         [day, '28', '28/12/2025'],
         [day, '29', later],
@@ -95,30 +95,30 @@ describe('The wheels of a date', () => {
       ],
     ],
   ])('let everybody choose in any order who %s', async (_, bounds, turns) => {
-    const sheet = await open(bounds);
-    expect(sheet.shown().slice(0, 2)).toEqual(['1 … 31', 'January … December']);
+    const sheet = await openSheet(bounds);
+    expect(sheet.getColumnRanges().slice(0, 2)).toEqual(['1 … 31', 'January … December']);
     for (const [wheel, choice, taken] of turns) {
-      await sheet.turn(wheel, choice);
-      expect(await sheet.refusal()).toBe('');
-      const date = sheet.chosen();
-      expect(date ? dateText(date) : await sheet.refusal(), choice).toBe(taken);
+      await sheet.selectOption(wheel, choice);
+      expect(await sheet.getError()).toBe('');
+      const date = sheet.confirm();
+      expect(date ? formatUaeDate(date) : await sheet.getError(), choice).toBe(taken);
     }
   });
 
   it('keep the day while February only passes, and whatever is turned at once', async () => {
-    const sheet = await open({ value: momentOf(2027, 0, 31) });
-    await sheet.turn(1, 'February');
-    await sheet.turn(1, 'March');
-    expect(sheet.chosen()).toEqual(momentOf(2027, 2, 31));
-    sheet.turn(0, '30');
-    sheet.turn(2, '2029');
-    expect(sheet.chosen()).toEqual(momentOf(2029, 2, 30));
+    const sheet = await openSheet({ value: createUaeDate(2027, 0, 31) });
+    await sheet.selectOption(1, 'February');
+    await sheet.selectOption(1, 'March');
+    expect(sheet.confirm()).toEqual(createUaeDate(2027, 2, 31));
+    sheet.selectOption(0, '30');
+    sheet.selectOption(2, '2029');
+    expect(sheet.confirm()).toEqual(createUaeDate(2029, 2, 30));
   });
 
   it('set a time of day by the clock of twelve hours', async () => {
-    const sheet = await open({ wheels: 'time', value: momentOf(2027, 0, 1, 0, 5) });
-    expect(sheet.shown()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
-    await sheet.turn(2, 'PM');
-    expect(sheet.chosen()).toEqual(momentOf(2027, 0, 1, 12, 5));
+    const sheet = await openSheet({ presentation: 'time', value: createUaeDate(2027, 0, 1, 0, 5) });
+    expect(sheet.getColumnRanges()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
+    await sheet.selectOption(2, 'PM');
+    expect(sheet.confirm()).toEqual(createUaeDate(2027, 0, 1, 12, 5));
   });
 });

@@ -1,22 +1,22 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { daysIn, momentOf, partsOf } from '../../api/core/clock';
-import { compareDays, halfOfDay, outside, range } from '../dates';
+import { createUaeDate, getDaysInMonth, getUaeDateParts } from '../../api/core/uae-time';
+import { compareDays, getBoundsError, getDayPeriod, range } from '../dates';
 import { SheetComponent } from './sheet.component';
-import { WheelComponent } from './wheel.component';
+import { PickerColumnComponent } from './picker-column.component';
 
 /** What the wheels turn. */
-function wheelsAt(date: Date) {
-  const { year, month, day, hour, minute } = partsOf(date);
+function toColumnValues(date: Date) {
+  const { year, month, day, hour, minute } = getUaeDateParts(date);
   return { year, month, day, hour: hour % 12, minute, halfOfDay: hour < 12 ? 0 : 12 };
 }
-type Parts = ReturnType<typeof wheelsAt>;
+type Parts = ReturnType<typeof toColumnValues>;
 type Part = keyof Parts;
 
-const dateOf = ({ year, month, day, hour, minute, halfOfDay }: Parts) =>
-  momentOf(year, month, Math.min(day, daysIn(year, month)), halfOfDay + hour, minute);
+const toDate = ({ year, month, day, hour, minute, halfOfDay }: Parts) =>
+  createUaeDate(year, month, Math.min(day, getDaysInMonth(year, month)), halfOfDay + hour, minute);
 
-const wheel = (part: Part, values: number[], label: (value: number) => string | number = (value) => value) => ({
+const createColumn = (part: Part, values: number[], label: (value: number) => string | number = (value) => value) => ({
   part,
   options: values.map((value) => ({ value, label: label(value) })),
 });
@@ -24,17 +24,17 @@ const wheel = (part: Part, values: number[], label: (value: number) => string | 
 /** Wheels for a date, a month or a time of day, in the order in which the field shows them. */
 @Component({
   selector: 'app-date-sheet',
-  imports: [SheetComponent, TranslatePipe, WheelComponent],
+  imports: [SheetComponent, TranslatePipe, PickerColumnComponent],
   template: `
-    <app-sheet [title]="title()" [value]="date" [refusal]="refusal" [clear]="clear()">
-      <div [class.clock]="wheels() === 'time'">
-        @for (wheel of shown(); track wheel.part) {
+    <app-sheet [title]="title()" [value]="date" [error]="error" [clearable]="clearable()">
+      <div [class.clock]="presentation() === 'time'">
+        @for (wheel of columns(); track wheel.part) {
           <app-wheel
             [class.month]="wheel.part === 'month'"
             [label]="'forms.labels.' + wheel.part | translate"
             [options]="wheel.options"
             [value]="parts()[wheel.part]"
-            (turned)="turn(wheel.part, +$event)"
+            (selected)="selectPart(wheel.part, +$event)"
           />
         }
       </div>
@@ -59,55 +59,57 @@ const wheel = (part: Part, values: number[], label: (value: number) => string | 
 })
 export class DateSheetComponent {
   readonly title = input.required<string>();
-  readonly wheels = input<'date' | 'month-year' | 'time'>('date');
+  readonly presentation = input<'date' | 'month-year' | 'time'>('date');
   readonly value = input.required<Date>();
-  readonly min = input(momentOf(1900, 0));
-  readonly max = input(momentOf(2100, 0));
+  readonly min = input(createUaeDate(1900, 0));
+  readonly max = input(createUaeDate(2100, 0));
   /** A day that is taken as well, though it lies outside of the bounds. */
-  readonly inTime = input<Date>();
-  readonly clear = input(false);
+  readonly storedDate = input<Date>();
+  readonly clearable = input(false);
 
   private readonly translate = inject(TranslateService);
 
   /** Also those of a day that has passed since it was chosen. */
   private readonly years = computed(() => {
-    const days = [this.min(), this.max(), this.value(), this.inTime() ?? this.value()];
-    const years = days.map((day) => partsOf(day).year);
+    const days = [this.min(), this.max(), this.value(), this.storedDate() ?? this.value()];
+    const years = days.map((day) => getUaeDateParts(day).year);
     return range(Math.min(...years), Math.max(...years));
   });
   /** What has been chosen on each wheel. The 31st stays chosen while a shorter month shows its last day. */
-  private readonly chosen = linkedSignal(() => wheelsAt(this.value()));
-  protected readonly date = computed(() => dateOf(this.chosen()));
-  protected readonly parts = computed(() => wheelsAt(this.date()));
-  protected readonly refusal = computed(() => {
-    const [day, inTime] = [this.date(), this.inTime()];
-    return inTime && !compareDays(day, inTime) ? undefined : outside(day, this.min(), this.max(), compareDays);
+  private readonly selectedParts = linkedSignal(() => toColumnValues(this.value()));
+  protected readonly date = computed(() => toDate(this.selectedParts()));
+  protected readonly parts = computed(() => toColumnValues(this.date()));
+  protected readonly error = computed(() => {
+    const [day, storedDate] = [this.date(), this.storedDate()];
+    return storedDate && !compareDays(day, storedDate)
+      ? undefined
+      : getBoundsError(day, this.min(), this.max(), compareDays);
   });
-  protected readonly shown = computed(() => {
-    if (this.wheels() === 'time') return this.clock();
-    const [day, month, year] = this.calendar();
-    return this.wheels() === 'date' ? [day, month, year] : [month, year];
+  protected readonly columns = computed(() => {
+    if (this.presentation() === 'time') return this.createTimeColumns();
+    const [day, month, year] = this.createDateColumns();
+    return this.presentation() === 'date' ? [day, month, year] : [month, year];
   });
 
-  protected turn(part: Part, value: number) {
-    this.chosen.update((chosen) => ({ ...chosen, [part]: value }));
+  protected selectPart(part: Part, value: number) {
+    this.selectedParts.update((selectedParts) => ({ ...selectedParts, [part]: value }));
   }
 
   /** All days and months are on offer, also those that lie within the bounds in another year alone. */
-  private calendar() {
+  private createDateColumns() {
     const names: string[] = this.translate.instant('forms.monthNames');
     return [
-      wheel('day', range(1, 31)),
-      wheel('month', range(0, 11), (value) => names[value]),
-      wheel('year', this.years()),
+      createColumn('day', range(1, 31)),
+      createColumn('month', range(0, 11), (value) => names[value]),
+      createColumn('year', this.years()),
     ];
   }
 
-  private clock() {
+  private createTimeColumns() {
     return [
-      wheel('hour', [0, ...range(1, 11)], (value) => value || 12),
-      wheel('minute', range(0, 59), (value) => String(value).padStart(2, '0')),
-      wheel('halfOfDay', [0, 12], (value) => halfOfDay(value, this.translate.getCurrentLang())),
+      createColumn('hour', [0, ...range(1, 11)], (value) => value || 12),
+      createColumn('minute', range(0, 59), (value) => String(value).padStart(2, '0')),
+      createColumn('halfOfDay', [0, 12], (value) => getDayPeriod(value, this.translate.getCurrentLang())),
     ];
   }
 }

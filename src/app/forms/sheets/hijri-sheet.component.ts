@@ -1,10 +1,17 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { partsOf } from '../../api/core/clock';
-import { compareHijri, daysInHijriMonth, HIJRI_YEARS, HijriDate, hijriToday, toGregorian } from '../../common/hijri';
+import { getUaeDateParts } from '../../api/core/uae-time';
+import {
+  compareHijri,
+  getDaysInHijriMonth,
+  getHijriToday,
+  HIJRI_YEARS,
+  HijriDate,
+  toGregorian,
+} from '../../common/hijri';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
-import { outside, range } from '../dates';
+import { getBoundsError, range } from '../dates';
 import { SheetComponent } from './sheet.component';
 
 /** A month of the Hijri calendar, with lists of the months and the years. Weeks begin on Sunday. */
@@ -12,10 +19,14 @@ import { SheetComponent } from './sheet.component';
   selector: 'app-hijri-sheet',
   imports: [IonIcon, SheetComponent, TranslatePipe],
   template: `
-    <app-sheet #sheet [title]="title()" [value]="date" [refusal]="refusal" [clear]="clear()">
+    <app-sheet #sheet [title]="title()" [value]="date" [error]="error" [clearable]="clearable()">
       <div class="lists">
         <div class="velmo-box">
-          <select #month [attr.aria-label]="'forms.labels.month' | translate" (change)="go({ month: +month.value })">
+          <select
+            #month
+            [attr.aria-label]="'forms.labels.month' | translate"
+            (change)="selectDate({ month: +month.value })"
+          >
             @for (number of months; track number) {
               <option [value]="number" [selected]="number === date().month">
                 {{ names.getMonthFullName(number) }}
@@ -25,7 +36,11 @@ import { SheetComponent } from './sheet.component';
           <ion-icon name="chevron-down" aria-hidden="true" />
         </div>
         <div class="velmo-box">
-          <select #year [attr.aria-label]="'forms.labels.year' | translate" (change)="go({ year: +year.value })">
+          <select
+            #year
+            [attr.aria-label]="'forms.labels.year' | translate"
+            (change)="selectDate({ year: +year.value })"
+          >
             @for (number of years(); track number) {
               <option [value]="number" [selected]="number === date().year">{{ number }}</option>
             }
@@ -47,9 +62,9 @@ import { SheetComponent } from './sheet.component';
               name="day"
               [attr.aria-label]="names.getDayAriaLabel(day)"
               [checked]="day.day === date().day"
-              [disabled]="!!refusalOf(day)"
-              (change)="go(day)"
-              (keydown.enter)="sheet.choose()"
+              [disabled]="!!getError(day)"
+              (change)="selectDate(day)"
+              (keydown.enter)="sheet.confirm()"
             />
             {{ day.day }}
           </label>
@@ -104,33 +119,33 @@ export class HijriSheetComponent {
   readonly value = input<HijriDate>();
   readonly min = input<HijriDate>();
   readonly max = input<HijriDate>();
-  readonly clear = input(false);
+  readonly clearable = input(false);
 
   protected readonly names = inject(HijriDatepickerI18n);
   protected readonly months = range(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
   /** The 30th stays chosen while a shorter month shows its last day. */
-  private readonly chosen = linkedSignal(() => this.value() ?? hijriToday());
+  private readonly selectedDate = linkedSignal(() => this.value() ?? getHijriToday());
   protected readonly date = computed(() => {
-    const { year, month, day } = this.chosen();
-    return { year, month, day: Math.min(day, daysInHijriMonth(year, month)) };
+    const { year, month, day } = this.selectedDate();
+    return { year, month, day: Math.min(day, getDaysInHijriMonth(year, month)) };
   });
-  protected readonly refusal = computed(() => this.refusalOf(this.date()));
+  protected readonly error = computed(() => this.getError(this.date()));
   protected readonly years = computed(() =>
     range(this.min()?.year ?? HIJRI_YEARS.first, this.max()?.year ?? HIJRI_YEARS.last),
   );
   protected readonly days = computed(() => {
     const { year, month } = this.date();
-    return range(1, daysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
+    return range(1, getDaysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
   });
-  protected readonly firstColumn = computed(() => partsOf(toGregorian(this.days()[0])).weekday + 1);
+  protected readonly firstColumn = computed(() => getUaeDateParts(toGregorian(this.days()[0])).weekday + 1);
 
-  protected go(change: Partial<HijriDate>) {
-    this.chosen.update((chosen) => ({ ...chosen, ...change }));
+  protected selectDate(change: Partial<HijriDate>) {
+    this.selectedDate.update((selectedDate) => ({ ...selectedDate, ...change }));
   }
 
-  protected refusalOf(day: HijriDate) {
-    return outside(day, this.min(), this.max(), compareHijri);
+  protected getError(day: HijriDate) {
+    return getBoundsError(day, this.min(), this.max(), compareHijri);
   }
 }

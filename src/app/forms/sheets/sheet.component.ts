@@ -7,25 +7,25 @@ import { TranslatePipe } from '@ngx-translate/core';
 /** The frame of a wheel: a title, the wheel, and what to do with it. */
 @Component({
   selector: 'app-sheet',
-  host: { '(keydown)': 'press($event)' },
+  host: { '(keydown)': 'onKeydown($event)' },
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
     <h2>{{ title() }}</h2>
     <ng-content />
-    @if (clear()) {
+    @if (clearable()) {
       <ion-button expand="block" fill="clear" (click)="modals.dismiss(null)">
         {{ 'forms.buttons.clear.label' | translate }}
       </ion-button>
     }
-    @if (refusal() || told()) {
+    @if (error() || visibleError()) {
       <p class="velmo-error" role="alert">
-        @if (told(); as reason) {
+        @if (visibleError(); as reason) {
           <ion-icon name="alert-circle" aria-hidden="true" />{{ reason | translate }}
         }
       </p>
     }
     <div class="buttons">
-      <ion-button expand="block" (click)="choose()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
+      <ion-button expand="block" (click)="confirm()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="modals.dismiss()">
         {{ 'forms.buttons.cancel.label' | translate }}
       </ion-button>
@@ -67,31 +67,31 @@ export class SheetComponent {
   readonly title = input.required<string>();
   /** What the wheels show, and why that cannot be taken: as it is at the press, which may come before the app draws. */
   readonly value = input.required<Signal<unknown>>();
-  readonly refusal = input<Signal<string | undefined>>();
+  readonly error = input<Signal<string | undefined>>();
   /** Whether the choice can be taken back. */
-  readonly clear = input(false);
+  readonly clearable = input(false);
 
   protected readonly modals = inject(ModalController);
   private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
   /** The refusal of what stands there, once somebody has tried to take it. */
-  protected readonly told = linkedSignal<string | undefined>(() => void this.value()());
+  protected readonly visibleError = linkedSignal<string | undefined>(() => void this.value()());
 
   constructor() {
     // a swipe down closes a sheet that is higher than the screen only from its top
-    const scroll = (event: Event) => this.sheet.parentElement!.scrollTop > 0 && event.stopPropagation();
-    this.sheet.addEventListener('touchstart', scroll, { passive: true });
+    const keepSheetOpen = (event: Event) => this.sheet.parentElement!.scrollTop > 0 && event.stopPropagation();
+    this.sheet.addEventListener('touchstart', keepSheetOpen, { passive: true });
   }
 
-  choose() {
-    this.told.set(this.refusal()?.());
-    if (!this.told()) this.modals.dismiss(this.value()());
+  confirm() {
+    this.visibleError.set(this.error()?.());
+    if (!this.visibleError()) this.modals.dismiss(this.value()());
   }
 
   /** Enter takes what the wheels show. Whoever has just opened the sheet means the first one with his arrows. */
-  protected press(event: KeyboardEvent) {
+  protected onKeydown(event: KeyboardEvent) {
     const target = event.target as HTMLElement;
-    const isWheel = target.role === 'slider';
-    if (isWheel && /^(Enter| )$/.test(event.key)) this.choose();
+    const isPickerColumn = target.role === 'slider';
+    if (isPickerColumn && /^(Enter| )$/.test(event.key)) this.confirm();
     else if (target.matches('h2') && event.key.startsWith('Arrow')) {
       const wheel = this.sheet.querySelector<HTMLElement>('[role=slider]');
       wheel?.focus();

@@ -1,30 +1,30 @@
 import { ApplicationRef, inject, Injectable } from '@angular/core';
-import { noonOf } from '../../api/core/clock';
+import { toUaeNoon } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HijriDate } from '../../common/hijri';
-import { AppLocation } from '../../common/navigation/app-location';
-import { ModalService, swipeable } from '../../common/page/modal.service';
-import { holdKeys } from './typing';
+import { AppLocationStrategy } from '../../common/navigation/app-location-strategy';
+import { ModalService, swipeToClose } from '../../common/page/modal.service';
+import { queueKeys } from './type-ahead';
 
-export interface PickListOptions {
+export interface SelectModalOptions {
   title: string;
   options: OptionItem[];
-  chosen: OptionItem[];
+  selected: OptionItem[];
   multiple: boolean;
   search: boolean;
-  clear: boolean;
+  clearable: boolean;
   exclusive?: string;
 }
 
 export interface DateSheetOptions {
   title: string;
-  wheels?: 'date' | 'month-year' | 'time';
+  presentation?: 'date' | 'month-year' | 'time';
   value?: Date;
   min?: Date;
   max?: Date;
-  inTime?: Date;
-  clear?: boolean;
+  storedDate?: Date;
+  clearable?: boolean;
 }
 
 export interface HijriSheetOptions {
@@ -32,21 +32,21 @@ export interface HijriSheetOptions {
   value?: HijriDate;
   min?: HijriDate;
   max?: HijriDate;
-  clear?: boolean;
+  clearable?: boolean;
 }
 
-interface Sheet {
+interface SheetInputs {
   title: string;
   [input: string]: unknown;
 }
 
-const SHEET = { cssClass: 'velmo-sheet', ...swipeable };
+const SHEET_OPTIONS = { cssClass: 'velmo-sheet', ...swipeToClose };
 
 /**
  * The sheets and the wheels in them weigh as much as all fields together, and most first pages open none. Firefox asks
  * for a file that it could not fetch only under another address; a new start would take the form away.
  */
-const sheets = () =>
+const loadSheets = () =>
   import('./sheets').catch(
     (reason: Error): Promise<typeof import('./sheets')> =>
       import(`${reason.message.split('module: ')[1]}?${Date.now()}`),
@@ -59,55 +59,59 @@ const sheets = () =>
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
   private readonly app = inject(ApplicationRef);
-  private readonly location = inject(AppLocation);
+  private readonly location = inject(AppLocationStrategy);
   private readonly modals = inject(ModalService);
   private readonly dialogs = inject(DialogService);
 
   constructor() {
     // whoever may open a sheet has drawn a field for it: when that is tapped, the sheet is there
-    sheets().catch(() => undefined);
+    loadSheets().catch(() => undefined);
   }
 
-  chooseOption(title: string, options: OptionItem[], value?: OptionItem['value'], clear = false) {
-    const start = options.find((option) => String(option.value) === String(value)) ?? options[0];
-    const props = { title, options, value: start?.value, clear };
-    return this.ask<OptionItem['value'] | null>('ChoiceSheetComponent', props, SHEET);
+  openOptionSheet(title: string, options: OptionItem[], value?: OptionItem['value'], clearable = false) {
+    const initialOption = options.find((option) => String(option.value) === String(value)) ?? options[0];
+    const props = { title, options, value: initialOption?.value, clearable };
+    return this.openSheet<OptionItem['value'] | null>('OptionSheetComponent', props, SHEET_OPTIONS);
   }
 
-  chooseItems(options: PickListOptions) {
-    holdKeys(() => this.app.tick());
-    return this.ask<OptionItem[]>('PickListComponent', { ...options });
+  openSelectModal(options: SelectModalOptions) {
+    queueKeys(() => this.app.tick());
+    return this.openSheet<OptionItem[]>('SelectModalComponent', { ...options });
   }
 
   /** A time of today, or a day, which is its noon. */
-  async chooseDate({ value = new Date(), wheels = 'date', ...options }: DateSheetOptions) {
-    const chosen = await this.ask<Date | null>('DateSheetComponent', { value, wheels, ...options }, SHEET);
-    chosen?.setSeconds(0, 0);
-    return chosen && wheels !== 'time' ? noonOf(chosen) : chosen;
+  async openDateSheet({ value = new Date(), presentation = 'date', ...options }: DateSheetOptions) {
+    const selectedDate = await this.openSheet<Date | null>(
+      'DateSheetComponent',
+      { value, presentation, ...options },
+      SHEET_OPTIONS,
+    );
+    selectedDate?.setSeconds(0, 0);
+    return selectedDate && presentation !== 'time' ? toUaeNoon(selectedDate) : selectedDate;
   }
 
-  chooseHijriDate(options: HijriSheetOptions) {
-    return this.ask<HijriDate | null>('HijriSheetComponent', { ...options }, SHEET);
+  openHijriSheet(options: HijriSheetOptions) {
+    return this.openSheet<HijriDate | null>('HijriSheetComponent', { ...options }, SHEET_OPTIONS);
   }
 
-  private async ask<T>(
-    name: keyof Awaited<ReturnType<typeof sheets>>,
-    props: Sheet,
-    look?: typeof SHEET,
+  private async openSheet<T>(
+    name: keyof Awaited<ReturnType<typeof loadSheets>>,
+    props: SheetInputs,
+    modalOptions?: typeof SHEET_OPTIONS,
   ): Promise<T | undefined> {
-    const found = await this.whileHere(sheets().catch(() => undefined));
-    const component = found?.[name];
+    const components = await this.ignoreAfterNavigation(loadSheets().catch(() => undefined));
+    const component = components?.[name];
     if (!component) {
-      this.dialogs.error('generic-error.text');
+      this.dialogs.showError('generic-error.text');
       return undefined;
     }
-    return (await this.modals.open<T>(component, props.title, { componentProps: props, ...look })).data;
+    return (await this.modals.open<T>(component, props.title, { componentProps: props, ...modalOptions })).data;
   }
 
   /** Waits for what a sheet needs. Whoever has gone to another page meanwhile waits on: the sheet is not for that one. */
-  async whileHere<T>(needed: Promise<T>): Promise<T> {
-    const { shown } = this.location;
-    const answer = await needed;
-    return this.location.shown === shown ? answer : new Promise(() => undefined);
+  async ignoreAfterNavigation<T>(promise: Promise<T>): Promise<T> {
+    const { visibleEntry } = this.location;
+    const result = await promise;
+    return this.location.visibleEntry === visibleEntry ? result : new Promise(() => undefined);
   }
 }

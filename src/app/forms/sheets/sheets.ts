@@ -1,4 +1,4 @@
-export { ChoiceSheetComponent } from './choice-sheet.component';
+export { OptionSheetComponent } from './option-sheet.component';
 export { DateSheetComponent } from './date-sheet.component';
 export { HijriSheetComponent } from './hijri-sheet.component';
-export { PickListComponent } from './pick-list.component';
+export { SelectModalComponent } from './select-modal.component';

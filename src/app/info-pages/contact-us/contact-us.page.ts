@@ -6,13 +6,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
-import { directionOf } from '../../common/direction';
+import { getTextDirection } from '../../common/text-direction';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { MapComponent } from '../../device/maps/map.component';
-import { Definition, pickList } from '../../forms/definition';
+import { dropdown, FormDefinition } from '../../forms/form-definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { settings } from '../../settings';
-import { builtIn } from '../built-in';
+import { getLocalizedContent } from '../localized-content';
 import { ContactOffice, ContactOfficeDetails, HEAD_OFFICE } from './contact-us.content';
 
 /** What is told of an office, in this order. */
@@ -38,24 +38,24 @@ export class ContactUsPage {
   private readonly commonService = inject(CommonService);
 
   readonly mainBuilding = settings.contact.mainBuilding;
-  readonly pageContent = builtIn(ContactOfficeDetails);
+  readonly pageContent = getLocalizedContent(ContactOfficeDetails);
   readonly rows = rows;
-  readonly directionOf = directionOf;
+  readonly getTextDirection = getTextDirection;
 
   /** The office that was chosen. Without a choice the head office is shown. */
-  private readonly office = signal<unknown>(undefined);
-  readonly information = computed(() => this.find(this.office() ?? HEAD_OFFICE));
+  private readonly selectedOffice = signal<unknown>(undefined);
+  readonly information = computed(() => this.findOffice(this.selectedOffice() ?? HEAD_OFFICE));
 
   readonly form = new FormGroup({});
-  readonly model = computed(() => ({ office: this.find(this.office()) }));
-  readonly fields = computed<Definition>(() => [
-    pickList('office', 'forms.labels.centers', {
+  readonly model = computed(() => ({ office: this.findOffice(this.selectedOffice()) }));
+  readonly fields = computed<FormDefinition>(() => [
+    dropdown('office', 'forms.labels.centers', {
       required: false,
       search: true,
       options: this.pageContent()
         .filter(({ label }) => label)
         .map(({ value, label }) => new OptionItem({ value, label })),
-      onChange: ({ value }) => this.office.set((value as OptionItem | null)?.value),
+      onChange: ({ value }) => this.selectedOffice.set((value as OptionItem | null)?.value),
     }),
   ]);
 
@@ -68,20 +68,20 @@ export class ContactUsPage {
   ] as const;
 
   ionViewWillLeave() {
-    this.office.set(undefined);
+    this.selectedOffice.set(undefined);
   }
 
   openContactUsForm() {
     this.commonService.openNextPage(this.auth.isAuth.value ? '/case-management' : '/global-case-mangment');
   }
 
-  openAccount(name: keyof typeof settings.socialMedia) {
+  openSocialMedia(name: keyof typeof settings.socialMedia) {
     const address = settings.socialMedia[name];
     if (name === 'facebook') this.commonService.openInAppBrowserInSystem(address);
     else this.commonService.openInAppBrowser(address);
   }
 
-  private find(office: unknown) {
+  private findOffice(office: unknown) {
     return this.pageContent().find(({ value }) => value === office);
   }
 }

@@ -4,7 +4,7 @@ import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, IonRoute
 import { TranslatePipe } from '@ngx-translate/core';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
-import { builtIn } from '../built-in';
+import { getLocalizedContent } from '../localized-content';
 import { FaqContent } from './faq.content';
 
 /** What people often ask. */
@@ -54,7 +54,7 @@ import { FaqContent } from './faq.content';
   `,
 })
 export class FaqPage {
-  readonly pageContent = builtIn(FaqContent);
+  readonly pageContent = getLocalizedContent(FaqContent);
 }
 
 export const FaqPageModule: Routes = [{ path: '', component: FaqPage }];

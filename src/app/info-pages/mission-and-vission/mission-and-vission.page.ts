@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { builtIn } from '../built-in';
+import { getLocalizedContent } from '../localized-content';
 import { AboutUsContent } from './about-us.content';
 
 /** What the department is and does. */
@@ -31,7 +31,7 @@ import { AboutUsContent } from './about-us.content';
   `,
 })
 export class MissionAndVissionPage {
-  readonly pageContent = builtIn(AboutUsContent);
+  readonly pageContent = getLocalizedContent(AboutUsContent);
 }
 
 export const MissionAndVissionPageModule: Routes = [{ path: '', component: MissionAndVissionPage }];

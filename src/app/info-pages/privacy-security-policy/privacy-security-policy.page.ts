@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { PortalContentClient } from '../../api/portal-content';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { answered, DataPage } from '../../common/page/data-page';
+import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 
@@ -11,8 +11,8 @@ import { OutsideTextDirective } from '../../common/page/outside-text.directive';
   selector: 'app-privacy-security-policy',
   imports: [InformativePageComponent, OutsideTextDirective],
   template: `
-    <app-informative-page title="header.privacySecurityPolicy.title" [textOnly]="true" [of]="pageContent">
-      @for (item of pageContent.answer(); track item) {
+    <app-informative-page title="header.privacySecurityPolicy.title" [textOnly]="true" [loader]="pageContent">
+      @for (item of pageContent.value(); track item) {
         <section class="velmo-card velmo-prose">
           @if (item.title) {
             <h2>{{ item.title }}</h2>
@@ -27,13 +27,13 @@ export class PrivacySecurityPolicyPage extends DataPage {
   private readonly client = inject(PortalContentClient);
   private readonly dialogs = inject(DialogService);
 
-  readonly pageContent = this.loads(
-    () => this.client.getCopyRightsContent().pipe(answered()),
-    () => this.dialogs.error(),
+  readonly pageContent = this.createLoader(
+    () => this.client.getCopyRightsContent().pipe(skipEmptyResponse()),
+    () => this.dialogs.showError(),
   );
 
   protected load() {
-    this.pageContent.ask();
+    this.pageContent.load();
   }
 }
 

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { PortalContentClient } from '../../api/portal-content';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { answered, DataPage } from '../../common/page/data-page';
+import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 
 /** On which terms the app is used. */
@@ -10,9 +10,9 @@ import { InformativePageComponent } from '../../common/page/informative-page.com
   selector: 'app-terms-conditions-page',
   imports: [InformativePageComponent],
   template: `
-    <app-informative-page title="header.termsAndConditions.title" [textOnly]="true" [of]="pageContent">
+    <app-informative-page title="header.termsAndConditions.title" [textOnly]="true" [loader]="pageContent">
       <section class="velmo-card velmo-prose">
-        @for (item of pageContent.answer(); track item) {
+        @for (item of pageContent.value(); track item) {
           @if (item.title) {
             <h2>{{ item.title }}</h2>
           }
@@ -39,13 +39,13 @@ export class TermsConditionsPagePage extends DataPage {
   private readonly client = inject(PortalContentClient);
   private readonly dialogs = inject(DialogService);
 
-  readonly pageContent = this.loads(
-    () => this.client.getPolicyContent().pipe(answered()),
-    () => this.dialogs.error(),
+  readonly pageContent = this.createLoader(
+    () => this.client.getPolicyContent().pipe(skipEmptyResponse()),
+    () => this.dialogs.showError(),
   );
 
   protected load() {
-    this.pageContent.ask();
+    this.pageContent.load();
   }
 }
 

@@ -25,7 +25,7 @@ const slides = [
 ];
 
 /** How far a finger travels to turn the slide. */
-const SWIPE = 40;
+const MIN_SWIPE_DISTANCE = 40;
 
 /** Shows newcomers their way through the app; the side menu opens it again. */
 @Component({
@@ -41,38 +41,39 @@ export class TutorialPage {
   readonly language = toSignal(inject(LanguageService).languageSubject);
   readonly slides = slides;
   readonly slidesCount = slides.length;
-  readonly current = signal(0);
+  readonly currentIndex = signal(0);
   /** Done stands in place of Next. */
   readonly ShowDoneButton = linkedSignal({ source: this.language, computation: () => false });
 
-  private touchedAt = 0;
-  readonly drag = signal(0);
+  private touchStartX = 0;
+  readonly dragDistance = signal(0);
 
   ionViewWillEnter() {
-    this.show(0);
+    this.showSlide(0);
   }
 
-  show(slide: number) {
-    this.current.set(Math.min(Math.max(slide, 0), this.slidesCount - 1));
-    this.ShowDoneButton.set(this.current() === this.slidesCount - 1);
+  showSlide(slide: number) {
+    this.currentIndex.set(Math.min(Math.max(slide, 0), this.slidesCount - 1));
+    this.ShowDoneButton.set(this.currentIndex() === this.slidesCount - 1);
   }
 
-  touch(event: TouchEvent) {
-    this.touchedAt = event.touches[0].clientX;
+  onTouchStart(event: TouchEvent) {
+    this.touchStartX = event.touches[0].clientX;
   }
 
-  move(event: TouchEvent) {
-    this.drag.set(event.touches[0].clientX - this.touchedAt);
+  onTouchMove(event: TouchEvent) {
+    this.dragDistance.set(event.touches[0].clientX - this.touchStartX);
   }
 
-  release() {
-    const onward = this.language() === 'ar' ? this.drag() : -this.drag();
-    this.drag.set(0);
-    if (Math.abs(onward) > SWIPE) this.show(this.current() + Math.sign(onward));
+  onTouchEnd() {
+    const forwardDistance = this.language() === 'ar' ? this.dragDistance() : -this.dragDistance();
+    this.dragDistance.set(0);
+    if (Math.abs(forwardDistance) > MIN_SWIPE_DISTANCE)
+      this.showSlide(this.currentIndex() + Math.sign(forwardDistance));
   }
 
   /** A person who has seen the tutorial at the first start is not shown it again. */
-  finish() {
+  closeTutorial() {
     if (this.route.snapshot.queryParams['source'] !== 'home') this.commonService.setLocalStorage('tutorial', '1');
     this.commonService.openNextPage('/home');
   }

@@ -5,7 +5,7 @@ import {
   MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
-import { Facts, FactsComponent, mail, phone, site } from '../../common/page/facts.component';
+import { emailLinks, Facts, FactsComponent, phoneLinks, websiteLinks } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { DetailsPage } from '../details-page';
 import { PictureComponent } from '../picture.component';
@@ -24,8 +24,8 @@ import { SocialLinksComponent } from '../social-links.component';
     TranslatePipe,
   ],
   template: `
-    <app-informative-page title="forms.labels.centerDetails" [of]="pageContent">
-      @if (pageContent.answer(); as center) {
+    <app-informative-page title="forms.labels.centerDetails" [loader]="pageContent">
+      @if (pageContent.value(); as center) {
         <div class="velmo-heading-row">
           <h2>{{ center.organizationName }}</h2>
           <app-share
@@ -35,9 +35,9 @@ import { SocialLinksComponent } from '../social-links.component';
         </div>
         <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="center.documents?.['attachapicture']" />
         <p>{{ center.descriptions || '---' }}</p>
-        <app-facts class="velmo-card" missing="---" [of]="center" [facts]="facts" />
+        <app-facts class="velmo-card" missingText="---" [record]="center" [facts]="facts" />
         <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>
-        <app-social-links caption="label" [of]="center" />
+        <app-social-links labelKey="label" [organization]="center" />
       }
     </app-informative-page>
   `,
@@ -47,16 +47,16 @@ export class CenterDetailsPage extends DetailsPage<Center> {
 
   readonly facts: Facts<Center> = (center) => [
     ['forms.labels.activityTypeInformativeService', center.activityType],
-    ['forms.labels.phoneNumber', phone(center.phone)],
+    ['forms.labels.phoneNumber', phoneLinks(center.phone)],
     ['forms.labels.envoyNumber', center.envoyNumber],
-    ['forms.labels.emailInformativeServices', mail(center.email)],
-    ['forms.labels.onlineUrl', site(center.onlineURL)],
+    ['forms.labels.emailInformativeServices', emailLinks(center.email)],
+    ['forms.labels.onlineUrl', websiteLinks(center.onlineURL)],
     ['forms.labels.region', center.region],
     ['forms.labels.address', center.address],
-    ['forms.labels.linkOfSpatialMap', site(center.linkOfSpatialMap)],
+    ['forms.labels.linkOfSpatialMap', websiteLinks(center.linkOfSpatialMap)],
   ];
 
-  protected read(id: string) {
+  protected loadRecord(id: string) {
     return this.client.getCentersById(id);
   }
 }

@@ -5,7 +5,7 @@ import {
   MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
-import { Facts, FactsComponent, mail, phone, site } from '../../common/page/facts.component';
+import { emailLinks, Facts, FactsComponent, phoneLinks, websiteLinks } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { DetailsPage } from '../details-page';
 import { PictureComponent } from '../picture.component';
@@ -16,14 +16,14 @@ import { SocialLinksComponent } from '../social-links.component';
   selector: 'app-charity-association-details',
   imports: [FactsComponent, InformativePageComponent, PictureComponent, SocialLinksComponent, TranslatePipe],
   template: `
-    <app-informative-page title="forms.labels.detailsOfinstitutionsAndCharities" [of]="pageContent">
-      @if (pageContent.answer(); as charity) {
+    <app-informative-page title="forms.labels.detailsOfinstitutionsAndCharities" [loader]="pageContent">
+      @if (pageContent.value(); as charity) {
         <h2>{{ charity.organizationName }}</h2>
         <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="charity.documents?.['attachapicture']" />
         <p>{{ charity.descriptions }}</p>
-        <app-facts class="velmo-card" missing="---" [of]="charity" [facts]="facts" />
+        <app-facts class="velmo-card" missingText="---" [record]="charity" [facts]="facts" />
         <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>
-        <app-social-links caption="title" [of]="charity" />
+        <app-social-links labelKey="title" [organization]="charity" />
       }
     </app-informative-page>
   `,
@@ -33,17 +33,17 @@ export class CharityAssociationDetailsPage extends DetailsPage<Center> {
 
   readonly facts: Facts<Center> = (charity) => [
     ['forms.labels.activityType', charity.activityType],
-    ['forms.labels.phoneNumber', phone(charity.phone)],
+    ['forms.labels.phoneNumber', phoneLinks(charity.phone)],
     ['forms.labels.envoyNumber', charity.envoyNumber === '0' ? undefined : charity.envoyNumber],
-    ['forms.labels.email', mail(charity.email)],
-    ['forms.labels.onlineURL', site(charity.onlineURL)],
+    ['forms.labels.email', emailLinks(charity.email)],
+    ['forms.labels.onlineURL', websiteLinks(charity.onlineURL)],
     ['forms.labels.region', charity.region],
     ['forms.labels.address', charity.address],
     ['forms.labels.charityTypeInformativeService', charity.charityType],
-    ['forms.labels.linkOfSpatialMap', site(charity.linkOfSpatialMap)],
+    ['forms.labels.linkOfSpatialMap', websiteLinks(charity.linkOfSpatialMap)],
   ];
 
-  protected read(id: string) {
+  protected loadRecord(id: string) {
     return this.client.getCentersById(id);
   }
 }

@@ -4,10 +4,10 @@ import {
   MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
-import { Facts, FactsComponent, linkTo, mail, phone } from '../../common/page/facts.component';
+import { emailLinks, Facts, FactsComponent, pageLink, phoneLinks } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { row, text } from '../../forms/definition';
-import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { row, text } from '../../forms/form-definition';
+import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
@@ -32,9 +32,9 @@ const CHARITY = 266990000;
         <div *appRow="let charity of this" class="velmo-record">
           <app-picture alt="identity.charityLogo.alt" [size]="80" [files]="charity.documents?.['attachapicture']" />
           <div>
-            <app-facts headed [of]="charity" [facts]="facts" />
+            <app-facts headed [record]="charity" [facts]="facts" />
             @if (charity.region) {
-              <app-social-links caption="title" [of]="charity" />
+              <app-social-links labelKey="title" [organization]="charity" />
             }
           </div>
         </div>
@@ -45,16 +45,17 @@ const CHARITY = 266990000;
 export class CharityAssociationsPage extends FilteredListPage<Center> {
   private readonly client = inject(CentersClient);
 
-  override readonly list: ListDeclaration<Center> = {
-    filter: () => [row([text('organizationName', 'forms.labels.search', { required: false })])],
-    all: (page, size) => this.client.getRequest(CHARITY, page, size),
-    search: (filter, page, size) => this.client.filterCenters({ ...filter, organizationType: CHARITY }, page, size),
+  override readonly config: ListConfig<Center> = {
+    createFilterFields: () => [row([text('organizationName', 'forms.labels.search', { required: false })])],
+    loadAll: (page, size) => this.client.getRequest(CHARITY, page, size),
+    loadFiltered: (filter, page, size) =>
+      this.client.filterCenters({ ...filter, organizationType: CHARITY }, page, size),
   };
 
   readonly facts: Facts<Center> = (charity) => [
-    ['forms.labels.nameOfInstitution', linkTo(charity.organizationName, '/charity-associations/details', charity.id)],
-    ['forms.labels.contactNumber', phone(charity.phone)],
-    ['forms.labels.email', mail(charity.email)],
+    ['forms.labels.nameOfInstitution', pageLink(charity.organizationName, '/charity-associations/details', charity.id)],
+    ['forms.labels.contactNumber', phoneLinks(charity.phone)],
+    ['forms.labels.email', emailLinks(charity.email)],
     ['forms.labels.location', charity.region],
     ['forms.labels.charityTypeInformativeService', charity.charityType],
   ];

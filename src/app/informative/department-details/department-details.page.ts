@@ -35,7 +35,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
   private readonly client = inject(ElectronicPublicationClient);
   private readonly commonService = inject(CommonService);
 
-  protected readonly none = new ElectronicPublicationRecord();
+  protected readonly emptyRecord = new ElectronicPublicationRecord();
 
   /** The reader's own stars. */
   readonly rating = signal(0);
@@ -52,12 +52,12 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     ['forms.labels.readTimes', publication.numberOfReadingTimes],
   ];
 
-  protected read(id: string) {
+  protected loadRecord(id: string) {
     return this.client.getElectronicPublicationById(id);
   }
 
   /** The others of the same author, and those like it; a list that is missing shows nothing. */
-  related({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
+  getRelatedLists({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
     return [
       { title: 'forms.labels.otherPublications', publications: allPublicationRelatedForAuthor },
       { title: 'forms.labels.similarEditions', publications: relatedPublications },
@@ -66,15 +66,17 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
 
   async onRateChange(rate: number) {
     this.rating.set(rate);
-    const publication = this.pageContent.answer();
+    const publication = this.pageContent.value();
     if (!publication) return;
-    const counted = await this.ask(this.client.updateRating({ ...publication, rate }));
-    if (counted) this.pageContent.renew();
+    const counted = await this.firstValueUntilLeave(this.client.updateRating({ ...publication, rate }));
+    if (counted) this.pageContent.refreshAfterChange();
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.press(() => {
-      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.pageContent.renew());
+    return this.runExclusive(() => {
+      this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication)).then(
+        (counted) => counted && this.pageContent.refreshAfterChange(),
+      );
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);

@@ -4,10 +4,10 @@ import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
 import { CommonService } from '../../common/common.service';
-import { always, Facts, FactsComponent, stars } from '../../common/page/facts.component';
+import { Facts, FactsComponent, starRating, textOrBlank } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { row, text } from '../../forms/definition';
-import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { row, text } from '../../forms/form-definition';
+import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
@@ -29,13 +29,13 @@ import { PictureComponent } from '../picture.component';
       <app-list [page]="this">
         <div *appRow="let publication of this" class="velmo-record">
           <app-picture
-            caption="forms.labels.editionCover"
+            labelKey="forms.labels.editionCover"
             alt="identity.publication.alt"
             [size]="80"
             [files]="publication.documents?.['publicationcover']"
           />
           <div>
-            <app-facts headed [of]="publication" [facts]="facts" />
+            <app-facts headed [record]="publication" [facts]="facts" />
             <span class="velmo-unseen">{{ 'forms.labels.action' | translate }}</span>
             @if (publication.documents?.['attachabook']) {
               <ion-button
@@ -57,10 +57,10 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
   private readonly client = inject(ElectronicPublicationClient);
   private readonly commonService = inject(CommonService);
 
-  override readonly list: ListDeclaration<ElectronicPublicationRecord> = {
-    filter: () => [row([text('wordsearch', 'forms.labels.search', { required: false })])],
-    all: (page, size) => this.client.getAllElectronicPublication(page, size),
-    search: (filter, page, size) => this.client.filterElectronicPublication(page, size, filter),
+  override readonly config: ListConfig<ElectronicPublicationRecord> = {
+    createFilterFields: () => [row([text('wordsearch', 'forms.labels.search', { required: false })])],
+    loadAll: (page, size) => this.client.getAllElectronicPublication(page, size),
+    loadFiltered: (filter, page, size) => this.client.filterElectronicPublication(page, size, filter),
   };
 
   readonly facts: Facts<ElectronicPublicationRecord> = (publication) => [
@@ -72,19 +72,19 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
       },
     ],
     ['forms.labels.author', publication.author],
-    ['forms.labels.overallRating', stars(publication.rating)],
+    ['forms.labels.overallRating', starRating(publication.rating)],
     ['forms.labels.type', publication.category],
     ['forms.labels.edition', publication.edition],
     ['forms.labels.investigator', publication.investigator],
     ['forms.labels.partsNumber', publication.partsNumber],
     ['forms.labels.publicationYear', publication.publicationYear],
-    ['forms.labels.readTimes', always(publication.numberOfReadingTimes)],
-    ['forms.labels.downloadTimes', always(publication.downloadTimes)],
+    ['forms.labels.readTimes', textOrBlank(publication.numberOfReadingTimes)],
+    ['forms.labels.downloadTimes', textOrBlank(publication.downloadTimes)],
   ];
 
   override onPaginationChange(page: number) {
     if (this.model()['wordsearch']) super.onPaginationChange(page);
-    else this.rows.ask(page);
+    else this.rows.load(page);
   }
 
   /** Nobody waits for a book to be counted. */
@@ -94,8 +94,10 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.press(() => {
-      this.ask(this.client.updateNumberOfDownload(publication)).then((counted) => counted && this.rows.renew());
+    return this.runExclusive(() => {
+      this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication)).then(
+        (counted) => counted && this.rows.refreshAfterChange(),
+      );
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);

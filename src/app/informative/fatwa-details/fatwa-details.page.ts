@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { CommonService } from '../../common/common.service';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
@@ -13,9 +13,9 @@ import { DetailsPage } from '../details-page';
   selector: 'app-fatwa-details',
   imports: [InformativePageComponent, IonButton, IonRouterLink, RouterLink, TranslatePipe],
   template: `
-    @let fatwa = pageContent.answer() ?? none;
+    @let fatwa = pageContent.value() ?? emptyRecord;
     @let categoryId = fatwa.classification?.value;
-    <app-informative-page title="forms.labels.fatwaDetails" [of]="pageContent">
+    <app-informative-page title="forms.labels.fatwaDetails" [loader]="pageContent">
       <h2>{{ fatwa.title }}</h2>
       <p class="velmo-muted">{{ fatwa.itemId }}</p>
       <div class="velmo-card">
@@ -39,7 +39,7 @@ import { DetailsPage } from '../details-page';
         </ion-button>
       }
       <p>
-        {{ 'forms.labels.lastUpdate' | translate }} <bdi>{{ dateText(fatwa.modifiedOn) }}</bdi>
+        {{ 'forms.labels.lastUpdate' | translate }} <bdi>{{ formatUaeDate(fatwa.modifiedOn) }}</bdi>
       </p>
       <ion-button (click)="commonService.copyToClipBoard(fatwa.answer ?? '')">
         {{ 'forms.buttons.copyText.label' | translate }}
@@ -59,10 +59,10 @@ export class FatwaDetailsPage extends DetailsPage<FatwaArchiveRecord> {
   private readonly client = inject(FatwaArchiveClient);
 
   protected readonly commonService = inject(CommonService);
-  protected readonly dateText = dateText;
-  protected readonly none = new FatwaArchiveRecord();
+  protected readonly formatUaeDate = formatUaeDate;
+  protected readonly emptyRecord = new FatwaArchiveRecord();
 
-  protected read(id: string) {
+  protected loadRecord(id: string) {
     return this.client.getElectronicPublicationById(id);
   }
 }

@@ -5,31 +5,31 @@ import { of, Subject } from 'rxjs';
 import { Page } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { pickList, row, text } from '../../forms/definition';
-import { FilteredListPage, ListDeclaration } from './filtered-list-page';
+import { dropdown, row, text } from '../../forms/form-definition';
+import { FilteredListPage, ListConfig } from './filtered-list-page';
 
 class TestPage extends FilteredListPage<string> {
-  readonly questions: unknown[][] = [];
+  readonly requests: unknown[][] = [];
   answer = new Subject<Page<string> | null>();
 
-  override readonly list: ListDeclaration<string> = {
-    filter: () => [row([text('name', ''), pickList('area', '', { from: () => of([this.marsa()]) })])],
-    all: (page, size) => this.question('all', page, size),
-    search: (filter, page, size) => this.question(filter, page, size),
+  override readonly config: ListConfig<string> = {
+    createFilterFields: () => [row([text('name', ''), dropdown('area', '', { from: () => of([this.marsa()]) })])],
+    loadAll: (page, size) => this.recordRequest('all', page, size),
+    loadFiltered: (filter, page, size) => this.recordRequest(filter, page, size),
   };
 
   marsa = () => ({ value: '7', label: this.translate.getCurrentLang() === 'ar' ? 'المرسى' : 'Al Marsa' }) as never;
 
-  private question(...question: unknown[]) {
-    this.questions.push(question);
+  private recordRequest(...question: unknown[]) {
+    this.requests.push(question);
     return (this.answer = new Subject());
   }
 }
 
 describe('FilteredListPage', () => {
   let page: TestPage;
-  const answer = (found: Page<string> | null) => page.answer.next(found);
-  const lastAsked = () => page.questions.at(-1);
+  const answer = (result: Page<string> | null) => page.answer.next(result);
+  const getLastRequest = () => page.requests.at(-1);
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -46,42 +46,42 @@ describe('FilteredListPage', () => {
   });
 
   it('shows everything, then what fits the filter as it stands at each search and turn of a page', () => {
-    expect(page.questions).toEqual([['all', 1, 10]]);
+    expect(page.requests).toEqual([['all', 1, 10]]);
     answer({ items: ['a'], totalCountRecords: 40, pageIndex: 1, pageSize: 20 });
 
     page.onPaginationChange(2);
-    expect(lastAsked()).toEqual([{}, 2, 20]);
+    expect(getLastRequest()).toEqual([{}, 2, 20]);
 
     Object.assign(page.model(), { name: 'Noor', area: page.marsa() });
     page.submit();
-    expect(lastAsked()).toEqual([{ name: 'Noor', area: '7' }, 1, 20]);
+    expect(getLastRequest()).toEqual([{ name: 'Noor', area: '7' }, 1, 20]);
 
     page.resetFilter();
-    expect(lastAsked()).toEqual(['all', 1, 20]);
+    expect(getLastRequest()).toEqual(['all', 1, 20]);
     expect(page.model()).toEqual({});
   });
 
   it('keeps the filter in another language, in its words, and goes on with what was found on return', () => {
     Object.assign(page.model(), { name: 'Noor', area: page.marsa() });
     TestBed.inject(TranslateService).use('ar');
-    expect(lastAsked()).toEqual(['all', 1, 10]);
+    expect(getLastRequest()).toEqual(['all', 1, 10]);
     expect(page.model()).toEqual({ name: 'Noor', area: { value: '7', label: 'المرسى' } });
 
     page.onPaginationChange(3);
     TestBed.inject(TranslateService).use('en');
-    expect(lastAsked()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);
+    expect(getLastRequest()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);
     page.ionViewWillLeave();
     page.ionViewWillEnter();
-    expect(lastAsked()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);
+    expect(getLastRequest()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);
     expect(page.model()['name']).toBe('Noor');
   });
 
   it('begins with the first page where a later one has nothing to show', () => {
     const first = { items: ['a'], totalCountRecords: 1, pageIndex: 1, pageSize: 10 };
-    for (const nothing of [null, { items: [], totalCountRecords: 0 }, { items: [], totalCountRecords: 1 }]) {
+    for (const emptyPage of [null, { items: [], totalCountRecords: 0 }, { items: [], totalCountRecords: 1 }]) {
       page.onPaginationChange(2);
-      answer(nothing);
-      expect(lastAsked()).toEqual([{}, 1, 10]);
+      answer(emptyPage);
+      expect(getLastRequest()).toEqual([{}, 1, 10]);
       answer(first);
       expect([page.rows.items(), page.rows.pageIndex()]).toEqual([['a'], 1]);
     }
@@ -89,7 +89,7 @@ describe('FilteredListPage', () => {
 
   it('tells an empty list from a failed question', () => {
     page.answer.error('no connection');
-    expect([page.rows.items(), page.rows.loading()]).toEqual([undefined, false]);
+    expect([page.rows.items(), page.rows.isLoading()]).toEqual([undefined, false]);
 
     Object.assign(page.model(), { name: 'Noor' });
     page.submit();
@@ -98,7 +98,7 @@ describe('FilteredListPage', () => {
     page.onPaginationChange(2);
     page.answer.error('no connection');
     expect([page.rows.items(), page.rows.pageIndex(), page.rows.totalCount()]).toEqual([['a'], 1, 11]);
-    expect(page.rows.question()?.[1]).toEqual({ name: 'Noor' });
+    expect(page.rows.valueArgs()?.[1]).toEqual({ name: 'Noor' });
 
     page.submit();
     answer(null);

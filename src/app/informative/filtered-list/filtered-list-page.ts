@@ -3,18 +3,18 @@ import { FormGroup } from '@angular/forms';
 import { Observable, of, tap } from 'rxjs';
 import { Page } from '../../api/shared';
 import { DataPage } from '../../common/page/data-page';
-import { ChoiceLists, ChoiceListService, renamed, valueOf } from '../../forms/choice-lists.service';
-import { Definition, Model, sourcesOf } from '../../forms/definition';
-import { isWrong } from '../../forms/filter.component';
+import { getOptionValue, OptionLists, OptionListService, withCurrentLabels } from '../../forms/option-lists.service';
+import { FormDefinition, getOptionSources, Model } from '../../forms/form-definition';
+import { preventsSearch } from '../../forms/filter.component';
 
-export interface ListDeclaration<T> {
-  filter: () => Definition;
+export interface ListConfig<T> {
+  createFilterFields: () => FormDefinition;
   /** One page of everything. */
-  all: (page: number, size: number) => Observable<Page<T> | null>;
+  loadAll: (page: number, size: number) => Observable<Page<T> | null>;
   /** One page of what fits the filter, which names only what was filled in: the texts, and the values of the choices. */
-  search: (filter: Model, page: number, size: number | null) => Observable<Page<T> | null>;
+  loadFiltered: (filter: Model, page: number, size: number | null) => Observable<Page<T> | null>;
   /** Whether a reset shows everything on the page that the list has come to, not from page 1 on. */
-  keepsPage?: boolean;
+  keepPageOnReset?: boolean;
 }
 
 /**
@@ -28,7 +28,7 @@ export interface ListDeclaration<T> {
  *       `,
  *     })
  *     export class MosquesPage extends FilteredListPage<MosqueRecord> {
- *       readonly list: ListDeclaration<MosqueRecord> = { … };
+ *       readonly list: ListConfig<MosqueRecord> = { … };
  *     }
  *
  * It begins with everything, also after a reset, and stays as it was left, also in another language. Every search and
@@ -36,91 +36,94 @@ export interface ListDeclaration<T> {
  */
 @Directive()
 export abstract class FilteredListPage<T> extends DataPage {
-  protected readonly choiceLists = inject(ChoiceListService);
+  protected readonly optionListService = inject(OptionListService);
 
-  abstract readonly list: ListDeclaration<T>;
+  abstract readonly config: ListConfig<T>;
 
   readonly form = signal(new FormGroup({}));
-  readonly fields = signal<Definition>([]);
+  readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
 
-  readonly rows = this.loadsPages(
-    (page, size, filter?: Model) => (filter ? this.list.search(filled(filter), page, size) : this.list.all(page, size)),
-    this.firstSize(),
+  readonly rows = this.createPagedLoader(
+    (page, size, filter?: Model) =>
+      filter ? this.config.loadFiltered(getFilledValues(filter), page, size) : this.config.loadAll(page, size),
+    this.getInitialPageSize(),
   );
 
-  readonly choices = this.loads(() =>
-    this.choiceLists.load(sourcesOf(this.list.filter())).pipe(tap((lists) => this.offerAll(lists))),
+  readonly optionLists = this.createLoader(() =>
+    this.optionListService
+      .loadOptions(getOptionSources(this.config.createFilterFields()))
+      .pipe(tap((lists) => this.applyOptionLists(lists))),
   );
 
   override ionViewWillEnter() {
-    if (!this.rows.newest) this.clear();
+    if (!this.rows.latestArgs) this.clearFilter();
     super.ionViewWillEnter();
   }
 
   load() {
-    this.choices.ask();
-    const [page, filter = {}] = this.rows.newest ?? this.beginning();
-    this.rows.ask(page, Object.keys(filled(filter)).length ? filter : undefined);
+    this.optionLists.load();
+    const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialArgs();
+    this.rows.load(page, Object.keys(getFilledValues(filter)).length ? filter : undefined);
   }
 
   /** How many entries are asked for until the back office has sent some. */
-  protected firstSize() {
+  protected getInitialPageSize() {
     return 10;
   }
 
   /** What is asked for first. */
-  protected beginning(): [page: number, filter?: Model] {
+  protected getInitialArgs(): [page: number, filter?: Model] {
     return [1];
   }
 
   submit() {
-    this.search(1);
+    this.loadPage(1);
   }
 
   onPaginationChange(page: number) {
-    this.search(page);
+    this.loadPage(page);
   }
 
   resetFilter() {
-    this.clear();
-    this.rows.ask(this.list.keepsPage ? this.rows.pageIndex() : 1);
+    this.clearFilter();
+    this.rows.load(this.config.keepPageOnReset ? this.rows.pageIndex() : 1);
   }
 
-  protected search(page: number) {
+  protected loadPage(page: number) {
     // where a day is wrong, a turn of the page goes on with what is on show
-    this.rows.ask(page, isWrong(this.form()) ? this.rows.question()?.[1] : { ...this.model() });
+    this.rows.load(page, preventsSearch(this.form()) ? this.rows.valueArgs()?.[1] : { ...this.model() });
   }
 
   /** Draws the filter as it was in the beginning. */
-  clear() {
-    this.rows.forget();
+  clearFilter() {
+    this.rows.resetArgs();
     this.form.set(new FormGroup({}));
     this.model.set({});
-    this.fields.set(this.list.filter());
-    this.offerAll(this.choices.answer() ?? {});
+    this.fields.set(this.config.createFilterFields());
+    this.applyOptionLists(this.optionLists.value() ?? {});
   }
 
-  private offerAll(lists: ChoiceLists) {
-    this.choiceLists.offer(this.fields(), sourcesOf(this.fields()), lists);
-    this.offer(lists);
+  private applyOptionLists(lists: OptionLists) {
+    this.optionListService.setOptions(this.fields(), getOptionSources(this.fields()), lists);
+    this.setOptions(lists);
   }
 
   /** Fills the choice fields. What was chosen stays, in the words of the new lists. */
-  protected offer(lists: ChoiceLists) {
+  protected setOptions(lists: OptionLists) {
     const model = { ...this.model() };
     for (const [key, options] of Object.entries(lists)) {
-      this.choiceLists.offerOne(this.fields(), key, options, () => of(options));
-      if (model[key]) model[key] = renamed(model[key], options);
+      this.optionListService.setFieldOptions(this.fields(), key, options, () => of(options));
+      if (model[key]) model[key] = withCurrentLabels(model[key], options);
     }
     this.model.set(model);
   }
 }
 
 /** What was filled in, with the values of the choices. */
-export const filled = (filter: Model): Model =>
+export const getFilledValues = (filter: Model): Model =>
   Object.fromEntries(
     Object.entries(filter)
-      .map(([key, value]) => [key, valueOf(value)] as const)
+      .map(([key, value]) => [key, getOptionValue(value)] as const)
       .filter(([, value]) => value !== undefined),
   );

@@ -7,10 +7,10 @@ import { FilteredListPage } from './filtered-list-page';
 export abstract class FilteredListTab<T> extends FilteredListPage<T> implements OnInit {
   constructor() {
     super();
-    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.rows.newest && this.load());
+    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.rows.latestArgs && this.load());
   }
 
   ngOnInit() {
-    this.clear();
+    this.clearFilter();
   }
 }

@@ -15,8 +15,8 @@ import { RowDirective } from './row.directive';
     @let page = this.page();
     <app-filter
       #filter
-      [of]="page"
-      [open]="filterOpen()"
+      [filterState]="page"
+      [expanded]="filterOpen()"
       [searchLabel]="searchLabel()"
       [resetLabel]="resetLabel()"
       (searched)="page.submit()"
@@ -24,7 +24,7 @@ import { RowDirective } from './row.directive';
     >
       <ng-content />
     </app-filter>
-    <section [class.long]="page.rows.loading() || page.rows.failed() || page.rows.question()?.[1]">
+    <section [class.long]="page.rows.isLoading() || page.rows.hasFailed() || page.rows.valueArgs()?.[1]">
       <ng-container *appLoaded="page.rows">
         @if (page.rows.items(); as items) {
           @if (items.length) {
@@ -38,7 +38,7 @@ import { RowDirective } from './row.directive';
           } @else {
             <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
           }
-          <app-pager [of]="page.rows" (pageChange)="page.onPaginationChange($event); filter.scrollToItems()" />
+          <app-pager [loader]="page.rows" (pageChange)="page.onPaginationChange($event); filter.scrollToResults()" />
         }
       </ng-container>
     </section>

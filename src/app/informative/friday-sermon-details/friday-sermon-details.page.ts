@@ -2,16 +2,16 @@ import { Component, computed, ElementRef, inject, signal, viewChild } from '@ang
 import { Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
 import { CommonService } from '../../common/common.service';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { DetailsPage } from '../details-page';
-import { sermonIn } from '../friday-sermon/sermon';
+import { getSermonTexts } from '../friday-sermon/sermon';
 import { ShareComponent } from '../share.component';
 
-interface Download {
+interface DownloadOption {
   /** The kinds of document that hold the file in each language. */
   en: string;
   ar: string;
@@ -19,7 +19,7 @@ interface Download {
   button: string;
 }
 
-const downloads: Download[] = [
+const downloads: DownloadOption[] = [
   { en: 'englishkhotbapdf', ar: 'arabickhotbapdf', button: 'forms.buttons.donwloadPdf' },
   { en: 'englishkhotbaworld', ar: 'arabickhotbaword', button: 'forms.buttons.donwloadWorldFile' },
   { en: 'khotbaurdu', ar: 'khotbaurdu', button: 'forms.buttons.donwloadUrduFile' },
@@ -37,46 +37,46 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   private readonly commonService = inject(CommonService);
 
   protected readonly downloads = downloads;
-  protected readonly dateText = dateText;
-  protected readonly none = new FridayKhotbaRecord();
+  protected readonly formatUaeDate = formatUaeDate;
+  protected readonly emptyRecord = new FridayKhotbaRecord();
 
   readonly minFontSize = 9;
   readonly maxFontSize = 20;
   /** What the reader has changed. The size is that of usual letters; whoever has larger ones sees it as much larger. */
-  readonly look = signal<{ size: number; color?: string }>({ size: 16 });
-  readonly color = computed(() => this.look().color ?? '#000000');
+  readonly textStyle = signal<{ size: number; color?: string }>({ size: 16 });
+  readonly color = computed(() => this.textStyle().color ?? '#000000');
 
   private readonly text = viewChild<ElementRef<HTMLElement>>('text');
 
-  protected read(id: string) {
+  protected loadRecord(id: string) {
     return this.client.getFridayKhotbaById(id);
   }
 
-  textsOf(sermon: FridayKhotbaRecord) {
-    return sermonIn(this.translate.getCurrentLang(), sermon);
+  getTexts(sermon: FridayKhotbaRecord) {
+    return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 
   /** Whether the sermon has a file in any language; a tap takes only that of the current one. */
-  has({ documents }: FridayKhotbaRecord, { en, ar }: Download) {
+  hasFile({ documents }: FridayKhotbaRecord, { en, ar }: DownloadOption) {
     return !!(documents?.[en]?.[0] ?? documents?.[ar]?.[0]);
   }
 
-  hasNone({ documents }: FridayKhotbaRecord) {
+  hasNoFiles({ documents }: FridayKhotbaRecord) {
     return !downloads.some(({ en, ar }) => documents?.[en] ?? documents?.[ar]);
   }
 
-  download({ documents }: FridayKhotbaRecord, kinds: Download) {
-    const file = documents?.[this.translate.getCurrentLang() === 'en' ? kinds.en : kinds.ar]?.[0];
+  downloadFile({ documents }: FridayKhotbaRecord, option: DownloadOption) {
+    const file = documents?.[this.translate.getCurrentLang() === 'en' ? option.en : option.ar]?.[0];
     this.commonService.downloadFile(file ?? {}, file?.downloadUrl);
   }
 
   changeFont(step: 1 | -1) {
-    const size = this.look().size + step;
-    if (size >= this.minFontSize && size <= this.maxFontSize) this.look.update((look) => ({ ...look, size }));
+    const size = this.textStyle().size + step;
+    if (size >= this.minFontSize && size <= this.maxFontSize) this.textStyle.update((style) => ({ ...style, size }));
   }
 
   getSelectedColor(color: string) {
-    this.look.update((look) => ({ ...look, color }));
+    this.textStyle.update((style) => ({ ...style, color }));
   }
 
   copyText() {

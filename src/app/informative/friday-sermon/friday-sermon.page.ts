@@ -2,17 +2,17 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { StarsComponent } from '../../common/page/stars.component';
-import { optionSet } from '../../forms/choice-lists.service';
-import { inYears } from '../../forms/dates';
-import { dateField, picker, row, text } from '../../forms/definition';
-import { FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { optionSet } from '../../forms/option-lists.service';
+import { addYearsToNow } from '../../forms/dates';
+import { dateField, picker, row, text } from '../../forms/form-definition';
+import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
-import { sermonIn } from './sermon';
+import { getSermonTexts } from './sermon';
 
 /** The Friday sermons, a card each. */
 @Component({
@@ -30,13 +30,13 @@ import { sermonIn } from './sermon';
     <app-informative-page title="header.fridaySermon.label">
       <app-list [page]="this" [cards]="true">
         <ng-container *appRow="let sermon of this">
-          @let texts = textsOf(sermon);
+          @let texts = getTexts(sermon);
           <h2>
             <a [routerLink]="['/friday-sermon/details', sermon.id]">{{ texts.title }}</a>
           </h2>
           <p>
             <bdi>{{ texts.hijriDate }}</bdi>
-            <bdi>{{ dateText(sermon.khotbaDate) }}</bdi>
+            <bdi>{{ formatUaeDate(sermon.khotbaDate) }}</bdi>
           </p>
           <app-stars [label]="'forms.labels.rateHere' | translate" [value]="sermon.rating?.value" />
         </ng-container>
@@ -68,11 +68,11 @@ import { sermonIn } from './sermon';
 export class FridaySermonPage extends FilteredListPage<FridayKhotbaRecord> {
   private readonly client = inject(FridayKhotbaClient);
 
-  private readonly dates = { minDate: inYears(-100), maxDate: inYears(100) };
-  protected readonly dateText = dateText;
+  private readonly dates = { minDate: addYearsToNow(-100), maxDate: addYearsToNow(100) };
+  protected readonly formatUaeDate = formatUaeDate;
 
-  override readonly list: ListDeclaration<FridayKhotbaRecord> = {
-    filter: () => [
+  override readonly config: ListConfig<FridayKhotbaRecord> = {
+    createFilterFields: () => [
       row([
         text('wordsearch', 'forms.labels.search', { required: false }),
         picker('category', 'forms.labels.catagory', {
@@ -82,13 +82,13 @@ export class FridaySermonPage extends FilteredListPage<FridayKhotbaRecord> {
         dateField('khotbaDate', 'forms.labels.khotbaDate', { required: false, ...this.dates }),
       ]),
     ],
-    all: (page, size) => this.client.getRequest(page, size),
-    search: (filter, page, size) => this.client.filterFridayKhotba(page, size, filter),
-    keepsPage: true,
+    loadAll: (page, size) => this.client.getRequest(page, size),
+    loadFiltered: (filter, page, size) => this.client.filterFridayKhotba(page, size, filter),
+    keepPageOnReset: true,
   };
 
-  textsOf(sermon: FridayKhotbaRecord) {
-    return sermonIn(this.translate.getCurrentLang(), sermon);
+  getTexts(sermon: FridayKhotbaRecord) {
+    return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 }
 

@@ -1,5 +1,5 @@
 import { FridayKhotbaRecord } from '../../api/friday-khotba';
-import { sermonIn } from './sermon';
+import { getSermonTexts } from './sermon';
 
 it.each([
   ['ar', 'الأمانة', 'Work is a trust', 'الأمانة'],
@@ -7,5 +7,5 @@ it.each([
   ['en', 'الأمانة', undefined, 'الأمانة'],
   ['ar', '', 'Work is a trust', 'Work is a trust'],
 ])('a sermon has a name in %s, whichever of its titles are written', (language, arabicTitle, englishTitle, title) => {
-  expect(sermonIn(language, new FridayKhotbaRecord({ arabicTitle, englishTitle })).title).toBe(title);
+  expect(getSermonTexts(language, new FridayKhotbaRecord({ arabicTitle, englishTitle })).title).toBe(title);
 });

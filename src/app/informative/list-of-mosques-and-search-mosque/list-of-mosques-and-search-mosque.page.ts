@@ -3,18 +3,18 @@ import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { forkJoin, of } from 'rxjs';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { plainNumber } from '../../common/entries';
+import { normalizeNumber } from '../../common/input-normalization';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { pickList, row, text } from '../../forms/definition';
-import { isWrong } from '../../forms/filter.component';
-import { GuideService } from '../../forms/guide.service';
-import { filled, FilteredListPage, ListDeclaration } from '../filtered-list/filtered-list-page';
+import { dropdown, row, text } from '../../forms/form-definition';
+import { preventsSearch } from '../../forms/filter.component';
+import { FieldFocusService } from '../../forms/field-focus.service';
+import { FilteredListPage, getFilledValues, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { LocationDataService } from '../location-data.service';
@@ -38,14 +38,18 @@ const optional = { required: false };
   template: `
     <app-informative-page title="header.listOfMosques.label">
       <app-list [page]="this" searchLabel="forms.buttons.searchMosque.label">
-        <ion-button fill="outline" (click)="openNearest()">
+        <ion-button fill="outline" (click)="openNearestMosque()">
           <ion-icon slot="start" name="location-outline" aria-hidden="true" />
           {{ 'forms.buttons.nearestMasjid.label' | translate }}
         </ion-button>
         <ng-container *appRow="let mosque of this">
-          <app-facts headed [of]="mosque" [facts]="facts" />
+          <app-facts headed [record]="mosque" [facts]="facts" />
           @let label = 'forms.buttons.details.label' | translate;
-          <ion-button fill="clear" attr.aria-label="{{ label }} {{ mosque.name }}" [routerLink]="detailsOf(mosque)">
+          <ion-button
+            fill="clear"
+            attr.aria-label="{{ label }} {{ mosque.name }}"
+            [routerLink]="getDetailsLink(mosque)"
+          >
             {{ label }}
           </ion-button>
         </ng-container>
@@ -59,64 +63,66 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   private readonly lookups = inject(LookupsClient);
   private readonly location = inject(LocationDataService);
   private readonly commonService = inject(CommonService);
-  private readonly guide = inject(GuideService);
+  private readonly fieldFocus = inject(FieldFocusService);
 
-  override readonly list: ListDeclaration<MosqueRecord> = {
-    filter: () => [
+  override readonly config: ListConfig<MosqueRecord> = {
+    createFilterFields: () => [
       row([
-        text('code', 'forms.labels.mosqueCode', { ...optional, named: true }),
+        text('code', 'forms.labels.mosqueCode', { ...optional, showLabelInSummary: true }),
         text('name', 'forms.labels.name', optional),
-        pickList('femalPrayer', 'forms.labels.femalePrayer', {
+        dropdown('femalPrayer', 'forms.labels.femalePrayer', {
           ...optional,
           search: true,
-          named: true,
-          from: () => of(this.yesAndNo()),
+          showLabelInSummary: true,
+          from: () => of(this.getYesNoOptions()),
         }),
-        pickList('area', 'forms.labels.region', { ...optional, search: true, from: () => this.lookups.getAllRegion() }),
+        dropdown('area', 'forms.labels.region', { ...optional, search: true, from: () => this.lookups.getAllRegion() }),
       ]),
     ],
-    all: (page, size) => this.client.filterMosque(new MosqueFilter(), page, size),
-    search: (filter, page, size) =>
-      this.client.filterMosque({ ...filter, code: filter['code'] && plainNumber(filter['code']) }, page, size),
+    loadAll: (page, size) => this.client.filterMosque(new MosqueFilter(), page, size),
+    loadFiltered: (filter, page, size) =>
+      this.client.filterMosque({ ...filter, code: filter['code'] && normalizeNumber(filter['code']) }, page, size),
   };
 
   readonly facts: Facts<MosqueRecord> = (mosque) => [
     ['forms.labels.name', mosque.name],
     ['forms.labels.mosqueCode', mosque.code],
     ['forms.labels.region', mosque.region?.label],
-    ['forms.labels.distance', this.location.distanceText(mosque, this.myLocation.answer())],
-    ['forms.labels.dateCreated', dateText(mosque.constructionDate)],
+    ['forms.labels.distance', this.location.getDistanceText(mosque, this.myLocation.value())],
+    ['forms.labels.dateCreated', formatUaeDate(mosque.constructionDate)],
   ];
 
-  readonly myLocation = this.loads(() => this.location.getCurrentCoordinates());
+  readonly myLocation = this.createLoader(() => this.location.getCurrentCoordinates());
 
   override load() {
     super.load();
-    this.myLocation.ask();
+    this.myLocation.load();
   }
 
-  detailsOf(mosque: MosqueRecord) {
+  getDetailsLink(mosque: MosqueRecord) {
     return ['/list-of-mosques-and-search-mosque/details', mosque.id];
   }
 
   /** Opens the nearest of the mosques that fit the filter as it stands. */
-  openNearest() {
-    return this.press(async () => {
-      if (isWrong(this.form())) return this.guide.toFault(this.fields());
-      const mosques = this.list.search(filled(this.model()), 1, null);
-      const position = this.location.getCurrentCoordinates({ pressed: true });
-      const answers = await this.ask(this.commonService.covered(forkJoin([mosques, position])));
-      if (!answers) return this.commonService.tellFailure();
-      const [found, here] = answers;
+  openNearestMosque() {
+    return this.runExclusive(async () => {
+      if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalid(this.fields());
+      const mosques = this.config.loadFiltered(getFilledValues(this.model()), 1, null);
+      const position = this.location.getCurrentCoordinates({ isUserAction: true });
+      const results = await this.firstValueUntilLeave(
+        this.commonService.withLoadingOverlay(forkJoin([mosques, position])),
+      );
+      if (!results) return this.commonService.showGenericError();
+      const [mosquePage, currentPosition] = results;
       // whoever has no position has heard so
-      if (!here) return;
-      const mosque = this.location.nearest(found?.items ?? [], here);
-      if (mosque) this.commonService.openNextPage(this.detailsOf(mosque));
+      if (!currentPosition) return;
+      const mosque = this.location.findNearest(mosquePage?.items ?? [], currentPosition);
+      if (mosque) this.commonService.openNextPage(this.getDetailsLink(mosque));
       else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     });
   }
 
-  private yesAndNo() {
+  private getYesNoOptions() {
     return [
       new OptionItem({ value: '0', label: this.translate.instant('forms.labels.yes') }),
       new OptionItem({ value: '1', label: this.translate.instant('forms.labels.no') }),

@@ -4,9 +4,9 @@ import {
   TolvaneCentersForQuranMemorizationItem as Circle,
 } from '../../api/tolvane-centers-for-quran-memorization';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
-import { optionSet } from '../../forms/choice-lists.service';
-import { picker, row, text } from '../../forms/definition';
-import { ListDeclaration } from '../filtered-list/filtered-list-page';
+import { optionSet } from '../../forms/option-lists.service';
+import { picker, row, text } from '../../forms/form-definition';
+import { ListConfig } from '../filtered-list/filtered-list-page';
 import { FilteredListTab } from '../filtered-list/filtered-list-tab';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
@@ -20,7 +20,7 @@ export const WOMEN = 2;
   imports: [FactsComponent, ListComponent, RowDirective],
   template: `
     <app-list [page]="this">
-      <app-facts *appRow="let circle of this" headed [of]="circle" [facts]="facts" />
+      <app-facts *appRow="let circle of this" headed [record]="circle" [facts]="facts" />
     </app-list>
   `,
 })
@@ -29,8 +29,8 @@ export class CirclesComponent extends FilteredListTab<Circle> {
 
   readonly gender = input.required<number>();
 
-  override readonly list: ListDeclaration<Circle> = {
-    filter: () => [
+  override readonly config: ListConfig<Circle> = {
+    createFilterFields: () => [
       row([
         text('wordsearch', 'forms.labels.search', { required: false }),
         picker('memorizationTime', 'forms.labels.planningPeriod', {
@@ -39,8 +39,8 @@ export class CirclesComponent extends FilteredListTab<Circle> {
         }),
       ]),
     ],
-    all: (page) => this.client.getRequest(this.gender(), page, 10),
-    search: (filter, page, size) => this.client.filterCenters({ ...filter, gender: this.gender() }, page, size),
+    loadAll: (page) => this.client.getRequest(this.gender(), page, 10),
+    loadFiltered: (filter, page, size) => this.client.filterCenters({ ...filter, gender: this.gender() }, page, size),
   };
 
   readonly facts: Facts<Circle> = (circle) => {
@@ -54,13 +54,13 @@ export class CirclesComponent extends FilteredListTab<Circle> {
     ];
   };
 
-  open() {
-    this.clear();
+  restart() {
+    this.clearFilter();
     this.load();
   }
 
   override resetFilter() {
-    this.clear();
+    this.clearFilter();
     this.submit();
   }
 }

@@ -13,7 +13,7 @@ import { CirclesComponent, MEN, WOMEN } from './circles.component';
   template: `
     @let title = 'header.quranMemorizationCirclesForMalesAndFemalesAtTolvaneProject.label';
     <app-informative-page [title]="title">
-      <app-tabs (opened)="circles()[$event].open()">
+      <app-tabs (opened)="circles()[$event].restart()">
         <app-share
           path="list-quraan-memorization-circles-males-females-at-tolvane-project"
           [title]="title | translate"
@@ -30,7 +30,7 @@ export class ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPage imple
   readonly circles = viewChildren(CirclesComponent);
 
   ngAfterViewInit() {
-    this.circles()[0].open();
+    this.circles()[0].restart();
   }
 }
 

@@ -3,9 +3,9 @@ import {
   MemorizationCentersAndIslamicInstitutionsClient as CentersClient,
   MemorizationCentersAndIslamicInstitutionsRecord as Center,
 } from '../../api/memorization-centers-and-islamic-institutions';
-import { Facts, FactsComponent, linkTo, mail, phone } from '../../common/page/facts.component';
-import { row, text } from '../../forms/definition';
-import { ListDeclaration } from '../filtered-list/filtered-list-page';
+import { emailLinks, Facts, FactsComponent, pageLink, phoneLinks } from '../../common/page/facts.component';
+import { row, text } from '../../forms/form-definition';
+import { ListConfig } from '../filtered-list/filtered-list-page';
 import { FilteredListTab } from '../filtered-list/filtered-list-tab';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
@@ -21,9 +21,9 @@ import { SocialLinksComponent } from '../social-links.component';
       <div *appRow="let center of this" class="velmo-record">
         <app-picture alt="identity.charityLogo.alt" [size]="80" [files]="center.documents?.['attachapicture']" />
         <div>
-          <app-facts headed [of]="center" [facts]="facts" />
+          <app-facts headed [record]="center" [facts]="facts" />
           @if (center.region) {
-            <app-social-links caption="label" [of]="center" />
+            <app-social-links labelKey="label" [organization]="center" />
           }
         </div>
       </div>
@@ -35,21 +35,21 @@ export class CentersComponent extends FilteredListTab<Center> {
 
   readonly organizationType = input.required<number>();
 
-  override readonly list: ListDeclaration<Center> = {
-    filter: () => [row([text('organizationName', 'forms.labels.search', { required: false })])],
-    all: (page, size) => this.client.getRequest(this.organizationType(), page, size),
-    search: (filter, page, size) =>
+  override readonly config: ListConfig<Center> = {
+    createFilterFields: () => [row([text('organizationName', 'forms.labels.search', { required: false })])],
+    loadAll: (page, size) => this.client.getRequest(this.organizationType(), page, size),
+    loadFiltered: (filter, page, size) =>
       this.client.filterCenters({ ...filter, organizationType: this.organizationType() }, page, size),
-    keepsPage: true,
+    keepPageOnReset: true,
   };
 
   readonly facts: Facts<Center> = (center) => [
     [
       'forms.labels.nameOfCenterInformativeService',
-      linkTo(center.organizationName, '/memorization-centers-charitable-institutions/details', center.id),
+      pageLink(center.organizationName, '/memorization-centers-charitable-institutions/details', center.id),
     ],
-    ['forms.labels.phoneInformativeService', phone(center.phone)],
-    ['forms.labels.emailInformativeService', mail(center.email)],
+    ['forms.labels.phoneInformativeService', phoneLinks(center.phone)],
+    ['forms.labels.emailInformativeService', emailLinks(center.email)],
     ['forms.labels.region', center.region],
   ];
 }

@@ -1,23 +1,23 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { MosqueClient, MosqueRecord } from '../../api/mosque';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { MapComponent } from '../../device/maps/map.component';
 import { DetailsPage } from '../details-page';
-import { LocationDataService, placeOf } from '../location-data.service';
+import { getMosquePosition, LocationDataService } from '../location-data.service';
 
 /** One mosque, and where it stands. */
 @Component({
   selector: 'app-mosque-details',
   imports: [FactsComponent, InformativePageComponent, MapComponent],
   template: `
-    <app-informative-page title="forms.labels.mosqueDetails" [textOnly]="true" [of]="pageContent">
-      @if (pageContent.answer(); as mosque) {
+    <app-informative-page title="forms.labels.mosqueDetails" [textOnly]="true" [loader]="pageContent">
+      @if (pageContent.value(); as mosque) {
         <h2>{{ mosque.name }}</h2>
-        <app-facts class="velmo-card" missing="---" [of]="mosque" [facts]="facts" />
-        @if (placeOf(mosque); as place) {
+        <app-facts class="velmo-card" missingText="---" [record]="mosque" [facts]="facts" />
+        @if (getMosquePosition(mosque); as place) {
           <app-map [center]="place" [zoom]="8" [markerName]="mosque.name" />
         }
       }
@@ -28,18 +28,18 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
   private readonly client = inject(MosqueClient);
   private readonly location = inject(LocationDataService);
 
-  readonly placeOf = placeOf;
-  readonly myLocation = this.loads(() => this.location.getCurrentCoordinates());
+  readonly getMosquePosition = getMosquePosition;
+  readonly myLocation = this.createLoader(() => this.location.getCurrentCoordinates());
 
   readonly facts: Facts<MosqueRecord> = (mosque) => {
-    const distance = this.location.distanceText(mosque, this.myLocation.answer());
+    const distance = this.location.getDistanceText(mosque, this.myLocation.value());
     const women = mosque.femalPrayer ? 'yes' : 'no';
     return [
       ['forms.labels.mosqueCode', mosque.code],
       ['forms.labels.locationArea', mosque.area],
       ['forms.labels.region', mosque.region?.label],
       ['forms.labels.masjidkind', mosque.type],
-      ['forms.labels.dateCreated', dateText(mosque.constructionDate)],
+      ['forms.labels.dateCreated', formatUaeDate(mosque.constructionDate)],
       ['forms.labels.capacity', mosque.maleWorshipersNumber],
       !!mosque.femalPrayer && ['forms.labels.womenCapacity', mosque.femaleWorshipersNumber],
       !!distance && ['forms.labels.distance', distance],
@@ -47,13 +47,13 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
     ];
   };
 
-  protected read(id: string) {
+  protected loadRecord(id: string) {
     return this.client.getFridayKhotbaById(id);
   }
 
   protected override load() {
     super.load();
-    this.myLocation.ask();
+    this.myLocation.load();
   }
 }
 

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { momentOf } from '../../api/core/clock';
-import { unbroken } from '../../common/hijri-names';
+import { createUaeDate } from '../../api/core/uae-time';
+import { withNonBreakingSpaces } from '../../common/hijri-names';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { dateWords } from '../../forms/dates';
+import { formatDateParts } from '../../forms/dates';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { Converter } from './converter';
 
@@ -13,10 +13,10 @@ import { Converter } from './converter';
   selector: 'app-conversion',
   imports: [FormFieldsModule, IonButton, LoadedDirective, TranslatePipe],
   template: `
-    @let converter = by();
+    @let converter = tab();
     <form
       [formGroup]="converter.form()"
-      (ngSubmit)="converter.form().valid && converter.conversion.ask().tellIfFailed()"
+      (ngSubmit)="converter.form().valid && converter.conversion.load().showErrorOnFailure()"
     >
       <app-form [form]="converter.form()" [fields]="converter.fields()" [model]="converter.model()" />
       <ion-button expand="block" type="submit">{{ 'forms.buttons.search.label' | translate }}</ion-button>
@@ -55,21 +55,21 @@ import { Converter } from './converter';
 export class ConversionComponent<T> {
   private readonly translate = inject(TranslateService);
 
-  readonly by = input.required<Converter<T>>();
+  readonly tab = input.required<Converter<T>>();
 
   /** In the current language, also after a change of it. */
   protected readonly result = computed(() => {
     const language = this.translate.currentLang() ?? 'ar';
-    const found = this.by().conversion.answer();
-    if (!found) return undefined;
-    const write = ([year, month, day]: (string | number)[], names: string) =>
-      unbroken(`${day}/${this.translate.instant(names)[Number(month) - 1]}/${year}`);
-    const [year, month, day] = found.gregorian.map(Number);
-    const weekday = dateWords(momentOf(year, month - 1, day), language, { weekday: 'long' });
+    const conversion = this.tab().conversion.value();
+    if (!conversion) return undefined;
+    const formatDate = ([year, month, day]: (string | number)[], monthNamesKey: string) =>
+      withNonBreakingSpaces(`${day}/${this.translate.instant(monthNamesKey)[Number(month) - 1]}/${year}`);
+    const [year, month, day] = conversion.gregorian.map(Number);
+    const weekday = formatDateParts(createUaeDate(year, month - 1, day), language, { weekday: 'long' });
     return {
       day: language === 'ar' ? `${this.translate.instant('prayerTime.day')} ${weekday}` : weekday,
-      gregorian: write(found.gregorian, 'forms.monthNames'),
-      hijri: write(found.hijri, 'forms.monthsHijri'),
+      gregorian: formatDate(conversion.gregorian, 'forms.monthNames'),
+      hijri: formatDate(conversion.hijri, 'forms.monthsHijri'),
     };
   });
 }

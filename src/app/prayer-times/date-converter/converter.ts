@@ -3,7 +3,7 @@ import { FormGroup } from '@angular/forms';
 import { filter, Observable, throwIfEmpty } from 'rxjs';
 import { PrayerTimeClient } from '../../api/prayer-time';
 import { DataTab } from '../../common/page/data-page';
-import { Definition, FormField, Model } from '../../forms/definition';
+import { FormDefinition, FormField, Model } from '../../forms/form-definition';
 
 /** The same day in both calendars, each as year, month and day. */
 export interface Conversion {
@@ -17,26 +17,26 @@ export abstract class Converter<T> extends DataTab {
   protected readonly client = inject(PrayerTimeClient);
 
   readonly form = signal(new FormGroup({}));
-  readonly fields = signal<Definition>([]);
+  readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
-  readonly conversion = this.loads(() =>
+  readonly conversion = this.createLoader(() =>
     this.convert(this.model()['date']).pipe(
       filter((found) => !!found),
       throwIfEmpty(),
     ),
   );
 
-  protected abstract dateField(): FormField;
-  protected abstract today(): T;
+  protected abstract createDateField(): FormField;
+  protected abstract getToday(): T;
   protected abstract convert(date: T): Observable<Conversion | '' | undefined>;
 
   protected load() {
     this.form.set(new FormGroup({}));
-    this.fields.set([this.dateField()]);
+    this.fields.set([this.createDateField()]);
     this.resetDate();
   }
 
   resetDate() {
-    this.model.set({ date: this.today() });
+    this.model.set({ date: this.getToday() });
   }
 }

@@ -8,7 +8,7 @@ import { FromHijriToGregorianComponent } from './from-hijri-to-gregorian.compone
   selector: 'app-date-converter',
   imports: [ChoiceTabsComponent, FromGregorianToHijriComponent, FromHijriToGregorianComponent],
   template: `
-    <app-choice-tabs class="velmo-card" [captions]="captions" [(index)]="index" />
+    <app-choice-tabs class="velmo-card" [labels]="labels" [(index)]="index" />
     @if (index() === 0) {
       <app-from-hijri-to-gregorian />
     } @else {
@@ -18,6 +18,6 @@ import { FromHijriToGregorianComponent } from './from-hijri-to-gregorian.compone
 })
 export class DateConverterComponent {
   // each key stands for the other direction
-  readonly captions = ['prayerTime.gregorianToHijriDateConversion', 'prayerTime.hijriToGregorianDateConversion'];
+  readonly labels = ['prayerTime.gregorianToHijriDateConversion', 'prayerTime.hijriToGregorianDateConversion'];
   readonly index = signal(0);
 }

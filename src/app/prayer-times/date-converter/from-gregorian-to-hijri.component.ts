@@ -1,31 +1,31 @@
 import { Component } from '@angular/core';
 import { map } from 'rxjs';
-import { dateText, partsOf } from '../../api/core/clock';
-import { inYears } from '../../forms/dates';
-import { dateField } from '../../forms/definition';
+import { formatUaeDate, getUaeDateParts } from '../../api/core/uae-time';
+import { addYearsToNow } from '../../forms/dates';
+import { dateField } from '../../forms/form-definition';
 import { ConversionComponent } from './conversion.component';
 import { Converter } from './converter';
 
 @Component({
   selector: 'app-from-gregorian-to-hijri',
   imports: [ConversionComponent],
-  template: `<app-conversion [by]="this" />`,
+  template: `<app-conversion [tab]="this" />`,
 })
 export class FromGregorianToHijriComponent extends Converter<string> {
-  protected dateField() {
-    const [minDate, maxDate] = [inYears(-100), inYears(100)];
+  protected createDateField() {
+    const [minDate, maxDate] = [addYearsToNow(-100), addYearsToNow(100)];
     return dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate });
   }
 
-  protected today() {
+  protected getToday() {
     return new Date().toISOString();
   }
 
   protected convert(date: string) {
-    const { year, month, day } = partsOf(date);
+    const { year, month, day } = getUaeDateParts(date);
     const gregorian = [year, month + 1, day];
     return this.client
-      .converterGregorianDatesToHijriFromLink(dateText(date, 'YYYY/MM/DD'))
+      .converterGregorianDatesToHijriFromLink(formatUaeDate(date, 'YYYY/MM/DD'))
       .pipe(map((answer) => answer?.hijriDate && { gregorian, hijri: answer.hijriDate.split('/') }));
   }
 }

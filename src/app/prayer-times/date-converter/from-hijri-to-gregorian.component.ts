@@ -1,23 +1,23 @@
 import { Component } from '@angular/core';
 import { map } from 'rxjs';
 import { HijriDate } from '../../common/hijri';
-import { hijriDateField } from '../../forms/definition';
-import { storedHijriToday } from '../hijri-today';
+import { hijriDateField } from '../../forms/form-definition';
+import { getStoredHijriToday } from '../hijri-today';
 import { ConversionComponent } from './conversion.component';
 import { Converter } from './converter';
 
 @Component({
   selector: 'app-from-hijri-to-gregorian',
   imports: [ConversionComponent],
-  template: `<app-conversion [by]="this" />`,
+  template: `<app-conversion [tab]="this" />`,
 })
 export class FromHijriToGregorianComponent extends Converter<HijriDate> {
-  protected dateField() {
+  protected createDateField() {
     return hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true });
   }
 
-  protected today() {
-    return storedHijriToday();
+  protected getToday() {
+    return getStoredHijriToday();
   }
 
   protected convert({ year, month, day }: HijriDate) {

@@ -1,17 +1,17 @@
 import { computed, Directive, DOCUMENT, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { interval, tap } from 'rxjs';
-import { dateText, noonOf, partsOf } from '../../api/core/clock';
+import { formatUaeDate, getUaeDateParts, toUaeNoon } from '../../api/core/uae-time';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
-import { answered } from '../../common/page/data-page';
-import { Model } from '../../forms/definition';
+import { skipEmptyResponse } from '../../common/page/data-page';
+import { Model } from '../../forms/form-definition';
 import { TimesTab } from '../times-tab';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
-const endOf = (date: Date) => +noonOf(date) + DAY / 2;
-const monthOf = (date: Date) => dateText(date, 'MM/YYYY');
+const getEndOfDay = (date: Date) => +toUaeNoon(date) + DAY / 2;
+const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 
 /**
  * The times of one day, and the time left until the next prayer. The back office sends the whole month, with which the
@@ -23,102 +23,109 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
-  readonly rows = this.loads(
-    (city: string, filter: Model) => this.read(city, filter),
-    () => (this.again = Date.now() + Math.random() * MINUTE * 2 ** ++this.failures),
+  readonly rows = this.createLoader(
+    (city: string, filter: Model) => this.loadTimes(city, filter),
+    () => (this.retryAt = Date.now() + Math.random() * MINUTE * 2 ** ++this.failureCount),
   );
-  private readonly now = signal(Date.now());
-  readonly day = computed(() => {
-    const [, filter] = this.rows.question() ?? [];
-    return filter && this.rows.answer()?.[partsOf(this.dayOf(filter)).day - 1];
+  private readonly currentTime = signal(Date.now());
+  readonly visibleTimes = computed(() => {
+    const [, filter] = this.rows.valueArgs() ?? [];
+    return filter && this.rows.value()?.[getUaeDateParts(this.getRequestedDate(filter)).day - 1];
   });
-  readonly next = computed(() => this.prayers.find((prayer) => this.timeUntil(prayer) > 0));
+  readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntil(prayer) > 0));
   /** "01:24:36"; nothing in the last second. */
   readonly remainingTime = computed(() => {
-    const next = this.next();
-    const left = next ? this.timeUntil(next) : 0;
-    return left >= SECOND ? new Date(left).toISOString().slice(11, 19) : undefined;
+    const next = this.nextPrayer();
+    const remaining = next ? this.getTimeUntil(next) : 0;
+    return remaining >= SECOND ? new Date(remaining).toISOString().slice(11, 19) : undefined;
   });
 
   /** How long after the end of a month this page asks for the next one: not all do so at once. */
-  private readonly lag = Math.random() * 5 * MINUTE;
+  private readonly requestDelay = Math.random() * 5 * MINUTE;
   /** When a question that has failed is repeated: at random, and ever more rarely. */
-  private again = 0;
-  private failures = 0;
+  private retryAt = 0;
+  private failureCount = 0;
 
   constructor() {
     super();
     interval(SECOND)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.goOn());
+      .subscribe(() => this.onTick());
   }
 
   /** On another day the one that was looked up gives way to today. What somebody is just choosing stays. */
   protected override refresh(all: boolean) {
-    this.again = 0;
-    const [, asked] = this.rows.newest ?? [];
-    if (all && asked?.['until'] === Infinity) this.askFor(this.renewed({ ...asked, until: 0 }));
-    this.goOn();
+    this.retryAt = 0;
+    const [, latestFilter] = this.rows.latestArgs ?? [];
+    if (all && latestFilter?.['expiresAt'] === Infinity)
+      this.loadRows(this.withCurrentDate({ ...latestFilter, expiresAt: 0 }));
+    this.onTick();
   }
 
-  protected override askFor(filter: Model) {
-    const isToday = endOf(this.dateOf(filter)) === endOf(this.dateOf(this.today()));
-    super.askFor({ ...filter, until: isToday ? endOf(new Date()) : Infinity });
+  protected override loadRows(filter: Model) {
+    const isToday = getEndOfDay(this.getFilterDate(filter)) === getEndOfDay(this.getFilterDate(this.getToday()));
+    super.loadRows({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : Infinity });
   }
 
   /** Today moves on at midnight, in what is shown and in what is asked. */
-  private goOn() {
-    if (this.isLeft) return;
+  private onTick() {
+    if (this.isHidden) return;
     const now = Date.now();
-    this.now.set(now);
+    this.currentTime.set(now);
     const { rows } = this;
-    const shown = rows.question();
-    if (shown && rows.answer()?.length) {
-      const [city, filter] = shown;
-      const renewed = this.renewed(filter);
-      if (renewed !== filter && monthOf(this.dayOf(renewed)) === monthOf(this.dayOf(filter))) rows.serve(city, renewed);
+    const visibleArgs = rows.valueArgs();
+    if (visibleArgs && rows.value()?.length) {
+      const [city, filter] = visibleArgs;
+      const currentFilter = this.withCurrentDate(filter);
+      if (
+        currentFilter !== filter &&
+        formatMonth(this.getRequestedDate(currentFilter)) === formatMonth(this.getRequestedDate(filter))
+      )
+        rows.reuseValueFor(city, currentFilter);
     }
-    if (!rows.newest || rows.loading() || this.document.hidden) return;
-    const [, asked] = rows.newest;
-    if (now >= (rows.failed() ? this.again : asked['until'] + this.lag)) this.askFor(this.renewed(asked));
+    if (!rows.latestArgs || rows.isLoading() || this.document.hidden) return;
+    const [, latestFilter] = rows.latestArgs;
+    if (now >= (rows.hasFailed() ? this.retryAt : latestFilter['expiresAt'] + this.requestDelay))
+      this.loadRows(this.withCurrentDate(latestFilter));
   }
 
   /** The same day has another date in the calendar of the back office. */
-  protected renameToday() {
-    const [city, filter] = this.rows.question() ?? [];
-    if (city && filter && filter['until'] !== Infinity) this.rows.serve(city, this.renewed({ ...filter, until: 0 }));
+  protected onHijriDateChange() {
+    const [city, filter] = this.rows.valueArgs() ?? [];
+    if (city && filter && filter['expiresAt'] !== Infinity)
+      this.rows.reuseValueFor(city, this.withCurrentDate({ ...filter, expiresAt: 0 }));
   }
 
-  private renewed(filter: Model): Model {
-    if (Date.now() < filter['until']) return filter;
-    const today = this.today();
+  private withCurrentDate(filter: Model): Model {
+    if (Date.now() < filter['expiresAt']) return filter;
+    const today = this.getToday();
     // what has been picked meanwhile waits for the search
     if (this.model()['date'] === filter['date']) this.model.update((model) => ({ ...model, ...today }));
-    return { ...filter, ...today, until: endOf(new Date()) };
+    return { ...filter, ...today, expiresAt: getEndOfDay(new Date()) };
   }
 
   /** The Gregorian day that the filter names. */
-  protected abstract dateOf(filter: Model): Date;
+  protected abstract getFilterDate(filter: Model): Date;
 
   /** The day that is asked for. Today stays today where the back office counts the Hijri days otherwise than the app. */
-  private dayOf(filter: Model): Date {
-    return filter['until'] === Infinity ? this.dateOf(filter) : new Date(filter['until'] - DAY / 2);
+  private getRequestedDate(filter: Model): Date {
+    return filter['expiresAt'] === Infinity ? this.getFilterDate(filter) : new Date(filter['expiresAt'] - DAY / 2);
   }
 
-  private read(city: string, filter: Model) {
-    const { year, month } = partsOf(this.dayOf(filter));
+  private loadTimes(city: string, filter: Model) {
+    const { year, month } = getUaeDateParts(this.getRequestedDate(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(
-      tap(() => (this.failures = 0)),
-      answered(),
+      tap(() => (this.failureCount = 0)),
+      skipEmptyResponse(),
     );
   }
 
   /** How long it is until a prayer of today, whose time of day the answer tells; nothing on other days. */
-  private timeUntil(prayer: (typeof this.prayers)[number]): number {
-    const time = this.day()?.[prayer];
-    const until = this.rows.question()?.[1]['until'];
-    if (!time || until === Infinity) return 0;
-    const { hour, minute } = partsOf(time);
-    return until - DAY + (hour * 60 + minute) * MINUTE - this.now();
+  private getTimeUntil(prayer: (typeof this.prayers)[number]): number {
+    const time = this.visibleTimes()?.[prayer];
+    const endOfDay = this.rows.valueArgs()?.[1]['expiresAt'];
+    if (!time || endOfDay === Infinity) return 0;
+    const { hour, minute } = getUaeDateParts(time);
+    return endOfDay - DAY + (hour * 60 + minute) * MINUTE - this.currentTime();
   }
 }

@@ -10,8 +10,8 @@ import { HijriDateComponent } from './hijri-date.component';
   selector: 'app-day',
   imports: [ChoiceTabsComponent, GregorianDateComponent, HijriDateComponent, LoadedDirective],
   template: `
-    <app-choice-tabs class="velmo-card" [captions]="captions" [(index)]="index" />
-    <ng-container *appLoaded="cities; keeps: true; let cities">
+    <app-choice-tabs class="velmo-card" [labels]="labels" [(index)]="index" />
+    <ng-container *appLoaded="cities; keepContent: true; let cities">
       @if (cities) {
         @if (index() === 0) {
           <app-gregorian-date [cities]="cities" />

@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { dateField, Model } from '../../forms/definition';
+import { dateField, Model } from '../../forms/form-definition';
 import { FilterComponent } from '../../forms/filter.component';
-import { aroundThisYear } from '../hijri-today';
+import { getThreeYearBounds } from '../hijri-today';
 import { DayTimes } from './day-times';
 
 /** The prayer times of a day of the Gregorian calendar, from last year to the next. */
@@ -14,15 +14,15 @@ import { DayTimes } from './day-times';
   styleUrl: './day-times.css',
 })
 export class GregorianDateComponent extends DayTimes {
-  protected dateFields() {
-    return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...aroundThisYear() })];
+  protected createDateFields() {
+    return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...getThreeYearBounds() })];
   }
 
-  protected today() {
+  protected getToday() {
     return { date: new Date().toISOString() };
   }
 
-  protected dateOf({ date }: Model) {
+  protected getFilterDate({ date }: Model) {
     return new Date(date);
   }
 }

@@ -1,10 +1,10 @@
 import { Component, effect, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { hijriToday, toGregorian } from '../../common/hijri';
+import { getHijriToday, toGregorian } from '../../common/hijri';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { hijriDateField, Model } from '../../forms/definition';
+import { hijriDateField, Model } from '../../forms/form-definition';
 import { FilterComponent } from '../../forms/filter.component';
-import { hijriNews, storedHijriToday } from '../hijri-today';
+import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
 import { DayTimes } from './day-times';
 
 /** The prayer times of a day of the Hijri calendar, from last year to the next. */
@@ -17,21 +17,21 @@ import { DayTimes } from './day-times';
 export class HijriDateComponent extends DayTimes {
   constructor() {
     super();
-    effect(() => hijriNews() && untracked(() => this.renameToday()));
+    effect(() => latestHijriDate() && untracked(() => this.onHijriDateChange()));
   }
 
-  protected dateFields() {
-    const { year } = hijriToday();
+  protected createDateFields() {
+    const { year } = getHijriToday();
     const minDate = { year: year - 1, month: 1, day: 1 };
     const maxDate = { year: year + 1, month: 12, day: 29 };
     return [hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate })];
   }
 
-  protected today() {
-    return { date: storedHijriToday() };
+  protected getToday() {
+    return { date: getStoredHijriToday() };
   }
 
-  protected dateOf({ date }: Model) {
+  protected getFilterDate({ date }: Model) {
     return toGregorian(date);
   }
 }

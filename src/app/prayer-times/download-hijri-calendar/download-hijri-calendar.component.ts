@@ -10,14 +10,14 @@ import { settings } from '../../settings';
   imports: [IonButton, TranslatePipe],
   template: `
     <div class="velmo-empty">
-      <ion-button (click)="open()">{{ 'forms.buttons.previewZerimApp.label' | translate }}</ion-button>
+      <ion-button (click)="openPrayerTimesPage()">{{ 'forms.buttons.previewZerimApp.label' | translate }}</ion-button>
     </div>
   `,
 })
 export class DownloadHijriCalendarComponent {
   private readonly commonService = inject(CommonService);
 
-  open() {
+  openPrayerTimesPage() {
     this.commonService.openInAppBrowserInSystem(settings.prayerTimesPage);
   }
 }

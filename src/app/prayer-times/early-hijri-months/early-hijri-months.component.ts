@@ -1,12 +1,12 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { PrayerTimeClient, PrayerTimeEarlyHijriMonthItem } from '../../api/prayer-time';
-import { unbroken } from '../../common/hijri-names';
+import { withNonBreakingSpaces } from '../../common/hijri-names';
 import { DataTab } from '../../common/page/data-page';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { storedHijriToday } from '../hijri-today';
+import { getStoredHijriToday } from '../hijri-today';
 
 /** On which day each month of the Hijri year begins. */
 @Component({
@@ -17,7 +17,7 @@ import { storedHijriToday } from '../hijri-today';
       <h2 class="velmo-heading">{{ 'forms.labels.earlyHijriDescription' | translate: { param: year() } }}</h2>
       <div role="list">
         @for (month of months; track $index) {
-          <app-facts class="velmo-card" role="listitem" missing=" " [of]="month" [facts]="facts" />
+          <app-facts class="velmo-card" role="listitem" missingText=" " [record]="month" [facts]="facts" />
         }
       </div>
       @if (!months?.length) {
@@ -30,8 +30,8 @@ export class EarlyHijriMonthsComponent extends DataTab {
   private readonly client = inject(PrayerTimeClient);
 
   readonly year = signal(0);
-  readonly earlyHijriMonths = this.loads(() => {
-    this.year.set(storedHijriToday().year);
+  readonly earlyHijriMonths = this.createLoader(() => {
+    this.year.set(getStoredHijriToday().year);
     return this.client.earlyHijriMonthsFromLink();
   });
 
@@ -41,15 +41,15 @@ export class EarlyHijriMonthsComponent extends DataTab {
       ['prayerTime.hijriMonth', arabic ? month.hijriMonthArabicName : month.hijriMonthEnglishName],
       ['prayerTime.numberOfDays', month.numberOfDays],
       ['prayerTime.startDay', arabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
-      ['prayerTime.gregorianDate', dateText(month.dateInGregorian)],
+      ['prayerTime.gregorianDate', formatUaeDate(month.dateInGregorian)],
       [
         'prayerTime.hijri&GregorianDates',
-        unbroken(arabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),
+        withNonBreakingSpaces(arabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),
       ],
     ];
   };
 
   protected load() {
-    this.earlyHijriMonths.ask();
+    this.earlyHijriMonths.load();
   }
 }

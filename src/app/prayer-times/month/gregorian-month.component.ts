@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { dateText, partsOf } from '../../api/core/clock';
+import { formatUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
-import { dateField, Model } from '../../forms/definition';
-import { aroundThisYear } from '../hijri-today';
-import { Cell } from '../timetable-tab';
+import { dateField, Model } from '../../forms/form-definition';
+import { getThreeYearBounds } from '../hijri-today';
+import { TimetableCell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 import { MonthTimes } from './month-times';
 
@@ -15,44 +15,47 @@ import { MonthTimes } from './month-times';
   template: `<app-timetable [tab]="this" />`,
 })
 export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
-  private readonly names = inject(HijriDatepickerI18n);
+  private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
-  protected read(city: string, { date }: Model) {
-    const { year, month } = partsOf(date);
+  protected loadTimes(city: string, { date }: Model) {
+    const { year, month } = getUaeDateParts(date);
     return this.client.getPrayerFromLink(month + 1, String(year), city);
   }
 
-  protected dateFields() {
+  protected createDateFields() {
     return [
       dateField('date', 'forms.labels.dateOfSermon', {
         hideRequiredMarker: true,
         displayFormat: 'MM/YYYY',
         pickerFormat: 'MMMM YYYY',
-        ...aroundThisYear(),
+        ...getThreeYearBounds(),
       }),
     ];
   }
 
-  protected thisMonth() {
-    return dateText(new Date(), 'MM/YYYY');
+  protected getCurrentMonth() {
+    return formatUaeDate(new Date(), 'MM/YYYY');
   }
 
-  protected today() {
+  protected getToday() {
     return { date: new Date().toISOString() };
   }
 
-  dateOf({ listDateGreg }: Partial<PrayerTimePrayerItem>) {
+  getRowDate({ listDateGreg }: Partial<PrayerTimePrayerItem>) {
     return listDateGreg;
   }
 
-  cells(row: Partial<PrayerTimePrayerItem>): Cell[] {
+  getCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
     const [, month, day] = row.hijriDateString?.split('/') ?? [];
     return [
-      { caption: 'prayerTime.monthTab.gregorian', text: this.write(row.listDateGreg, { day: 'numeric' }) },
-      { caption: 'prayerTime.monthTab.day', text: this.write(row.listDateGreg, { weekday: 'long' }) },
-      { caption: 'prayerTime.monthTab.hijri', text: day },
-      { caption: 'prayerTime.monthTab.month', text: month && (this.names.getMonthFullName(Number(month)) ?? '') },
-      ...this.prayerCells(row),
+      { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(row.listDateGreg, { day: 'numeric' }) },
+      { label: 'prayerTime.monthTab.day', text: this.formatDateParts(row.listDateGreg, { weekday: 'long' }) },
+      { label: 'prayerTime.monthTab.hijri', text: day },
+      {
+        label: 'prayerTime.monthTab.month',
+        text: month && (this.datepickerI18n.getMonthFullName(Number(month)) ?? ''),
+      },
+      ...this.getPrayerCells(row),
     ];
   }
 }

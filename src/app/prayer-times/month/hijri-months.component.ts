@@ -2,9 +2,9 @@ import { Component, effect, inject, untracked } from '@angular/core';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
-import { Model, picker } from '../../forms/definition';
-import { hijriNews, storedHijriToday } from '../hijri-today';
-import { Cell } from '../timetable-tab';
+import { Model, picker } from '../../forms/form-definition';
+import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
+import { TimetableCell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 import { MonthTimes } from './month-times';
 
@@ -17,25 +17,25 @@ const months = Array.from({ length: 12 }, (_, index) => index + 1);
   template: `<app-timetable [tab]="this" />`,
 })
 export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
-  private readonly names = inject(HijriDatepickerI18n);
+  private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
   constructor() {
     super();
     // the back office may have begun another month
-    effect(() => hijriNews() && untracked(() => this.refresh(false)));
+    effect(() => latestHijriDate() && untracked(() => this.refresh(false)));
   }
 
-  protected read(city: string, { months, year }: Model) {
+  protected loadTimes(city: string, { months, year }: Model) {
     return this.client.getHijriMonth(months, year, city);
   }
 
-  protected dateFields() {
-    const { year } = storedHijriToday();
+  protected createDateFields() {
+    const { year } = getStoredHijriToday();
     const option = (value: number, label = String(value)) => new OptionItem({ value, label });
     return [
       picker('months', 'forms.labels.month', {
         hideRequiredMarker: true,
-        options: months.map((month) => option(month, this.names.getMonthFullName(month))),
+        options: months.map((month) => option(month, this.datepickerI18n.getMonthFullName(month))),
       }),
       picker('year', 'forms.labels.year', {
         hideRequiredMarker: true,
@@ -44,27 +44,27 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     ];
   }
 
-  protected thisMonth() {
-    return String(storedHijriToday().month);
+  protected getCurrentMonth() {
+    return String(getStoredHijriToday().month);
   }
 
-  protected today() {
-    const { month, year } = storedHijriToday();
+  protected getToday() {
+    const { month, year } = getStoredHijriToday();
     return { months: month, year };
   }
 
-  dateOf({ cityTime }: Partial<PrayerTimeHijriMonthItem>) {
+  getRowDate({ cityTime }: Partial<PrayerTimeHijriMonthItem>) {
     return cityTime;
   }
 
-  cells(row: Partial<PrayerTimeHijriMonthItem>, position: number): Cell[] {
-    const date = this.dateOf(row);
+  getCells(row: Partial<PrayerTimeHijriMonthItem>, position: number): TimetableCell[] {
+    const date = this.getRowDate(row);
     return [
-      { caption: 'prayerTime.monthTab.hijri', text: date && String(position) },
-      { caption: 'prayerTime.monthTab.day', text: this.write(date, { weekday: 'long' }) },
-      { caption: 'prayerTime.monthTab.gregorian', text: this.write(date, { day: '2-digit' }) },
-      { caption: 'prayerTime.monthTab.month', text: this.write(date, { month: 'long' }) },
-      ...this.prayerCells(row),
+      { label: 'prayerTime.monthTab.hijri', text: date && String(position) },
+      { label: 'prayerTime.monthTab.day', text: this.formatDateParts(date, { weekday: 'long' }) },
+      { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(date, { day: '2-digit' }) },
+      { label: 'prayerTime.monthTab.month', text: this.formatDateParts(date, { month: 'long' }) },
+      ...this.getPrayerCells(row),
     ];
   }
 }

@@ -1,5 +1,5 @@
 import { Directive } from '@angular/core';
-import { Cell, TimetableTab } from '../timetable-tab';
+import { TimetableCell, TimetableTab } from '../timetable-tab';
 
 const prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
@@ -7,24 +7,24 @@ const prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 @Directive()
 export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[number], Date>>> extends TimetableTab<T> {
   /** The month with which the tab has begun. */
-  private begun?: string;
+  private loadedMonth?: string;
 
-  protected abstract thisMonth(): string;
+  protected abstract getCurrentMonth(): string;
 
   protected override load() {
-    this.begun = this.thisMonth();
+    this.loadedMonth = this.getCurrentMonth();
     super.load();
   }
 
   protected override refresh(all: boolean) {
-    if (this.begun === this.thisMonth()) super.refresh(all);
+    if (this.loadedMonth === this.getCurrentMonth()) super.refresh(all);
     else this.load();
   }
 
-  protected prayerCells(row: Partial<T>): Cell[] {
+  protected getPrayerCells(row: Partial<T>): TimetableCell[] {
     return prayers.map((prayer) => ({
-      caption: `prayerTime.monthTab.${prayer}`,
-      text: this.writeTime(row[prayer]),
+      label: `prayerTime.monthTab.${prayer}`,
+      text: this.formatTime(row[prayer]),
     }));
   }
 }

@@ -10,8 +10,8 @@ import { HijriMonthsComponent } from './hijri-months.component';
   selector: 'app-month',
   imports: [ChoiceTabsComponent, GregorianMonthComponent, HijriMonthsComponent, LoadedDirective],
   template: `
-    <app-choice-tabs class="velmo-card" [captions]="captions" [(index)]="index" />
-    <ng-container *appLoaded="cities; keeps: true; let cities">
+    <app-choice-tabs class="velmo-card" [labels]="labels" [(index)]="index" />
+    <ng-container *appLoaded="cities; keepContent: true; let cities">
       @if (cities) {
         @if (index() === 0) {
           <app-gregorian-month [cities]="cities" />

@@ -2,12 +2,12 @@ import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PrayerTimeClient, PrayerTimeOccasionItem } from '../../api/prayer-time';
 import { DataTab } from '../../common/page/data-page';
-import { always, Facts, FactsComponent } from '../../common/page/facts.component';
+import { Facts, FactsComponent, textOrBlank } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
 
 /** Turns round what begins with the year. */
-const dayFirst = (date?: string) => date?.replace(/^(\d{4})\/(\d+)\/(\d+)$/, '$3/$2/$1');
+const toDayMonthYear = (date?: string) => date?.replace(/^(\d{4})\/(\d+)\/(\d+)$/, '$3/$2/$1');
 
 /** The holidays and occasions, in the order of either calendar. */
 @Component({
@@ -15,7 +15,7 @@ const dayFirst = (date?: string) => date?.replace(/^(\d{4})\/(\d+)\/(\d+)$/, '$3
   imports: [ChoiceTabsComponent, FactsComponent, LoadedDirective, TranslatePipe],
   template: `
     <h2 class="velmo-heading">{{ 'prayerTime.officialHolidiesDes' | translate }}</h2>
-    <app-choice-tabs class="velmo-card" [captions]="captions" [index]="index()" (indexChange)="choose($event)" />
+    <app-choice-tabs class="velmo-card" [labels]="labels" [index]="index()" (indexChange)="onTabChange($event)" />
     <ng-container *appLoaded="officialHolidays; let occasions">
       @for (occasion of occasions; track $index) {
         <div class="velmo-card">
@@ -23,7 +23,7 @@ const dayFirst = (date?: string) => date?.replace(/^(\d{4})\/(\d+)\/(\d+)$/, '$3
             <p class="velmo-unseen">{{ 'prayerTime.officialHolidays' | translate }}</p>
             <h3 class="velmo-card-title">{{ name }}</h3>
           }
-          <app-facts [of]="occasion" [facts]="facts" />
+          <app-facts [record]="occasion" [facts]="facts" />
         </div>
       } @empty {
         <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
@@ -42,25 +42,25 @@ const dayFirst = (date?: string) => date?.replace(/^(\d{4})\/(\d+)\/(\d+)$/, '$3
 export class OccasionsComponent extends DataTab {
   private readonly client = inject(PrayerTimeClient);
 
-  readonly captions = ['prayerTime.occasionsByGregorianDate', 'prayerTime.occasionsByHijriDate'];
+  readonly labels = ['prayerTime.occasionsByGregorianDate', 'prayerTime.occasionsByHijriDate'];
   readonly index = signal(0);
-  readonly officialHolidays = this.loads(() =>
+  readonly officialHolidays = this.createLoader(() =>
     this.client.occasionsURLFromLink(this.translate.getCurrentLang(), this.index() === 0 ? 'G' : 'H'),
   );
 
   readonly facts: Facts<PrayerTimeOccasionItem> = (occasion) => [
-    ['prayerTime.hijriDate', dayFirst(occasion.hijriDate)],
-    ['prayerTime.gregorianDate', dayFirst(occasion.gregorianDate)],
-    ['prayerTime.vacationDuration', always(occasion.duration)],
+    ['prayerTime.hijriDate', toDayMonthYear(occasion.hijriDate)],
+    ['prayerTime.gregorianDate', toDayMonthYear(occasion.gregorianDate)],
+    ['prayerTime.vacationDuration', textOrBlank(occasion.duration)],
   ];
 
   protected load() {
-    this.officialHolidays.ask();
+    this.officialHolidays.load();
   }
 
-  choose(index: number) {
+  onTabChange(index: number) {
     this.index.set(index);
-    this.officialHolidays.answer.set(undefined);
+    this.officialHolidays.value.set(undefined);
     this.load();
   }
 }

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { PrayerTimeRamadanTimeItem } from '../../api/prayer-time';
-import { Cell, TimetableTab } from '../timetable-tab';
+import { TimetableCell, TimetableTab } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 
 /** When the fast begins and ends on each day of Ramadan, with the prayer times. */
@@ -10,42 +10,42 @@ import { TimetableComponent } from '../timetable.component';
   template: `<app-timetable [tab]="this" />`,
 })
 export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeItem> {
-  protected read(city: string) {
+  protected loadTimes(city: string) {
     return this.client.ramadanTimesFromLink(city);
   }
 
-  protected dateFields() {
+  protected createDateFields() {
     return [];
   }
 
-  protected today() {
+  protected getToday() {
     return {};
   }
 
-  dateOf({ gregDate }: Partial<PrayerTimeRamadanTimeItem>) {
+  getRowDate({ gregDate }: Partial<PrayerTimeRamadanTimeItem>) {
     return gregDate;
   }
 
-  cells(row: Partial<PrayerTimeRamadanTimeItem>): Cell[] {
-    const time = (caption: string, moment: Date | undefined, marked = false) => ({
-      caption: `prayerTime.${caption}`,
-      text: this.writeTime(moment),
-      marked,
+  getCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
+    const createTimeCell = (caption: string, date: Date | undefined, marked = false) => ({
+      label: `prayerTime.${caption}`,
+      text: this.formatTime(date),
+      isMarked: marked,
     });
     return [
-      { caption: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
-      { caption: 'prayerTime.day', text: this.write(row.gregDate, { weekday: 'long' }) },
+      { label: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
+      { label: 'prayerTime.day', text: this.formatDateParts(row.gregDate, { weekday: 'long' }) },
       {
-        caption: 'prayerTime.greg',
-        text: this.write(row.gregDate, { day: '2-digit', month: 'long', year: 'numeric' }),
+        label: 'prayerTime.greg',
+        text: this.formatDateParts(row.gregDate, { day: '2-digit', month: 'long', year: 'numeric' }),
       },
-      time('imsak', row.fasting, true),
-      time('fajr', row.fajr),
-      time('sunrise', row.sunrise),
-      time('duhurPray', row.dhuhr),
-      time('asr', row.asr),
-      time('maghrib', row.maghrib, true),
-      time('isha', row.isha),
+      createTimeCell('imsak', row.fasting, true),
+      createTimeCell('fajr', row.fajr),
+      createTimeCell('sunrise', row.sunrise),
+      createTimeCell('duhurPray', row.dhuhr),
+      createTimeCell('asr', row.asr),
+      createTimeCell('maghrib', row.maghrib, true),
+      createTimeCell('isha', row.isha),
     ];
   }
 }

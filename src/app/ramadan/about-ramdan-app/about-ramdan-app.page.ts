@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { CommonService } from '../../common/common.service';
-import { answered, DataPage } from '../../common/page/data-page';
+import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
@@ -60,20 +60,20 @@ export class AboutRamdanAppPage extends DataPage {
   readonly isPhone = inject(CommonService).isPhone();
 
   /** The pages of the companion, of which this is the first. */
-  readonly pages = this.loads(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
+  readonly pages = this.createLoader(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
   /** The first tier stands in one column, the next in two, the last in three. */
   readonly tiers = [
-    { title: 'ramdanPlatTitle', height: '87px', sponsors: this.sponsorsOf(266990000) },
-    { title: 'ramdanOtherTitle', height: '67px', sponsors: this.sponsorsOf(266990001) },
-    { title: 'ramdanBronzeTitle', height: '47px', sponsors: this.sponsorsOf(266990002) },
+    { title: 'ramdanPlatTitle', height: '87px', sponsors: this.createSponsorLoader(266990000) },
+    { title: 'ramdanOtherTitle', height: '67px', sponsors: this.createSponsorLoader(266990001) },
+    { title: 'ramdanBronzeTitle', height: '47px', sponsors: this.createSponsorLoader(266990002) },
   ];
 
   protected load() {
-    for (const part of [this.pages, ...this.tiers.map(({ sponsors }) => sponsors)]) part.ask();
+    for (const loader of [this.pages, ...this.tiers.map(({ sponsors }) => sponsors)]) loader.load();
   }
 
-  private sponsorsOf(category: number) {
-    return this.loads(() => this.client.getRamadanSponsorsByCategory(category).pipe(answered()));
+  private createSponsorLoader(category: number) {
+    return this.createLoader(() => this.client.getRamadanSponsorsByCategory(category).pipe(skipEmptyResponse()));
   }
 }
 

@@ -7,17 +7,17 @@ import { CommonService } from '../../common/common.service';
 import { CatagoryListingPage } from './catagory-listing.page';
 
 it('asks for the events in a new language also when that begins on a lost line', () => {
-  let parts: Observable<object> = of([]);
+  let subCategoryResponse: Observable<object> = of([]);
   const events = vi.fn(() => of({ items: [] }));
   const client = {
     getEventCategory: () => of([]),
-    getSubEventCategoryDetailsByCategoryDetailsId: () => parts,
+    getSubEventCategoryDetailsByCategoryDetailsId: () => subCategoryResponse,
     getEventBySubDetailsCategoryAndDetailsCategory: events,
   };
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: CommonService, useValue: { tellFailure: () => undefined } },
+      { provide: CommonService, useValue: { showGenericError: () => undefined } },
       { provide: RamadanEventsClient, useValue: client },
       { provide: ActivatedRoute, useValue: { snapshot: { params: { id: '1' } } } },
     ],
@@ -25,10 +25,10 @@ it('asks for the events in a new language also when that begins on a lost line',
   const page = TestBed.runInInjectionContext(() => new CatagoryListingPage());
   page.ionViewWillEnter();
   expect(events).toHaveBeenCalledTimes(1);
-  parts = throwError(() => new Error('no connection'));
+  subCategoryResponse = throwError(() => new Error('no connection'));
   TestBed.inject(TranslateService).use('en');
   expect(events).toHaveBeenCalledTimes(1);
-  parts = of([]);
+  subCategoryResponse = of([]);
   window.dispatchEvent(new Event('online'));
   expect(events).toHaveBeenCalledTimes(2);
 });

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
-import { answered } from '../../common/page/data-page';
+import { skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PageLayoutComponent } from '../frame/page-layout.component';
 import { RamadanListPage } from '../frame/ramadan-list-page';
@@ -31,11 +31,11 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   private readonly client = inject(RamadanEventsClient);
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  private readonly categories = this.loads(() => this.client.getEventCategory());
+  private readonly categories = this.createLoader(() => this.client.getEventCategory());
   readonly pageTitle = computed(
     () =>
       this.categories
-        .answer()
+        .value()
         ?.flatMap(({ categoryDetails }) => categoryDetails ?? [])
         .find(({ categoryDetailsId }) => categoryDetailsId === this.id)?.categoryDetails,
   );
@@ -43,32 +43,32 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly isScrolled = signal(false);
 
   /** The events are asked for with the next answer of the sub-categories. */
-  private areWanted = false;
-  readonly subCategories = this.loads(() =>
+  private shouldLoadEvents = false;
+  readonly subCategories = this.createLoader(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(
-      answered(),
+      skipEmptyResponse(),
       tap(() => this.loadEvents()),
     ),
   );
 
   protected override load() {
-    this.areWanted = true;
-    this.categories.ask();
-    this.subCategories.ask();
+    this.shouldLoadEvents = true;
+    this.categories.load();
+    this.subCategories.load();
   }
 
   private loadEvents(): void {
-    if (this.areWanted) super.load();
-    this.areWanted = false;
+    if (this.shouldLoadEvents) super.load();
+    this.shouldLoadEvents = false;
   }
 
   onChipSelect(chip: string) {
-    if (chip !== this.selectedChip()) this.rows.answer.set(undefined);
+    if (chip !== this.selectedChip()) this.rows.value.set(undefined);
     this.selectedChip.set(chip);
     this.onPaginationChange(1);
   }
 
-  protected read(pageIndex: number) {
+  protected loadPage(pageIndex: number) {
     return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
       subCategoryDetailsId: this.selectedChip() === ALL ? null : this.selectedChip(),
       categoryDetailsId: this.id,

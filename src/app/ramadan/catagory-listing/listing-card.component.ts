@@ -4,12 +4,12 @@ import { IonRouterLinkWithHref } from '@ionic/angular';
 import { RamadanEventsRecord } from '../../api/ramadan-events';
 import { CoverComponent } from '../frame/cover.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
-import { WhenComponent } from '../frame/when.component';
+import { DateAndTimeComponent } from '../frame/date-and-time.component';
 
 /** An event in short, with stars to give. */
 @Component({
   selector: 'app-listing-card',
-  imports: [CoverComponent, IonRouterLinkWithHref, RatingBarComponent, RouterLink, WhenComponent],
+  imports: [CoverComponent, IonRouterLinkWithHref, RatingBarComponent, RouterLink, DateAndTimeComponent],
   template: `
     @let event = item();
     <a [routerLink]="['/ramadan/event-details', event.id]">

@@ -2,14 +2,14 @@ import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dateText } from '../../api/core/clock';
+import { formatUaeDate } from '../../api/core/uae-time';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
-import { addressOf } from '../../common/addresses';
+import { toWebUrl } from '../../common/web-urls';
 import { CommonService } from '../../common/common.service';
-import { unbroken } from '../../common/hijri-names';
-import { answered, DataPage } from '../../common/page/data-page';
+import { withNonBreakingSpaces } from '../../common/hijri-names';
+import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { MapComponent } from '../../device/maps/map.component';
-import { positionAt } from '../../device/position.service';
+import { toPosition } from '../../device/position.service';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
@@ -23,40 +23,43 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
 export class EventDetailsPage extends DataPage {
   private readonly client = inject(RamadanEventsClient);
   protected readonly commonService = inject(CommonService);
-  protected readonly addressOf = addressOf;
+  protected readonly toWebUrl = toWebUrl;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  readonly eventDetails = this.loads(() => this.client.getEventById(this.id).pipe(answered()));
+  readonly eventDetails = this.createLoader(() => this.client.getEventById(this.id).pipe(skipEmptyResponse()));
 
-  readonly place = computed(() => {
-    const event = this.eventDetails.answer();
-    return positionAt(event?.latitude, event?.longitude);
+  readonly position = computed(() => {
+    const event = this.eventDetails.value();
+    return toPosition(event?.latitude, event?.longitude);
   });
 
   /** What the event says about itself, line by line. */
   readonly rows = computed(() => {
-    const event = this.eventDetails.answer() ?? new RamadanEventsRecord();
+    const event = this.eventDetails.value() ?? new RamadanEventsRecord();
     const { eventDate, eventTime, hijriDate } = event;
     const day =
-      eventDate && [dateText(eventDate), eventTime && `\u2068${unbroken(eventTime)}\u2069`].filter(Boolean).join(' - ');
+      eventDate &&
+      [formatUaeDate(eventDate), eventTime && `\u2068${withNonBreakingSpaces(eventTime)}\u2069`]
+        .filter(Boolean)
+        .join(' - ');
     return [
-      { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, unbroken(hijriDate)] },
+      { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, withNonBreakingSpaces(hijriDate)] },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },
       { icon: 'pricetag-outline', label: 'type', lines: event.subType && [event.subType.label] },
       {
         icon: 'location-outline',
         label: 'location',
         lines: event.eventLocation && [event.eventLocation],
-        copy: addressOf(event.eventLink) ?? event.eventLocation,
+        copy: toWebUrl(event.eventLink) ?? event.eventLocation,
       },
     ];
   });
 
   protected readonly mapClicked = () =>
-    void this.commonService.openInAppBrowserInSystem(this.eventDetails.answer()?.eventLink);
+    void this.commonService.openInAppBrowserInSystem(this.eventDetails.value()?.eventLink);
 
   protected load() {
-    this.eventDetails.ask();
+    this.eventDetails.load();
   }
 }
 

@@ -2,13 +2,13 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { noonOf } from '../../api/core/clock';
+import { toUaeNoon } from '../../api/core/uae-time';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
-import { MonthViewComponent, shortDate } from './month.component';
+import { formatUnpaddedDate, MonthViewComponent } from './month.component';
 
 /**
  * The events of a day, which is chosen in a calendar. On return the day is still the same, but for whoever has chosen
@@ -33,25 +33,25 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   private readonly client = inject(RamadanEventsClient);
 
   override readonly pageSize = 4;
-  protected readonly shortDate = shortDate;
-  readonly today = signal(noonOf(new Date()));
-  readonly date = signal(this.today());
+  protected readonly formatUnpaddedDate = formatUnpaddedDate;
+  readonly today = signal(toUaeNoon(new Date()));
+  readonly selectedDate = signal(this.today());
   /** The language in which the events were asked for. */
-  private language?: string | null;
+  private loadedLanguage?: string | null;
 
   /** An event that the back office counts to this day, but that begins on another one, is not listed. */
   readonly events = computed(() =>
-    this.rows.items()?.filter(({ eventDate }) => eventDate && +noonOf(eventDate) === +this.date()),
+    this.rows.items()?.filter(({ eventDate }) => eventDate && +toUaeNoon(eventDate) === +this.selectedDate()),
   );
 
   protected override load() {
     const language = this.translate.getCurrentLang();
-    const [former, today] = [this.today(), noonOf(new Date())];
-    const isNewDay = +today !== +former;
-    if (language === this.language && !isNewDay) return;
-    this.language = language;
+    const [previousToday, today] = [this.today(), toUaeNoon(new Date())];
+    const isNewDay = +today !== +previousToday;
+    if (language === this.loadedLanguage && !isNewDay) return;
+    this.loadedLanguage = language;
     this.today.set(today);
-    if (isNewDay && +this.date() === +former) this.onCurrentDateChanged(today);
+    if (isNewDay && +this.selectedDate() === +previousToday) this.onCurrentDateChanged(today);
     else super.load();
   }
 
@@ -60,13 +60,17 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     super.refresh(all);
   }
 
-  protected read(pageIndex: number) {
-    return this.client.getEventByCategoryAndDate({ eventDate: this.date(), pageIndex, pageSize: this.pageSize });
+  protected loadPage(pageIndex: number) {
+    return this.client.getEventByCategoryAndDate({
+      eventDate: this.selectedDate(),
+      pageIndex,
+      pageSize: this.pageSize,
+    });
   }
 
   onCurrentDateChanged(date: Date) {
-    if (+date !== +this.date()) this.rows.answer.set(undefined);
-    this.date.set(date);
+    if (+date !== +this.selectedDate()) this.rows.value.set(undefined);
+    this.selectedDate.set(date);
     this.onPaginationChange(1);
   }
 }

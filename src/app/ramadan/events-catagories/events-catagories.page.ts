@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonAccordion, IonAccordionGroup, IonIcon, IonItem, IonLabel, IonRouterLinkWithHref } from '@ionic/angular';
 import { RamadanEventsClient } from '../../api/ramadan-events';
-import { answered, DataPage } from '../../common/page/data-page';
+import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { settings } from '../../settings';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
@@ -27,10 +27,10 @@ const { islamic, community } = settings.ramadanCategories;
       logo="assets/images/ramdan-app/events.svg"
       skeleton="events"
       [hasEventIcon]="true"
-      [of]="categories"
+      [loader]="categories"
     >
-      <ion-accordion-group [value]="open()" (ionChange)="open.set($event.detail.value)">
-        @for (category of categories.answer(); track category.categoryId) {
+      <ion-accordion-group [value]="expandedCategory()" (ionChange)="expandedCategory.set($event.detail.value)">
+        @for (category of categories.value(); track category.categoryId) {
           <ion-accordion [value]="category.categoryId ?? ''">
             <ion-item slot="header">
               <ion-icon slot="start" aria-hidden="true" [src]="getImage(category.categoryId)" />
@@ -64,12 +64,12 @@ const { islamic, community } = settings.ramadanCategories;
 export class EventsCatagoriesPage extends DataPage {
   private readonly client = inject(RamadanEventsClient);
 
-  readonly categories = this.loads(() => this.client.getEventCategory().pipe(answered()));
+  readonly categories = this.createLoader(() => this.client.getEventCategory().pipe(skipEmptyResponse()));
 
-  readonly open = signal<string | undefined>(undefined);
+  readonly expandedCategory = signal<string | undefined>(undefined);
 
   protected load() {
-    this.categories.ask();
+    this.categories.load();
   }
 
   getImage(id?: string) {

@@ -6,12 +6,12 @@ import { CommonService } from '../../common/common.service';
 import { RamadanListPage } from './ramadan-list-page';
 
 class TestList extends RamadanListPage<string> {
-  readonly asked: number[] = [];
-  answer = new Subject<Page<string> | null>();
+  readonly requestedPages: number[] = [];
+  response = new Subject<Page<string> | null>();
 
-  protected read(page: number) {
-    this.asked.push(page);
-    return (this.answer = new Subject());
+  protected loadPage(page: number) {
+    this.requestedPages.push(page);
+    return (this.response = new Subject());
   }
 }
 
@@ -22,23 +22,23 @@ describe('RamadanListPage', () => {
     });
     const list = TestBed.runInInjectionContext(() => new TestList());
     const answer = (item: string) =>
-      list.answer.next({ items: [item], totalCountRecords: 25, pageIndex: 0, pageSize: 0 });
-    const shown = () => [list.rows.items()?.[0], list.rows.pageIndex(), list.rows.lastPage()];
+      list.response.next({ items: [item], totalCountRecords: 25, pageIndex: 0, pageSize: 0 });
+    const getVisibleState = () => [list.rows.items()?.[0], list.rows.pageIndex(), list.rows.lastPage()];
     list.ionViewWillEnter();
     answer('a');
-    expect(shown()).toEqual(['a', 1, 3]);
+    expect(getVisibleState()).toEqual(['a', 1, 3]);
     list.onPaginationChange(2);
     answer('b');
-    expect(shown()).toEqual(['b', 2, 3]);
+    expect(getVisibleState()).toEqual(['b', 2, 3]);
 
-    for (const fail of [() => list.answer.error('no connection'), () => list.answer.next(null)]) {
+    for (const fail of [() => list.response.error('no connection'), () => list.response.next(null)]) {
       list.onPaginationChange(3);
       fail();
-      list.answer.complete();
-      expect(shown()).toEqual(['b', 2, 3]);
+      list.response.complete();
+      expect(getVisibleState()).toEqual(['b', 2, 3]);
       list.ionViewWillLeave();
       list.ionViewWillEnter();
     }
-    expect(list.asked).toEqual([1, 2, 3, 2, 3, 2]);
+    expect(list.requestedPages).toEqual([1, 2, 3, 2, 3, 2]);
   });
 });

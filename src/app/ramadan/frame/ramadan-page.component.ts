@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../../common/common.service';
-import { Awaited, LoadedDirective } from '../../common/page/loaded.directive';
+import { LoadedDirective, LoadState } from '../../common/page/loaded.directive';
 import { HeaderComponent } from './header.component';
 import { LogoContainerComponent } from './logo-container.component';
 import { PageLayoutComponent } from './page-layout.component';
@@ -32,7 +32,9 @@ import { PageLayoutComponent } from './page-layout.component';
     <ion-content>
       <app-page-layout>
         <app-logo-container [logo]="logo()" />
-        <ng-container *appLoaded="of(); skeleton: skeleton(); keeps: keeps()"><ng-content /></ng-container>
+        <ng-container *appLoaded="loader(); skeleton: skeleton(); keepContent: keepContent()"
+          ><ng-content
+        /></ng-container>
       </app-page-layout>
     </ion-content>
   `,
@@ -50,10 +52,10 @@ export class RamadanPageComponent {
   readonly hasHomeIcon = input(false);
   readonly logo = input('');
   /** What the page waits for, with a placeholder of the kind `skeleton`. */
-  readonly of = input<Awaited<unknown>>();
+  readonly loader = input<LoadState<unknown>>();
   readonly skeleton = input('services');
   /** What is shown stays while the next answer is awaited. */
-  readonly keeps = input(false);
+  readonly keepContent = input(false);
 
   protected readonly isPhone = inject(CommonService).isPhone();
 }

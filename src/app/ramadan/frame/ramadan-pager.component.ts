@@ -8,14 +8,18 @@ import type { RamadanListPage } from './ramadan-list-page';
   selector: 'app-ramadan-pager',
   imports: [IonButton, TranslatePipe],
   template: `
-    @let page = of().rows.pageIndex();
-    @let last = of().rows.lastPage();
+    @let page = listPage().rows.pageIndex();
+    @let last = listPage().rows.lastPage();
     @if (last > 1) {
       @for (way of ['previous', 'next']; track way) {
         @let target = way === 'next' ? page + 1 : page - 1;
         @let atEnd = target < 1 || target > last;
         @let label = 'forms.buttons.' + way + '.label' | translate;
-        <ion-button fill="clear" [disabled]="atEnd" (click)="of().onPaginationChange(target); of().rows.tellIfFailed()">
+        <ion-button
+          fill="clear"
+          [disabled]="atEnd"
+          (click)="listPage().onPaginationChange(target); listPage().rows.showErrorOnFailure()"
+        >
           <span [attr.aria-hidden]="atEnd || null">{{ label }}</span>
           @if (atEnd) {
             <span class="velmo-unseen">{{ label }}arrow disabled</span>
@@ -36,5 +40,5 @@ import type { RamadanListPage } from './ramadan-list-page';
   `,
 })
 export class RamadanPagerComponent {
-  readonly of = input.required<RamadanListPage<unknown>>();
+  readonly listPage = input.required<RamadanListPage<unknown>>();
 }

@@ -24,7 +24,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
     TranslatePipe,
   ],
   template: `
-    <app-ramadan-page title="ramdan.labels.karsaReciter" [of]="rows" [keeps]="true">
+    <app-ramadan-page title="ramdan.labels.karsaReciter" [loader]="rows" [keepContent]="true">
       @if (category(); as category) {
         <h2>{{ category }}</h2>
       }
@@ -36,7 +36,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-      <app-ramadan-pager [of]="this" />
+      <app-ramadan-pager [listPage]="this" />
     </app-ramadan-page>
   `,
   styles: `
@@ -50,20 +50,20 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   protected readonly mosques = computed(() => this.rows.items()?.filter(({ mosqueName }) => mosqueName));
-  private readonly categories = this.loads(() => this.client.getMosquesCategory());
-  readonly category = computed(() => this.categories.answer()?.find(({ value }) => String(value) === this.id)?.label);
+  private readonly categories = this.createLoader(() => this.client.getMosquesCategory());
+  readonly category = computed(() => this.categories.value()?.find(({ value }) => String(value) === this.id)?.label);
 
   protected override load() {
-    this.categories.ask();
+    this.categories.load();
     super.load();
   }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
-    this.rows.answer.set(undefined);
+    this.rows.value.set(undefined);
   }
 
-  protected read(pageIndex: number) {
+  protected loadPage(pageIndex: number) {
     const { id: category, pageSize } = this;
     return this.client.getMosques(new RamadanKarsaReadersFilter({ category, pageIndex, pageSize }));
   }

@@ -3,27 +3,40 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MediaClient } from '../../api/media';
-import { addressOf } from '../../common/addresses';
+import { toWebUrl } from '../../common/web-urls';
 import { CommonService } from '../../common/common.service';
-import { answered, DataPage } from '../../common/page/data-page';
+import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { SiteDirective } from '../../common/page/site.directive';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
-import { WhenComponent } from '../frame/when.component';
+import { DateAndTimeComponent } from '../frame/date-and-time.component';
 import { VIDEO, WEEKLY_REPORT } from '../media-types';
 
 /** A news item, a weekly report, a photo or a video. What there is to play opens elsewhere. */
 @Component({
   selector: 'app-media-details',
-  imports: [CoverComponent, IonButton, IonIcon, RamadanPageComponent, SiteDirective, TranslatePipe, WhenComponent],
+  imports: [
+    CoverComponent,
+    IonButton,
+    IonIcon,
+    RamadanPageComponent,
+    SiteDirective,
+    TranslatePipe,
+    DateAndTimeComponent,
+  ],
   template: `
-    <app-ramadan-page title="ramdan.labels.mediaDetails" [hasHomeIcon]="true" [of]="mediaDetails" [keeps]="true">
-      @if (mediaDetails.answer(); as media) {
+    <app-ramadan-page
+      title="ramdan.labels.mediaDetails"
+      [hasHomeIcon]="true"
+      [loader]="mediaDetails"
+      [keepContent]="true"
+    >
+      @if (mediaDetails.value(); as media) {
         <article class="velmo-card">
           <app-cover
             [files]="media.documents?.['photo']"
-            [isVideo]="isOf(VIDEO)"
-            (click)="commonService.openInAppBrowser(addressOf(media.url))"
+            [isVideo]="hasType(VIDEO)"
+            (click)="commonService.openInAppBrowser(toWebUrl(media.url))"
           />
           <div>
             <h2>{{ media.name }}</h2>
@@ -35,7 +48,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
                 {{ 'ramdan.labels.downloadReport' | translate }}
               </ion-button>
             }
-            @if (addressOf(media.url); as url) {
+            @if (toWebUrl(media.url); as url) {
               <a [appSite]="url">{{ 'ramdan.labels.readMore' | translate }}</a>
             }
           </div>
@@ -58,21 +71,21 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
 export class MediaDetailsPage extends DataPage {
   private readonly client = inject(MediaClient);
   protected readonly commonService = inject(CommonService);
-  protected readonly addressOf = addressOf;
+  protected readonly toWebUrl = toWebUrl;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   protected readonly VIDEO = VIDEO;
-  readonly mediaDetails = this.loads(() => this.client.getMediaById(this.id).pipe(answered()));
+  readonly mediaDetails = this.createLoader(() => this.client.getMediaById(this.id).pipe(skipEmptyResponse()));
   readonly report = computed(
-    () => (this.isOf(WEEKLY_REPORT) && this.mediaDetails.answer()?.documents?.['attachment']?.[0]) || undefined,
+    () => (this.hasType(WEEKLY_REPORT) && this.mediaDetails.value()?.documents?.['attachment']?.[0]) || undefined,
   );
 
   protected load() {
-    this.mediaDetails.ask();
+    this.mediaDetails.load();
   }
 
-  isOf(type: string) {
-    return String(this.mediaDetails.answer()?.type?.value) === type;
+  hasType(type: string) {
+    return String(this.mediaDetails.value()?.type?.value) === type;
   }
 }
 

@@ -3,11 +3,11 @@ import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { MediaRecord } from '../../api/media';
 import { CoverComponent } from '../frame/cover.component';
-import { WhenComponent } from '../frame/when.component';
+import { DateAndTimeComponent } from '../frame/date-and-time.component';
 
 @Component({
   selector: 'app-media-card',
-  imports: [CoverComponent, IonRouterLinkWithHref, RouterLink, WhenComponent],
+  imports: [CoverComponent, IonRouterLinkWithHref, RouterLink, DateAndTimeComponent],
   template: `
     @let media = item();
     <a class="velmo-card" [routerLink]="['/ramadan/media-details', media.id]">

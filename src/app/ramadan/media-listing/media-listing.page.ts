@@ -13,13 +13,18 @@ import { MediaCardComponent } from './media-card.component';
   selector: 'app-media-listing',
   imports: [MediaCardComponent, RamadanPageComponent, RamadanPagerComponent, TranslatePipe],
   template: `
-    <app-ramadan-page [title]="'ramdan.labels.media-' + id.at(-1)" [hasHomeIcon]="true" [of]="rows" [keeps]="true">
+    <app-ramadan-page
+      [title]="'ramdan.labels.media-' + id.at(-1)"
+      [hasHomeIcon]="true"
+      [loader]="rows"
+      [keepContent]="true"
+    >
       @for (item of rows.items(); track item) {
         <app-media-card [item]="item" [isVideo]="id === VIDEO" />
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-      <app-ramadan-pager [of]="this" />
+      <app-ramadan-pager [listPage]="this" />
     </app-ramadan-page>
   `,
 })
@@ -29,7 +34,7 @@ export class MediaListingPage extends RamadanListPage<MediaRecord> {
   protected readonly VIDEO = VIDEO;
   readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  protected read(pageIndex: number) {
+  protected loadPage(pageIndex: number) {
     return this.client.getMediaByType({ type: this.id, pageIndex, pageSize: this.pageSize });
   }
 }

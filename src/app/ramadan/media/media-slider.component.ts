@@ -67,14 +67,14 @@ export class MediaSliderComponent {
     afterNextRender(() => {
       const element = this.slides()?.nativeElement;
       if (!element) return;
-      const several = this.data()!.length > 1;
+      const hasSeveralSlides = this.data()!.length > 1;
       const swiper = new Swiper(element, {
         modules: [Pagination],
         speed: 400,
         spaceBetween: 20,
-        loop: several,
-        slidesPerView: several ? 1.3 : 1,
-        breakpoints: several ? { 600: { slidesPerView: 2.5 }, 900: { slidesPerView: 3.5 } } : {},
+        loop: hasSeveralSlides,
+        slidesPerView: hasSeveralSlides ? 1.3 : 1,
+        breakpoints: hasSeveralSlides ? { 600: { slidesPerView: 2.5 }, 900: { slidesPerView: 3.5 } } : {},
         pagination: { el: '.swiper-pagination', clickable: true },
       });
       destroyed.onDestroy(() => swiper.destroy());

@@ -5,7 +5,7 @@ import { LookupsClient } from '../../api/lookups';
 import { MediaClient, MediaRecord } from '../../api/media';
 import { OptionItem } from '../../api/shared';
 import { DataPage } from '../../common/page/data-page';
-import { setNamed } from '../../forms/choice-lists.service';
+import { findOptionSet } from '../../forms/option-lists.service';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { MediaSliderComponent } from './media-slider.component';
 
@@ -18,9 +18,9 @@ import { MediaSliderComponent } from './media-slider.component';
       title="ramdan.labels.media"
       logo="assets/images/ramdan-app/media.svg"
       skeleton="media-center"
-      [of]="media"
+      [loader]="media"
     >
-      @for (slider of media.answer(); track slider) {
+      @for (slider of media.value(); track slider) {
         <app-media-slider [type]="slider.type" [data]="slider.items" [isVideo]="$last" />
       }
     </app-ramadan-page>
@@ -31,24 +31,24 @@ export class MediaPage extends DataPage {
   private readonly client = inject(MediaClient);
 
   /** The back office lists news and weekly reports before the photos and the videos. */
-  readonly media = this.loads(() =>
+  readonly media = this.createLoader(() =>
     this.lookups.getAllTranslatedOptionSetByEntityName('qz_media').pipe(
-      map((sets) => setNamed('Type', sets)?.dropdownValues ?? []),
+      map((sets) => findOptionSet('Type', sets)?.dropdownValues ?? []),
       filter((types) => types.length > 0),
-      switchMap(([, , photos, videos]) => forkJoin([this.newest(photos), this.newest(videos)])),
+      switchMap(([, , photos, videos]) => forkJoin([this.loadNewest(photos), this.loadNewest(videos)])),
     ),
   );
 
   protected load() {
-    this.media.ask();
+    this.media.load();
   }
 
   /** What could not be read stays as it was. */
-  private newest(type?: OptionItem): Observable<{ type?: OptionItem; items?: MediaRecord[] }> {
-    const held = this.media.answer()?.find((slider) => slider.type?.value === type?.value);
+  private loadNewest(type?: OptionItem): Observable<{ type?: OptionItem; items?: MediaRecord[] }> {
+    const visibleSlider = this.media.value()?.find((slider) => slider.type?.value === type?.value);
     return this.client.getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 }).pipe(
       map((answer) => answer?.items ?? []),
-      catchError(() => of(held?.items)),
+      catchError(() => of(visibleSlider?.items)),
       map((items) => ({ type, items })),
     );
   }

@@ -19,7 +19,9 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
     <app-ramadan-page title="ramdan.labels.prayer" logo="assets/images/ramdan-app/prayer-time.svg">
       <div class="velmo-card">
         <h2>{{ 'ramdan.labels.prayer' | translate }}</h2>
-        <p *appLoaded="pages; skeleton: 'ramdan-information'; keeps: true; let pages">{{ pages?.[1]?.pageDetails }}</p>
+        <p *appLoaded="pages; skeleton: 'ramdan-information'; keepContent: true; let pages">
+          {{ pages?.[1]?.pageDetails }}
+        </p>
         <ion-button expand="block" (click)="openStoreUrl()">
           <ion-icon slot="start" name="download-outline" aria-hidden="true" />
           {{ 'ramdan.labels.downloadApp' | translate }}
@@ -41,10 +43,10 @@ export class RamadanPrayerTimePage extends DataPage {
   private readonly browser = inject(BrowserService);
   private readonly commonService = inject(CommonService);
 
-  readonly pages = this.loads(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
+  readonly pages = this.createLoader(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
 
   protected load() {
-    this.pages.ask();
+    this.pages.load();
   }
 
   openStoreUrl() {

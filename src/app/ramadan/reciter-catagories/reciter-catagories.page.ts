@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { DynamicClient } from '../../api/dynamic';
 import { RamadanKarsaReadersClient } from '../../api/ramadan-karsa-readers';
-import { answered, DataPage } from '../../common/page/data-page';
+import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
@@ -42,13 +42,13 @@ export class ReciterCatagoriesPage extends DataPage {
   private readonly client = inject(RamadanKarsaReadersClient);
 
   /** The pages of the companion, of which the third introduces the reciters. */
-  readonly pages = this.loads(() => this.dynamicClient.getRamadanPages().pipe(map((pages) => pages ?? [])));
+  readonly pages = this.createLoader(() => this.dynamicClient.getRamadanPages().pipe(map((pages) => pages ?? [])));
   /** The kinds of mosques. */
-  readonly categories = this.loads(() => this.client.getMosquesCategory().pipe(answered()));
+  readonly categories = this.createLoader(() => this.client.getMosquesCategory().pipe(skipEmptyResponse()));
 
   protected load() {
-    this.pages.ask();
-    this.categories.ask();
+    this.pages.load();
+    this.categories.load();
   }
 }
 

@@ -3,14 +3,14 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RamadanKarsaReadersClient, RamadanKarsaReadersRecord } from '../../api/ramadan-karsa-readers';
-import { addressOf } from '../../common/addresses';
+import { toWebUrl } from '../../common/web-urls';
 import { CommonService } from '../../common/common.service';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
-import { WhenComponent } from '../frame/when.component';
+import { DateAndTimeComponent } from '../frame/date-and-time.component';
 
 /** Who recites in a mosque, and when. */
 @Component({
@@ -22,12 +22,12 @@ import { WhenComponent } from '../frame/when.component';
     RamadanPagerComponent,
     RatingBarComponent,
     TranslatePipe,
-    WhenComponent,
+    DateAndTimeComponent,
   ],
   template: `
-    <app-ramadan-page title="ramdan.labels.reciterList" [hasHomeIcon]="true" [of]="rows">
+    <app-ramadan-page title="ramdan.labels.reciterList" [hasHomeIcon]="true" [loader]="rows">
       @if (mosque(); as mosque) {
-        <button type="button" (click)="commonService.openInAppBrowserInSystem(addressOf(mosque.link))">
+        <button type="button" (click)="commonService.openInAppBrowserInSystem(toWebUrl(mosque.link))">
           <span class="velmo-card-title">{{ mosque.name }}</span>
           <span class="place"><ion-icon name="location-outline" aria-hidden="true" />{{ mosque.location }}</span>
         </button>
@@ -48,7 +48,7 @@ import { WhenComponent } from '../frame/when.component';
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-      <app-ramadan-pager [of]="this" />
+      <app-ramadan-pager [listPage]="this" />
     </app-ramadan-page>
   `,
   styles: `
@@ -80,7 +80,7 @@ import { WhenComponent } from '../frame/when.component';
 export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> {
   private readonly client = inject(RamadanKarsaReadersClient);
   protected readonly commonService = inject(CommonService);
-  protected readonly addressOf = addressOf;
+  protected readonly toWebUrl = toWebUrl;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   /** Every session names its mosque; the first one speaks for all. */
@@ -91,11 +91,11 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
   });
 
   protected override load() {
-    this.rows.answer.set(undefined);
+    this.rows.value.set(undefined);
     super.load();
   }
 
-  protected read(pageIndex: number) {
+  protected loadPage(pageIndex: number) {
     return this.client.getKarsaReadersByMosqueOrReaders({ pageSize: this.pageSize, pageIndex, mosque: this.id });
   }
 }

@@ -16,7 +16,7 @@ import { MenuItem } from './menu-item';
   imports: [IonIcon, TranslatePipe],
   templateUrl: './menu.component.html',
   styleUrl: './menu.component.css',
-  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'goRound($event)' },
+  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'wrapFocus($event)' },
 })
 export class MenuComponent {
   private readonly auth = inject(AuthService);
@@ -47,7 +47,7 @@ export class MenuComponent {
   );
 
   /** The kit holds the focus in the menu, but at its end. */
-  protected goRound(event: Event) {
+  protected wrapFocus(event: Event) {
     const buttons = this.element.querySelectorAll('button');
     if (event.target !== buttons[buttons.length - 1]) return;
     event.preventDefault();
@@ -64,30 +64,30 @@ export class MenuComponent {
       : !!entry.url && entry.url === this.currentUrl();
   }
 
-  open(entry: MenuItem) {
+  onEntryClick(entry: MenuItem) {
     if (entry.action) this.action(entry.action);
     else this.navigateLink(entry);
   }
 
   navigateLink(entry: MenuItem) {
-    if (entry.hasChildren) return this.show([...this.path(), entry]);
+    if (entry.hasChildren) return this.showLevel([...this.path(), entry]);
     this.openPageUrl(entry);
     this.closeMenu();
   }
 
   navigateBackToParent() {
-    this.show(this.path().slice(0, -1), this.currentParent());
+    this.showLevel(this.path().slice(0, -1), this.currentParent());
   }
 
   /** What was pressed is gone with its level, and the focus with it: the next level says its name, the former one goes on. */
-  private show(path: MenuItem[], left?: MenuItem) {
+  private showLevel(path: MenuItem[], lastParent?: MenuItem) {
     this.path.set(path);
-    const lead = () => {
-      const entry = this.visibleEntries().findIndex((entry) => entry === left);
+    const moveFocus = () => {
+      const entry = this.visibleEntries().findIndex((entry) => entry === lastParent);
       const entries = this.element.querySelectorAll<HTMLElement>('.entries button');
       (entries[entry] ?? this.element.querySelector('h2'))?.focus();
     };
-    afterNextRender(lead, { injector: this.injector });
+    afterNextRender(moveFocus, { injector: this.injector });
   }
 
   openPageUrl(entry: MenuItem) {

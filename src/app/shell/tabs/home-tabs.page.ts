@@ -13,7 +13,7 @@ import { TabsComponent } from './tabs.component';
   template: `
     <ion-tabs>
       <nav>
-        <ion-tab-bar slot="bottom" (focusin)="tellUnselected($event)">
+        <ion-tab-bar slot="bottom" (focusin)="markUnselected($event)">
           @for (tab of tabs; track tab.path) {
             <ion-tab-button [tab]="tab.path" [href]="'#/' + tab.path">
               <ion-icon [name]="tab.icon" aria-hidden="true" />
@@ -37,7 +37,7 @@ export class HomeTabsPage {
   }
 
   /** Where no tab is selected, the one with the focus is taken for it unless it says that it is not. */
-  protected tellUnselected({ target }: Event) {
+  protected markUnselected({ target }: Event) {
     const tab = (target as Element).shadowRoot?.querySelector('a');
     if (tab) tab.ariaSelected ??= 'false';
   }
@@ -47,27 +47,27 @@ export class HomeTabsPage {
  * The outlet in the tabs tells its pages when one takes the place of another, but not when the whole tab area is left
  * or entered again. This passes that on to the page on show, and keeps the outlet from telling it twice.
  */
-function forwardViewEvents(area: HTMLElement) {
-  let shown: Element | null = null;
-  let leftWithArea: Element | null = null;
+function forwardViewEvents(tabArea: HTMLElement) {
+  let activePage: Element | null = null;
+  let pageLeftWithArea: Element | null = null;
 
   const onLeave = (event: Event) => {
-    if (event.target === area) {
-      shown?.dispatchEvent(new CustomEvent(event.type));
-      leftWithArea = shown;
-    } else if (event.target === leftWithArea) {
+    if (event.target === tabArea) {
+      activePage?.dispatchEvent(new CustomEvent(event.type));
+      pageLeftWithArea = activePage;
+    } else if (event.target === pageLeftWithArea) {
       event.stopPropagation();
     }
   };
   const onEnter = (event: Event) => {
-    if (event.target !== area) {
-      shown = event.target as Element;
+    if (event.target !== tabArea) {
+      activePage = event.target as Element;
     } else {
-      const isBack = shown === leftWithArea && !shown?.classList.contains('ion-page-hidden');
-      if (isBack) shown?.dispatchEvent(new CustomEvent(event.type));
-      leftWithArea = null;
+      const isReturn = activePage === pageLeftWithArea && !activePage?.classList.contains('ion-page-hidden');
+      if (isReturn) activePage?.dispatchEvent(new CustomEvent(event.type));
+      pageLeftWithArea = null;
     }
   };
-  area.addEventListener('ionViewWillLeave', onLeave, { capture: true });
-  area.addEventListener('ionViewWillEnter', onEnter, { capture: true });
+  tabArea.addEventListener('ionViewWillLeave', onLeave, { capture: true });
+  tabArea.addEventListener('ionViewWillEnter', onEnter, { capture: true });
 }

@@ -3,14 +3,14 @@ import { IonTabs } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { RETURN } from '../../common/navigation/history.service';
-import { KeptPagesDirective } from '../../common/navigation/kept-pages.directive';
+import { REUSE_PAGE } from '../../common/navigation/history.service';
+import { PageCacheDirective } from '../../common/navigation/page-cache.directive';
 
 /** The kit's tab area. Its own entry would bring every part of the kit that any page uses into the first visit. */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- the kit looks for this name
   selector: 'ion-tabs',
-  imports: [IonRouterOutlet, KeptPagesDirective],
+  imports: [IonRouterOutlet, PageCacheDirective],
   template: `
     <div #tabsInner>
       <ion-router-outlet
@@ -63,6 +63,6 @@ export class TabsComponent extends IonTabs {
   override select(tab: string | CustomEvent<{ tab: string }>) {
     if (typeof tab !== 'string') tab.stopPropagation();
     const name = typeof tab === 'string' ? tab : tab.detail.tab;
-    return this.navigation.navigateRoot(`/${name}`, { animationDirection: 'back', info: RETURN } as object);
+    return this.navigation.navigateRoot(`/${name}`, { animationDirection: 'back', info: REUSE_PAGE } as object);
   }
 }

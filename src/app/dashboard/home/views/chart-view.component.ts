@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { SubmittedRequestsPage } from '../../../api/shared';
-import { Awaited } from '../../../common/page/loaded.directive';
+import { LoadState } from '../../../common/page/loaded.directive';
 import { StatusChartComponent } from './status-chart.component';
 
 /** The person's tickets by their status. */
@@ -11,10 +11,10 @@ import { StatusChartComponent } from './status-chart.component';
     <app-status-chart
       heading="dashboard.ticketsAndServices.tabs.tickets.label"
       [statuses]="['new', 'inprogress', 'completed', 'closed']"
-      [of]="vdata()"
+      [loader]="vdata()"
     />
   `,
 })
 export class ChartViewComponent {
-  readonly vdata = input.required<Awaited<SubmittedRequestsPage | null>>();
+  readonly vdata = input.required<LoadState<SubmittedRequestsPage | null>>();
 }

@@ -7,9 +7,9 @@ import { AuthClient, ContactInfo } from '../../../api/auth';
 import { AuthService } from '../../../common/auth/auth.service';
 import { CommonService } from '../../../common/common.service';
 import { DialogService } from '../../../common/dialog/dialog.service';
-import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
-import { fullName } from '../../../eservices/request-form/applicant';
-import { isAdministrated } from '../../shared/account';
+import { LoadedDirective, LoadState } from '../../../common/page/loaded.directive';
+import { getFullName } from '../../../eservices/request-form/applicant';
+import { isAdministratorAccount } from '../../shared/account';
 
 const MEMBER = '4';
 /** The organisation's administrator, who can be neither changed nor removed here. */
@@ -32,28 +32,28 @@ const ADMINISTRATOR = '5';
         </ion-button>
       }
     </div>
-    <div *appLoaded="contactArray(); skeleton: 'contact'; keeps: true" class="velmo-card">
+    <div *appLoaded="contactArray(); skeleton: 'contact'; keepContent: true" class="velmo-card">
       @for (contact of contacts(); track contact.id) {
         <div class="velmo-card-row">
           <ion-icon class="picture" name="person-circle-outline" aria-hidden="true" />
           <span class="velmo-grow">
-            <span class="velmo-card-title">{{ fullName(contact) }}</span>
+            <span class="velmo-card-title">{{ getFullName(contact) }}</span>
             <span class="velmo-muted">
-              {{ isRole(contact, MEMBER) ? ('forms.labels.member' | translate) : contact.contactRole?.label }}
+              {{ hasRole(contact, MEMBER) ? ('forms.labels.member' | translate) : contact.contactRole?.label }}
             </span>
           </span>
-          @if (isAdministrator() && !isRole(contact, ADMINISTRATOR)) {
+          @if (isAdministrator() && !hasRole(contact, ADMINISTRATOR)) {
             <ion-button
               fill="clear"
               [routerLink]="['/add-new-contact', contact.id]"
-              [attr.aria-label]="('dashboard.contacts.buttons.edit.title' | translate) + ': ' + fullName(contact)"
+              [attr.aria-label]="('dashboard.contacts.buttons.edit.title' | translate) + ': ' + getFullName(contact)"
             >
               <ion-icon slot="icon-only" name="create-outline" aria-hidden="true" />
             </ion-button>
             <ion-button
               fill="clear"
               color="danger"
-              [attr.aria-label]="('dashboard.contacts.buttons.delete.title' | translate) + ': ' + fullName(contact)"
+              [attr.aria-label]="('dashboard.contacts.buttons.delete.title' | translate) + ': ' + getFullName(contact)"
               (click)="removeContact(contact)"
             >
               <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
@@ -86,30 +86,32 @@ export class ContactsViewComponent {
   private readonly dialogs = inject(DialogService);
   private readonly contactInfo = toSignal(inject(AuthService).contact);
 
-  readonly contactArray = input.required<Awaited<ContactInfo[] | null>>();
+  readonly contactArray = input.required<LoadState<ContactInfo[] | null>>();
   /** The list as it was handed over, without the contacts that were removed since. */
-  readonly contacts = linkedSignal(() => this.contactArray().answer());
-  readonly isAdministrator = computed(() => !!this.contactInfo()?.organization && isAdministrated(this.contactInfo()));
+  readonly contacts = linkedSignal(() => this.contactArray().value());
+  readonly isAdministrator = computed(
+    () => !!this.contactInfo()?.organization && isAdministratorAccount(this.contactInfo()),
+  );
 
   readonly MEMBER = MEMBER;
   readonly ADMINISTRATOR = ADMINISTRATOR;
-  readonly fullName = fullName;
+  readonly getFullName = getFullName;
 
-  isRole(contact: ContactInfo, role: string) {
+  hasRole(contact: ContactInfo, role: string) {
     return String(contact.contactRole?.value) === role;
   }
 
   async removeContact(member: ContactInfo) {
     const { id } = member;
     const texts = 'forms.notifications.submit';
-    const answer = await this.dialogs.message(
+    const result = await this.dialogs.showMessage(
       `${texts}.cancelConfirmationMessageTitle`,
       `${texts}.removeContactMessage`,
-      { confirm: true, subject: fullName(member) },
+      { confirm: true, subject: getFullName(member) },
     );
-    if (answer !== 'onConfirm') return;
+    if (result !== 'onConfirm') return;
     if (await this.commonService.send(this.client.deleteOrganizationContactByContactId(id)))
       this.contacts.update((contacts) => contacts?.filter((contact) => contact.id !== id));
-    else await this.dialogs.error();
+    else await this.dialogs.showError();
   }
 }

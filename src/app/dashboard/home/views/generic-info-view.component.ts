@@ -3,10 +3,10 @@ import { RouterLink } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AccountOrContactInfo, OrganizationInfo } from '../../../api/auth';
-import { dateText } from '../../../api/core/clock';
-import { always, Fact, Facts, FactsComponent } from '../../../common/page/facts.component';
-import { fullName } from '../../../eservices/request-form/applicant';
-import { isAdministrated } from '../../shared/account';
+import { formatUaeDate } from '../../../api/core/uae-time';
+import { Fact, Facts, FactsComponent, textOrBlank } from '../../../common/page/facts.component';
+import { getFullName } from '../../../eservices/request-form/applicant';
+import { isAdministratorAccount } from '../../shared/account';
 
 /** What the department knows about the account: the organisation, the person, or both. */
 @Component({
@@ -15,7 +15,7 @@ import { isAdministrated } from '../../shared/account';
   template: `
     <div class="velmo-heading-row">
       <h2 class="velmo-heading">{{ 'dashboard.generalInformation.label' | translate }}</h2>
-      @if (mayEdit()) {
+      @if (canEdit()) {
         <ion-button
           fill="clear"
           routerLink="/profile/edit-profile"
@@ -27,10 +27,10 @@ import { isAdministrated } from '../../shared/account';
     </div>
     @if (contactInfo(); as account) {
       @if (account.organization; as organization) {
-        <app-facts class="velmo-card" [of]="organization" [facts]="ofOrganization" />
+        <app-facts class="velmo-card" [record]="organization" [facts]="organizationFacts" />
       }
       @if (account.contact) {
-        <app-facts class="velmo-card" [of]="account" [facts]="ofPerson" />
+        <app-facts class="velmo-card" [record]="account" [facts]="contactFacts" />
       }
     }
   `,
@@ -39,28 +39,28 @@ export class GenericInfoViewComponent {
   private readonly translate = inject(TranslateService);
 
   readonly contactInfo = input<AccountOrContactInfo | null>();
-  readonly mayEdit = computed(() => isAdministrated(this.contactInfo()));
+  readonly canEdit = computed(() => isAdministratorAccount(this.contactInfo()));
 
-  readonly ofOrganization: Facts<OrganizationInfo> = (organization) =>
-    captioned({
-      company: always(organization.otherOrganization || organization.organizationType?.label),
-      companyName: always(organization.name),
-      administratorMobileNumber: always(organization.administratorMobileNumber),
-      authorMobileNumber: always(organization.authorMobileNumber),
-      administratorName: always(organization.administratorName),
-      authorName: always(organization.authorName),
-      region: always(organization.addressInUae),
+  readonly organizationFacts: Facts<OrganizationInfo> = (organization) =>
+    toFacts({
+      company: textOrBlank(organization.otherOrganization || organization.organizationType?.label),
+      companyName: textOrBlank(organization.name),
+      administratorMobileNumber: textOrBlank(organization.administratorMobileNumber),
+      authorMobileNumber: textOrBlank(organization.authorMobileNumber),
+      administratorName: textOrBlank(organization.administratorName),
+      authorName: textOrBlank(organization.authorName),
+      region: textOrBlank(organization.addressInUae),
     });
 
-  readonly ofPerson: Facts<AccountOrContactInfo> = ({ contact, emailAddress, registrationType }) =>
-    captioned({
-      name: always(fullName(contact!)),
-      email: always(emailAddress),
-      mobile: always(contact!.mobileNumber),
-      nationality: always(contact!.nationality?.label),
-      registrationType: always(registrationType?.label),
+  readonly contactFacts: Facts<AccountOrContactInfo> = ({ contact, emailAddress, registrationType }) =>
+    toFacts({
+      name: textOrBlank(getFullName(contact!)),
+      email: textOrBlank(emailAddress),
+      mobile: textOrBlank(contact!.mobileNumber),
+      nationality: textOrBlank(contact!.nationality?.label),
+      registrationType: textOrBlank(registrationType?.label),
       gender: contact!.gender?.label,
-      dateOfBirth: dateText(contact!.dateOfBirth),
+      dateOfBirth: formatUaeDate(contact!.dateOfBirth),
       maritalStatus: contact!.maritalStatus?.label,
       idNumber: contact!.idNumber,
       preferredLanguage: contact!.preferredLanguage?.label,
@@ -68,5 +68,5 @@ export class GenericInfoViewComponent {
     });
 }
 
-const captioned = (values: Record<string, string | undefined>): Fact[] =>
+const toFacts = (values: Record<string, string | undefined>): Fact[] =>
   Object.entries(values).map(([name, value]) => [`dashboard.generalInformation.headers.${name}`, value]);

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { SubmittedRequestsPage } from '../../../api/shared';
-import { opensAt, requestAddress } from '../../shared/submission';
+import { createOpenHandler, getRequestUrl } from '../../shared/submission';
 import { SubmissionListComponent } from '../../shared/submission-list.component';
 
 /** The latest requests on the dashboard. */
@@ -9,7 +9,7 @@ import { SubmissionListComponent } from '../../shared/submission-list.component'
   imports: [SubmissionListComponent],
   template: `
     <app-submission-list
-      all="/auth/dashboard/services"
+      allUrl="/auth/dashboard/services"
       [items]="submittedServices()?.items"
       (opened)="onClickNavigation($event)"
     />
@@ -17,5 +17,5 @@ import { SubmissionListComponent } from '../../shared/submission-list.component'
 })
 export class ServicesViewComponent {
   readonly submittedServices = input<SubmittedRequestsPage | null>();
-  readonly onClickNavigation = opensAt(requestAddress);
+  readonly onClickNavigation = createOpenHandler(getRequestUrl);
 }

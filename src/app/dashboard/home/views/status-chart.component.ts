@@ -3,12 +3,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BarController, BarElement, CategoryScale, Chart, ChartOptions, LinearScale } from 'chart.js';
 import { SubmittedRequestsPage } from '../../../api/shared';
-import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
+import { LoadedDirective, LoadState } from '../../../common/page/loaded.directive';
 import { SettingsService } from '../../../common/settings.service';
-import { isStill } from '../../../device/motion';
+import { prefersReducedMotion } from '../../../device/reduced-motion';
 
 /** The statuses that a chart counts: its label, its field in the answer, its colour. */
-const BARS = {
+const STATUS_BARS = {
   new: { count: 'newStatusCount', color: '#428737' },
   update: { count: 'awaitingCustomerUpdatesStatusCount', color: '#001E7B' },
   inprogress: { count: 'inProgressStatusCount', color: '#1EA3B2' },
@@ -16,7 +16,7 @@ const BARS = {
   closed: { count: 'rejectedStatusCount', color: '#601313' },
 } as const;
 
-export type Status = keyof typeof BARS;
+export type Status = keyof typeof STATUS_BARS;
 
 Chart.register(BarController, BarElement, CategoryScale, LinearScale);
 
@@ -26,9 +26,9 @@ Chart.register(BarController, BarElement, CategoryScale, LinearScale);
   imports: [LoadedDirective, TranslatePipe],
   template: `
     <h2 class="velmo-heading">{{ heading() | translate }}</h2>
-    <div *appLoaded="of(); skeleton: 'chart'" class="velmo-card">
+    <div *appLoaded="loader(); skeleton: 'chart'" class="velmo-card">
       @if (font.hasValue()) {
-        <canvas #canvas role="img" tabindex="0" [attr.aria-label]="told()"></canvas>
+        <canvas #canvas role="img" tabindex="0" [attr.aria-label]="ariaLabel()"></canvas>
       }
     </div>
   `,
@@ -55,14 +55,14 @@ export class StatusChartComponent {
 
   readonly heading = input.required<string>();
   readonly statuses = input.required<readonly Status[]>();
-  readonly of = input.required<Awaited<SubmittedRequestsPage | null>>();
+  readonly loader = input.required<LoadState<SubmittedRequestsPage | null>>();
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly isDark = computed(() => this.theme() === 'blackTheme');
 
   /** The chart rises from the ground whenever it is drawn: only for other counts. */
   private readonly counts = computed(
-    () => this.statuses().map((status): number => this.of().answer()?.[BARS[status].count] ?? 0),
+    () => this.statuses().map((status): number => this.loader().value()?.[STATUS_BARS[status].count] ?? 0),
     { equal: (counts, others) => String(counts) === String(others) },
   );
 
@@ -77,7 +77,7 @@ export class StatusChartComponent {
       datasets: [
         {
           data: this.counts(),
-          backgroundColor: statuses.map((status) => (this.isDark() ? '#000000' : BARS[status].color)),
+          backgroundColor: statuses.map((status) => (this.isDark() ? '#000000' : STATUS_BARS[status].color)),
           maxBarThickness: 38,
           borderRadius: 3,
         },
@@ -86,7 +86,7 @@ export class StatusChartComponent {
   });
 
   /** What the bars show, for those who listen. */
-  readonly told = computed(() => {
+  readonly ariaLabel = computed(() => {
     const { labels, datasets } = this.data();
     const counts = labels.map((words, index) => `${words.join(' ')}: ${datasets[0].data[index]}`);
     return [this.translate.instant(this.heading()), ...counts].join('. ');
@@ -102,7 +102,7 @@ export class StatusChartComponent {
       locale: 'en',
       responsive: true,
       maintainAspectRatio: false,
-      ...(isStill() && { animation: false }),
+      ...(prefersReducedMotion() && { animation: false }),
       scales: {
         x: { reverse: isArabic, ticks: { ...ticks, maxRotation: 0, autoSkip: false }, grid: { display: false } },
         y: { position: isArabic ? 'right' : 'left', beginAtZero: true, ticks: { ...ticks, precision: 0 }, grid },

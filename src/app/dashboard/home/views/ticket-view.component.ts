@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { CasesPage } from '../../../api/auth';
-import { opensAt, ticketAddress } from '../../shared/submission';
+import { createOpenHandler, getTicketUrl } from '../../shared/submission';
 import { SubmissionListComponent } from '../../shared/submission-list.component';
 
 /** The latest tickets on the dashboard. */
@@ -9,7 +9,7 @@ import { SubmissionListComponent } from '../../shared/submission-list.component'
   imports: [SubmissionListComponent],
   template: `
     <app-submission-list
-      all="/auth/dashboard/tickets"
+      allUrl="/auth/dashboard/tickets"
       [items]="submittedCaseMangmentServices()?.items"
       (opened)="onClickNavigation($event)"
     />
@@ -17,5 +17,5 @@ import { SubmissionListComponent } from '../../shared/submission-list.component'
 })
 export class TicketViewComponent {
   readonly submittedCaseMangmentServices = input<CasesPage | null>();
-  readonly onClickNavigation = opensAt(ticketAddress);
+  readonly onClickNavigation = createOpenHandler(getTicketUrl);
 }

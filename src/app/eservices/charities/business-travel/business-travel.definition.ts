@@ -1,48 +1,48 @@
-import { optionSet, records } from '../../../forms/choice-lists.service';
+import { optionSet, records } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
+  asIs,
+  attachmentsHeader,
   button,
   checkbox,
   dateField,
-  Definition,
+  divider,
+  dropdown,
   files,
-  inPreview,
-  letters,
-  pickList,
+  FormDefinition,
+  growingText,
+  isPreview,
+  mustContainLetter,
   row,
-  rule,
   section,
-  sentences,
   text,
-  whole,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 
-export const definition = (addDelegate: () => void): Definition => [
+export const definition = (addDelegate: () => void): FormDefinition => [
   row(
     [
       text('association', 'forms.labels.association', { disabled: true }),
-      pickList('countryName', 'forms.labels.countryName', { search: true, from: optionSet('Country Name') }),
-      text('cityName', 'forms.labels.cityName', letters),
-      sentences('thePurposeFromTheVisit', 'forms.labels.ThePurposeFromTheVisit', letters),
+      dropdown('countryName', 'forms.labels.countryName', { search: true, from: optionSet('Country Name') }),
+      text('cityName', 'forms.labels.cityName', mustContainLetter),
+      growingText('thePurposeFromTheVisit', 'forms.labels.ThePurposeFromTheVisit', mustContainLetter),
       dateField('startingVisitingDate', 'forms.labels.visitStartDate'),
       dateField('endingVisitingDate', 'forms.labels.endingVisitingDate', {
         minDate: (_, { startingVisitingDate }) => startingVisitingDate,
       }),
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       files('travelpermitordecision', 'forms.labels.travelPermitOrDecision'),
-      rule(),
+      divider(),
       checkbox('terms', 'forms.labels.terms'),
     ],
-    { disabled: inPreview, validators: ['checkVisitingStartEndDate'] },
+    { disabled: isPreview, validators: ['checkVisitingStartEndDate'] },
   ),
   row([
     section('forms.labels.visitingDelegation'),
-    pickList('fullName', 'forms.labels.fullName', {
+    dropdown('fullName', 'forms.labels.fullName', {
       from: records('qz_requestinganewappointmentorupdatingdata', 'qz_fullname', 'getApproveEmployee'),
       search: true,
-      hide: inPreview,
-      sent: whole,
+      hide: isPreview,
+      serialize: asIs,
     }),
-    button('addNewVisitor', 'forms.buttons.addNewVisitor.label', { hide: inPreview, onClick: addDelegate }),
+    button('addNewVisitor', 'forms.buttons.addNewVisitor.label', { hide: isPreview, onClick: addDelegate }),
   ]),
 ];

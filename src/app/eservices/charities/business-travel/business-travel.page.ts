@@ -4,7 +4,7 @@ import {
   RequestToIssueATravelPermitClient,
   RequestToIssueATravelPermitRequestDetail,
 } from '../../../api/request-to-issue-a-travel-permit';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -18,30 +18,30 @@ import { definition } from './business-travel.definition';
   template: `<app-request-form [page]="this"><app-row-list [list]="delegation" /></app-request-form>`,
 })
 export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitRequestDetail> {
-  private readonly travels = inject(RequestToIssueATravelPermitClient);
+  private readonly travelPermitClient = inject(RequestToIssueATravelPermitClient);
 
   protected readonly delegation = new RowList(this, {
     key: 'employee',
-    cells: { fullName: 'forms.labels.fullName' },
-    least: 1,
-    most: 4,
-    texts: {
+    columns: { fullName: 'forms.labels.fullName' },
+    minRows: 1,
+    maxRows: 4,
+    messages: {
       incomplete: 'forms.validations.fillNessacryVisitor',
-      repeated: 'forms.notifications.submit.visitorAlreadyAdded',
+      duplicate: 'forms.notifications.submit.visitorAlreadyAdded',
       full: 'forms.notifications.submit.visitorLimit',
       count: 'forms.validations.fillAtLeastOneVisitor',
       remove: 'forms.notifications.submit.removeVisitor',
     },
-    narrow: true,
-    delete: (id) => this.travels.deletBoardOfEmployee(id),
+    hasSmallDialog: true,
+    deleteStoredRow: (id) => this.travelPermitClient.deletBoardOfEmployee(id),
   });
 
-  override readonly request: RequestDeclaration<RequestToIssueATravelPermitRequestDetail> = {
+  override readonly config: RequestConfig<RequestToIssueATravelPermitRequestDetail> = {
     service: 'BusinessTravel',
     entityName: 'qz_requesttoissueatravelpermit',
-    client: this.travels,
-    titles: { new: 'forms.headers.businessTravel', ...sent('forms.headers.businessTravelUpdateRequest') },
-    account: {
+    client: this.travelPermitClient,
+    titles: { new: 'forms.headers.businessTravel', ...submittedTitles('forms.headers.businessTravelUpdateRequest') },
+    accountMapping: {
       association: 'organization.name',
       email: 'contact.emailAddress',
       applicantName: 'contact.fullName',
@@ -49,7 +49,7 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       date: 'today',
       time: 'now',
     },
-    definitions: { new: () => definition(() => this.delegation.add()) },
+    definitions: { new: () => definition(() => this.delegation.addRow()) },
   };
 }
 

@@ -5,27 +5,31 @@ import {
   RequestToIssueNewPermitHoldCharityEventClient,
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
-import { Definition, inPreview, letters, longText, Model, row } from '../../../forms/definition';
+import { FormDefinition, isPreview, longText, Model, mustContainLetter, row } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
-import { CancellationPage, titled } from '../../request-form/cancellation-page';
-import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
-import { fileFieldsOf } from '../../request-form/request-data';
+import { CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
+import { alreadyCancelled, RequestConfig } from '../../request-form/request-config';
+import { getFileFields } from '../../request-form/request-data';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
-  applicant,
-  applicantData,
-  attachments,
-  beneficiary,
-  event,
-  money,
-  organizer,
+  applicantFields,
+  applicantMapping,
+  attachmentFields,
+  beneficiaryFields,
+  eventFields,
+  financeFields,
+  organizerFields,
 } from '../new-holding-a-charitable-event/new-holding-a-charitable-event.definition';
 
 type CharityEvent = RequestToIssueNewPermitHoldCharityEventRequestDetail;
 
-const definition = (): Definition => [
-  row([applicant(), money(), organizer(), beneficiary(), event(), attachments()], { disabled: () => true }),
-  row([longText('reasonForCancellation', 'forms.labels.cancellationReason', { ...letters, disabled: inPreview })]),
+const definition = (): FormDefinition => [
+  row([applicantFields(), financeFields(), organizerFields(), beneficiaryFields(), eventFields(), attachmentFields()], {
+    disabled: () => true,
+  }),
+  row([
+    longText('reasonForCancellation', 'forms.labels.cancellationReason', { ...mustContainLetter, disabled: isPreview }),
+  ]),
 ];
 
 /** A charity calls off an event for which it holds a permit. */
@@ -35,33 +39,34 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
-  protected override readonly cancellations = inject(RequestToCancelAPermitToHoldACharitableClient);
+  protected override readonly cancellationClient = inject(RequestToCancelAPermitToHoldACharitableClient);
 
-  protected override readonly subject = 'eventName';
+  protected override readonly subjectField = 'eventName';
 
-  override readonly request: RequestDeclaration<CharityEvent> = {
+  override readonly config: RequestConfig<CharityEvent> = {
     service: 'CancelCharitableEvent',
     entityName: 'qz_requesttoholdacharitableevent',
     client: inject(RequestToIssueNewPermitHoldCharityEventClient),
-    titles: titled('forms.headers.cancelEvent'),
-    account: applicantData,
+    titles: cancellationTitles('forms.headers.cancelEvent'),
+    accountMapping: applicantMapping,
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [
-      { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },
-      { ...cancelled, modes: ['cancel', 'correction'] },
+    blockingErrors: [
+      { appliesTo: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },
+      { ...alreadyCancelled, modes: ['cancel', 'correction'] },
     ],
   };
 
   /** The event goes along as it is shown, with its files. */
-  protected override bodyOf(event: Model): Model {
-    const files = (kind: string) => event[kind].map((file: AttachmentEntry) => ({ ...file, uploaded: false }));
-    return { ...event, ...Object.fromEntries(fileFieldsOf(this.fields()).map(({ key }) => [key, files(key)])) };
+  protected override createBody(event: Model): Model {
+    const getFiles = (documentType: string) =>
+      event[documentType].map((file: AttachmentEntry) => ({ ...file, uploaded: false }));
+    return { ...event, ...Object.fromEntries(getFileFields(this.fields()).map(({ key }) => [key, getFiles(key)])) };
   }
 
   /** A corrected cancellation is a new one. */
-  protected override send(body: Model) {
-    return this.cancellations.createOrModifyOrRenewRequest(body);
+  protected override sendRequest(body: Model) {
+    return this.cancellationClient.createOrModifyOrRenewRequest(body);
   }
 }
 

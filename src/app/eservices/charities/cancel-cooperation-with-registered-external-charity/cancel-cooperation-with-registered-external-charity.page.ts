@@ -7,22 +7,22 @@ import {
   NewModifyCooperationWithExternalCharitiesRequestDetail,
 } from '../../../api/new-modify-cooperation-with-external-charities';
 import { RegisterModifyExternalCharitysClient } from '../../../api/register-modify-external-charitys';
-import { isMade, valueOf } from '../../../forms/choice-lists.service';
-import { Definition, inPreview, longText, row, rule } from '../../../forms/definition';
-import { CancellationPage, titled } from '../../request-form/cancellation-page';
-import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
+import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
+import { divider, FormDefinition, isPreview, longText, row } from '../../../forms/form-definition';
+import { CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
+import { alreadyCancelled, RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { fromCharity } from '../external-charity/from-charity';
-import { cooperation, partner } from '../external-charity/external-charity.definition';
+import { getCharityValues } from '../external-charity/charity-values';
+import { cooperationFields, externalCharityFields } from '../external-charity/external-charity.definition';
 
 type Cooperation = NewModifyCooperationWithExternalCharitiesRequestDetail;
 
-const definition = (): Definition => [
-  row([...cooperation(), rule(), ...partner()], { disabled: () => true }),
+const definition = (): FormDefinition => [
+  row([...cooperationFields(), divider(), ...externalCharityFields()], { disabled: () => true }),
   row([
     longText('cancellationReason', 'forms.labels.cancellationReason', {
       validators: ['enterAtLeastTwoLetter'],
-      disabled: inPreview,
+      disabled: isPreview,
     }),
   ]),
 ];
@@ -34,19 +34,21 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class CancelCooperationWithRegisteredExternalCharityPage extends CancellationPage<Cooperation> {
-  protected override readonly cancellations = inject(CancelCooperationWithExternalCharitiesClient);
-  private readonly charities = inject(RegisterModifyExternalCharitysClient);
+  protected override readonly cancellationClient = inject(CancelCooperationWithExternalCharitiesClient);
+  private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
   /** The charity abroad, which the form also shows. */
-  private readonly charity = this.loads((id: unknown) => (isMade(id) ? this.showCharity(String(id)) : EMPTY));
+  private readonly charityLoader = this.createLoader((id: unknown) =>
+    hasValue(id) ? this.loadCharity(String(id)) : EMPTY,
+  );
 
-  protected override readonly subject = 'nameOfAssociationCenterOrFoundation';
+  protected override readonly subjectField = 'nameOfAssociationCenterOrFoundation';
 
-  override readonly request: RequestDeclaration<Cooperation> = {
+  override readonly config: RequestConfig<Cooperation> = {
     service: 'CancelCooperationWithRegisteredExternalCharity',
     entityName: 'qz_nm_externalcooperation',
     client: inject(NewModifyCooperationWithExternalCharitiesClient),
-    titles: titled('forms.headers.cooperatingWithExternalCharitiesCancelCooperation'),
-    account: {
+    titles: cancellationTitles('forms.headers.cooperatingWithExternalCharitiesCancelCooperation'),
+    accountMapping: {
       associationName: 'organization.name',
       addressCooperation: 'organization.addressInUae',
       telNo: 'organization.authorMobileNumber',
@@ -55,17 +57,21 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     },
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [{ ...cancelled, message: 'errorMessageWasLicenseCanceled', modes: ['cancel', 'correction'] }],
+    blockingErrors: [
+      { ...alreadyCancelled, message: 'errorMessageWasLicenseCanceled', modes: ['cancel', 'correction'] },
+    ],
   };
 
-  protected override open(cooperation: Cooperation) {
-    super.open(cooperation);
-    this.charity.ask(valueOf(cooperation.nameOfAssociationCenterOrFoundation));
+  protected override showStoredRequest(cooperation: Cooperation) {
+    super.showStoredRequest(cooperation);
+    this.charityLoader.load(getOptionValue(cooperation.nameOfAssociationCenterOrFoundation));
   }
 
-  private showCharity(id: string) {
-    const question = this.commonService.covered(this.charities.getRequestById(id));
-    return question.pipe(tap((charity) => charity && this.fill(fromCharity(charity, this.stored()))));
+  private loadCharity(id: string) {
+    const charityCall = this.commonService.withLoadingOverlay(this.charityClient.getRequestById(id));
+    return charityCall.pipe(
+      tap((charity) => charity && this.patchModel(getCharityValues(charity, this.storedRequest()))),
+    );
   }
 }
 

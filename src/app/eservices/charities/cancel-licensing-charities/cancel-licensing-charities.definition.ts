@@ -1,37 +1,37 @@
-import { optionSet } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/option-lists.service';
 import {
-  chosen,
   Condition,
-  Definition,
   digits,
+  dropdown,
+  FormDefinition,
   FormField,
-  inPreview,
-  letters,
+  isOptionSelected,
+  isPreview,
   longText,
-  pickList,
+  mustContainLetter,
   radios,
   row,
   section,
   subsection,
   text,
   timeField,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 import { EVENING, MORNING } from '../new-licensing-charities/new-licensing-charities.definition';
 
 /** A licence without periods shows all four times. */
-const without =
+const unlessWorkingPeriod =
   (period: number): Condition =>
   (_, { workingPeriod }) =>
-    workingPeriod && !chosen(workingPeriod, period);
+    workingPeriod && !isOptionSelected(workingPeriod, period);
 
-const signatory = (title: string, name: string, jobTitle: string): FormField =>
+const signatoryFields = (title: string, name: string, jobTitle: string): FormField =>
   row([subsection(title), text(name, 'forms.labels.fullName'), text(jobTitle, 'forms.labels.jobTitle')]);
 
-const licence = (): FormField[] => [
+const licenceFields = (): FormField[] => [
   radios('charityType', 'forms.labels.newLicenseRegistration', { from: optionSet('Charity Type') }),
   section('forms.labels.DataoftheCharity'),
   text('charityName', 'forms.labels.NameofCharity'),
-  pickList('activityType', 'forms.labels.TypeofActivity', { from: optionSet('Activity Type') }),
+  dropdown('activityType', 'forms.labels.TypeofActivity', { from: optionSet('Activity Type') }),
   text('date', 'forms.labels.submissionDate'),
   text('landLine', 'forms.labels.phoneNumber'),
   text('poBox', 'forms.labels.P-O-Box'),
@@ -39,35 +39,35 @@ const licence = (): FormField[] => [
   text('email', 'forms.labels.email'),
   text('website', 'forms.labels.Website'),
   text('activityDescription', 'forms.labels.descriptionActivity'),
-  pickList('activityScope', 'forms.labels.DomainOfActivity', { from: optionSet('Activity Scope') }),
+  dropdown('activityScope', 'forms.labels.DomainOfActivity', { from: optionSet('Activity Scope') }),
   section('forms.labels.TheFinancialStatements'),
   text('bankName', 'forms.labels.bankName'),
   text('accountNumber', 'forms.labels.accountNumber'),
   section('forms.labels.AdministrativeData'),
   text('managerName', 'forms.labels.NameofManager'),
   digits('mobileNumber', 'forms.labels.mobileNumber'),
-  signatory('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
-  signatory('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
-  signatory(
+  signatoryFields('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
+  signatoryFields('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
+  signatoryFields(
     'forms.labels.ResidencyandForeignersAffairsGeneralDirectorateof',
     'generalDirectorateEmployeeName',
     'generalDirectorateJobtitle',
   ),
   section('forms.labels.workingTimes'),
-  pickList('workingDays', 'forms.labels.workingDays', { from: optionSet('Working Days'), multiple: true }),
-  pickList('workingPeriod', 'forms.labels.time', { from: optionSet('Working Period'), multiple: true }),
-  timeField('workingStartTimeMorning', 'forms.labels.workingStartTimeMorning', { hide: without(MORNING) }),
-  timeField('workingEndTimeMorning', 'forms.labels.workingEndTimeMorning', { hide: without(MORNING) }),
-  timeField('workingStartTimeEvening', 'forms.labels.workingStartTimeEvening', { hide: without(EVENING) }),
-  timeField('workingEndTimeEvening', 'forms.labels.workingEndTimeEvening', { hide: without(EVENING) }),
+  dropdown('workingDays', 'forms.labels.workingDays', { from: optionSet('Working Days'), multiple: true }),
+  dropdown('workingPeriod', 'forms.labels.time', { from: optionSet('Working Period'), multiple: true }),
+  timeField('workingStartTimeMorning', 'forms.labels.workingStartTimeMorning', { hide: unlessWorkingPeriod(MORNING) }),
+  timeField('workingEndTimeMorning', 'forms.labels.workingEndTimeMorning', { hide: unlessWorkingPeriod(MORNING) }),
+  timeField('workingStartTimeEvening', 'forms.labels.workingStartTimeEvening', { hide: unlessWorkingPeriod(EVENING) }),
+  timeField('workingEndTimeEvening', 'forms.labels.workingEndTimeEvening', { hide: unlessWorkingPeriod(EVENING) }),
 ];
 
-export const definition = (): Definition => [
-  row(licence(), { disabled: () => true }),
+export const definition = (): FormDefinition => [
+  row(licenceFields(), { disabled: () => true }),
   row([
     longText('licenseWithdrawReason', 'forms.labels.cancellationReason', {
-      validators: letters.validators,
-      disabled: inPreview,
+      validators: mustContainLetter.validators,
+      disabled: isPreview,
     }),
   ]),
 ];

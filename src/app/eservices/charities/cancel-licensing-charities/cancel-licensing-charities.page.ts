@@ -5,14 +5,14 @@ import {
   NewCharitiesLicenseRegistrationClient,
   NewCharitiesLicenseRegistrationRequestDetail,
 } from '../../../api/new-charities-license-registration';
-import { valueOf } from '../../../forms/choice-lists.service';
-import { Model } from '../../../forms/definition';
-import { CancellationPage, titled } from '../../request-form/cancellation-page';
-import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
-import { fileFieldsOf } from '../../request-form/request-data';
+import { getOptionValue } from '../../../forms/option-lists.service';
+import { Model } from '../../../forms/form-definition';
+import { CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
+import { alreadyCancelled, RequestConfig } from '../../request-form/request-config';
+import { getFileFields } from '../../request-form/request-data';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RowsComponent } from '../../request-form/rows.component';
-import { attachments, boardMember } from '../new-licensing-charities/new-licensing-charities.definition';
+import { attachmentFields, boardMemberColumns } from '../new-licensing-charities/new-licensing-charities.definition';
 import { definition } from './cancel-licensing-charities.definition';
 
 /** A charity gives its licence back. */
@@ -22,41 +22,43 @@ import { definition } from './cancel-licensing-charities.definition';
   template: `
     <app-request-form [page]="this">
       <app-rows
-        caption="forms.labels.BoardofDirectors"
+        titleKey="forms.labels.BoardofDirectors"
         [rows]="model()['boardOfDirectorsList']"
-        [cells]="boardMember"
+        [columns]="boardMemberColumns"
       />
     </app-request-form>
   `,
 })
 export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesLicenseRegistrationRequestDetail> {
-  protected override readonly cancellations = inject(CancelCharitiesLicenseRegistrationClient);
-  protected readonly boardMember = boardMember;
+  protected override readonly cancellationClient = inject(CancelCharitiesLicenseRegistrationClient);
+  protected readonly boardMemberColumns = boardMemberColumns;
 
-  protected override readonly subject = 'charityName';
+  protected override readonly subjectField = 'charityName';
 
-  override readonly request: RequestDeclaration<NewCharitiesLicenseRegistrationRequestDetail> = {
+  override readonly config: RequestConfig<NewCharitiesLicenseRegistrationRequestDetail> = {
     service: 'CancelLicensingCharities',
     entityName: 'qz_charities_newlicense',
     client: inject(NewCharitiesLicenseRegistrationClient),
-    titles: titled('forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration'),
-    account: { email: 'loggedInUser.emailAddress', companyCenterName: 'organization.name' },
+    titles: cancellationTitles(
+      'forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration',
+    ),
+    accountMapping: { email: 'loggedInUser.emailAddress', companyCenterName: 'organization.name' },
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [cancelled, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
+    blockingErrors: [alreadyCancelled, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  protected override fromStored(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
-    return Object.fromEntries(fileFieldsOf([attachments()]).map(({ key }) => [key, this.filesOf(licence, key)]));
+  protected override getAdditionalValues(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
+    return Object.fromEntries(getFileFields([attachmentFields()]).map(({ key }) => [key, this.getFiles(licence, key)]));
   }
 
   /** The licence goes along as it is shown. It keeps its documents: the cancellation brings none. */
-  protected override bodyOf(licence: Model): Model {
+  protected override createBody(licence: Model): Model {
     const { workingDays, workingPeriod } = licence;
     return {
       ...licence,
-      workingDays: workingDays?.map(valueOf),
-      workingPeriod: workingPeriod?.map(valueOf),
+      workingDays: workingDays?.map(getOptionValue),
+      workingPeriod: workingPeriod?.map(getOptionValue),
       documents: [],
       previousDocuments: [],
     };

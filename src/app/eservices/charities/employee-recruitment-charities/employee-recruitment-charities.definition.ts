@@ -1,40 +1,40 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears, past } from '../../../forms/dates';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { addYearsToNow, pastDateBounds } from '../../../forms/dates';
 import {
-  aboveFiles,
+  attachmentsHeader,
   button,
-  chosen,
   Condition,
   count,
   dateField,
   DateOptions,
-  Definition,
+  documentsAndImages,
+  dropdown,
   files,
+  FormDefinition,
   FormField,
+  growingText,
   identityNumber,
-  inPreview,
-  letters,
+  images,
+  isOptionSelected,
+  isPreview,
   longText,
   mobile,
   Model,
+  mustContainLetter,
   phone,
-  photos,
   picker,
-  pickList,
   radios,
   row,
-  scans,
   section,
-  sentences,
   text,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 
 const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
 /** Without a residence the record's dates of it say nothing. */
-export const withoutResidence = ({ typeOfVisa }: { typeOfVisa?: unknown }): Model =>
-  chosen(typeOfVisa, RESIDENCE)
+export const getEmptyResidenceDates = ({ typeOfVisa }: { typeOfVisa?: unknown }): Model =>
+  isOptionSelected(typeOfVisa, RESIDENCE)
     ? {}
     : {
         dateOfIssuanceOfTheResidency: null,
@@ -44,7 +44,7 @@ export const withoutResidence = ({ typeOfVisa }: { typeOfVisa?: unknown }): Mode
       };
 
 /** What is said of the post, with the captions. */
-export const post = {
+export const jobColumns = {
   jobTitle: 'forms.labels.job',
   functionalDegree: 'forms.labels.functionalDegree',
   totalSalary: 'forms.labels.totalSalary',
@@ -53,108 +53,128 @@ export const post = {
 };
 
 /** What stays as it is while an employee's data are changed. */
-const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
+const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
 /** What a preview opens when the employee's residence is still to be told. */
-const residence: Condition = ({ viewForm, completion }) => viewForm && !completion;
+const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
-const withoutVisa =
+const unlessVisaType =
   (type: number): Condition =>
   (_, { typeOfVisa }) =>
-    !chosen(typeOfVisa, type);
+    !isOptionSelected(typeOfVisa, type);
 
-const future = (): DateOptions => ({ minDate: () => new Date(), maxDate: inYears(100) });
+const futureDateBounds = (): DateOptions => ({ minDate: () => new Date(), maxDate: addYearsToNow(100) });
 
-export interface Wording {
+export interface EmployeeLabels {
   age: string;
   telephone: string;
 }
 
 /** An employee of a charity. */
-export const employee = ({ age, telephone }: Wording): FormField[] => [
+export const employeeFields = ({ age, telephone }: EmployeeLabels): FormField[] => [
   text('association', 'forms.labels.association', { disabled: true }),
-  text('fullName', 'forms.labels.nameFull', { ...letters, disabled: fixed }),
-  pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: fixed }),
-  picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: fixed }),
-  dateField('birthdayDate', 'forms.labels.dateOfBirth', { ...past(), yearsBack: 30, disabled: fixed }),
-  text('placeOfBirth', 'forms.labels.placeOfBirth', { ...letters, disabled: fixed }),
-  pickList('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status'), disabled: fixed }),
+  text('fullName', 'forms.labels.nameFull', { ...mustContainLetter, disabled: isPreviewOrModification }),
+  dropdown('nationality', 'forms.labels.nationality', {
+    from: nationalities,
+    search: true,
+    disabled: isPreviewOrModification,
+  }),
+  picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: isPreviewOrModification }),
+  dateField('birthdayDate', 'forms.labels.dateOfBirth', {
+    ...pastDateBounds(),
+    yearsBack: 30,
+    disabled: isPreviewOrModification,
+  }),
+  text('placeOfBirth', 'forms.labels.placeOfBirth', { ...mustContainLetter, disabled: isPreviewOrModification }),
+  dropdown('maritalStatus', 'forms.labels.maritalStatus', {
+    from: optionSet('Marital Status'),
+    disabled: isPreviewOrModification,
+  }),
   count('age', age, {
     validators: ['numberOnlyValidation', 'checkIfNumberIsPositive', 'ageLength'],
-    disabled: fixed,
+    disabled: isPreviewOrModification,
   }),
-  text('education', 'forms.labels.education', { ...letters, disabled: inPreview }),
-  text('residence', 'forms.labels.residence', { ...letters, disabled: fixed }),
-  mobile('mobile', 'forms.labels.mobileNo', { disabled: fixed }),
+  text('education', 'forms.labels.education', { ...mustContainLetter, disabled: isPreview }),
+  text('residence', 'forms.labels.residence', { ...mustContainLetter, disabled: isPreviewOrModification }),
+  mobile('mobile', 'forms.labels.mobileNo', { disabled: isPreviewOrModification }),
   phone('telephone', telephone, {
     validators: ['arabicNumebrsValidations', 'numberOnlyValidation', 'mobileSpecificValidation', 'landlineValidation'],
-    disabled: fixed,
+    disabled: isPreviewOrModification,
   }),
-  text('addresses', 'forms.labels.address', { ...letters, disabled: fixed }),
-  radios('typeOfVisa', 'forms.labels.typeOfVisa', { from: optionSet('Type of Visa'), disabled: fixed }),
+  text('addresses', 'forms.labels.address', { ...mustContainLetter, disabled: isPreviewOrModification }),
+  radios('typeOfVisa', 'forms.labels.typeOfVisa', {
+    from: optionSet('Type of Visa'),
+    disabled: isPreviewOrModification,
+  }),
   row(
     [
       text('numberOfResidency', 'forms.labels.residenceNumber', { validators: ['enterAtLeastTwoLetter'] }),
-      dateField('dateOfIssuanceOfTheResidency', 'forms.labels.dateOfIssuanceOfTheResidency', past()),
-      dateField('expirationDateOfResidence', 'forms.labels.expirationDateOfResidence', future()),
+      dateField('dateOfIssuanceOfTheResidency', 'forms.labels.dateOfIssuanceOfTheResidency', pastDateBounds()),
+      dateField('expirationDateOfResidence', 'forms.labels.expirationDateOfResidence', futureDateBounds()),
       identityNumber('idNumber', 'forms.labels.idNumber', { required: false, disabled: ({ modify }) => modify }),
-      dateField('identityIssuanceDate', 'forms.labels.iDIssuanceDate', past()),
-      dateField('identityExpirationDate', 'forms.labels.iDExpirationDate', future()),
+      dateField('identityIssuanceDate', 'forms.labels.iDIssuanceDate', pastDateBounds()),
+      dateField('identityExpirationDate', 'forms.labels.iDExpirationDate', futureDateBounds()),
     ],
-    { hide: withoutVisa(RESIDENCE), disabled: residence },
+    { hide: unlessVisaType(RESIDENCE), disabled: isPreviewWithoutCompletion },
   ),
-  text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'], disabled: inPreview }),
-  dateField('passportIssuanceDate', 'forms.labels.passportIssueDate', { ...past(), disabled: inPreview }),
-  dateField('passportExpirationDate', 'forms.labels.passportExpiryDate', { ...future(), disabled: inPreview }),
+  text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'], disabled: isPreview }),
+  dateField('passportIssuanceDate', 'forms.labels.passportIssueDate', { ...pastDateBounds(), disabled: isPreview }),
+  dateField('passportExpirationDate', 'forms.labels.passportExpiryDate', {
+    ...futureDateBounds(),
+    disabled: isPreview,
+  }),
 ];
 
-const remark = (): FormField =>
+const remarkField = (): FormField =>
   longText('remark', 'forms.labels.remark', {
-    ...letters,
+    ...mustContainLetter,
     required: false,
     hide: ({ viewForm, returnForCorrection }, model) => !returnForCorrection && !(viewForm && model['remark']),
-    disabled: inPreview,
+    disabled: isPreview,
   });
 
 /** What depends on the visa goes last, and stays with the request when the visa changes. */
-const ofVisa = { place: 1, sentHidden: true };
+const visaAttachmentOptions = { submitOrder: 1, submitWhenHidden: true };
 
-export const attachments = (): FormField[] => [
-  ...aboveFiles('forms.labels.documentTitleAndNote'),
+export const attachmentFields = (): FormField[] => [
+  ...attachmentsHeader('forms.labels.documentTitleAndNote'),
   files('copyofentryvisa', 'forms.labels.CopyOfEntryVisa', {
-    ...ofVisa,
-    hide: withoutVisa(ENTRY_VISA),
-    disabled: inPreview,
+    ...visaAttachmentOptions,
+    hide: unlessVisaType(ENTRY_VISA),
+    disabled: isPreview,
   }),
-  files('photograph', 'forms.labels.personalPhoto', { ...photos, disabled: fixed }),
+  files('photograph', 'forms.labels.personalPhoto', { ...images, disabled: isPreviewOrModification }),
   files('copyofthenationalidentity', 'forms.labels.copyOfTheNationalId', {
-    ...scans,
-    ...ofVisa,
-    hide: withoutVisa(RESIDENCE),
-    disabled: residence,
+    ...documentsAndImages,
+    ...visaAttachmentOptions,
+    hide: unlessVisaType(RESIDENCE),
+    disabled: isPreviewWithoutCompletion,
   }),
-  files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', { disabled: fixed }),
-  files('copyofthecvinarabic', 'forms.labels.copyOfTheCnInArabic', { disabled: fixed }),
-  files('copyofthepassport', 'forms.labels.passportCopyAttach', { ...scans, disabled: inPreview }),
+  files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', { disabled: isPreviewOrModification }),
+  files('copyofthecvinarabic', 'forms.labels.copyOfTheCnInArabic', { disabled: isPreviewOrModification }),
+  files('copyofthepassport', 'forms.labels.passportCopyAttach', { ...documentsAndImages, disabled: isPreview }),
   files('copyofresidencyforexpatriates', 'forms.labels.CopyOfResidencyForExpatriates', {
-    ...scans,
-    ...ofVisa,
-    hide: withoutVisa(RESIDENCE),
-    disabled: residence,
+    ...documentsAndImages,
+    ...visaAttachmentOptions,
+    hide: unlessVisaType(RESIDENCE),
+    disabled: isPreviewWithoutCompletion,
   }),
 ];
 
-const staff = (add: () => void): FormField[] => [
+const jobFields = (addJob: () => void): FormField[] => [
   section('forms.labels.staff'),
-  text('jobTitle', post.jobTitle, letters),
-  text('functionalDegree', post.functionalDegree),
-  count('totalSalary', post.totalSalary, { validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'] }),
-  text('previousWork', post.previousWork, letters),
-  sentences('descriptionOfJobTasks', post.descriptionOfJobTasks, letters),
-  button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: add }),
+  text('jobTitle', jobColumns.jobTitle, mustContainLetter),
+  text('functionalDegree', jobColumns.functionalDegree),
+  count('totalSalary', jobColumns.totalSalary, { validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'] }),
+  text('previousWork', jobColumns.previousWork, mustContainLetter),
+  growingText('descriptionOfJobTasks', jobColumns.descriptionOfJobTasks, mustContainLetter),
+  button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: addJob }),
 ];
 
-export const definition = (addPost: () => void): Definition => [
-  row([...employee({ age: 'forms.labels.ageOfApplicant', telephone: 'forms.labels.mobileNoTelephone' }), remark()]),
-  row(attachments()),
-  row(staff(addPost), { hide: inPreview }),
+export const definition = (addJob: () => void): FormDefinition => [
+  row([
+    ...employeeFields({ age: 'forms.labels.ageOfApplicant', telephone: 'forms.labels.mobileNoTelephone' }),
+    remarkField(),
+  ]),
+  row(attachmentFields()),
+  row(jobFields(addJob), { hide: isPreview }),
 ];

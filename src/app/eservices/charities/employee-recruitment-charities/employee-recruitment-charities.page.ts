@@ -6,13 +6,13 @@ import {
   RequestingANewAppointmentOrUpdatingDataClient,
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
-import { chosen, inPreview, Model } from '../../../forms/definition';
-import { cancelled, notApproved, RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { isOptionSelected, isPreview, Model } from '../../../forms/form-definition';
+import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import { definition, post, RESIDENCE, withoutResidence } from './employee-recruitment-charities.definition';
+import { definition, getEmptyResidenceDates, jobColumns, RESIDENCE } from './employee-recruitment-charities.definition';
 
 type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 
@@ -29,87 +29,89 @@ const title = 'forms.headers.employeeRecruitmentCharities';
   template: `<app-request-form [page]="this"><app-row-list [list]="staff" /></app-request-form>`,
 })
 export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
-  private readonly appointments = inject(RequestingANewAppointmentOrUpdatingDataClient);
-  private readonly terminations = inject(RequestToIssueApprovalToCancelEmployeeClient);
+  private readonly appointmentClient = inject(RequestingANewAppointmentOrUpdatingDataClient);
+  private readonly terminationClient = inject(RequestToIssueApprovalToCancelEmployeeClient);
 
   protected readonly staff = new RowList(this, {
     key: 'staff',
-    caption: 'forms.labels.staff',
-    cells: post,
-    optional: ['previousWork'],
-    checked: ['totalSalary'],
-    least: 1,
-    most: 1,
-    stays: inPreview,
-    texts: {
+    titleKey: 'forms.labels.staff',
+    columns: jobColumns,
+    optionalFields: ['previousWork'],
+    validatedFields: ['totalSalary'],
+    minRows: 1,
+    maxRows: 1,
+    isFixed: isPreview,
+    messages: {
       incomplete: 'forms.validations.fillNessacryEmployees',
       invalid: 'forms.validations.fillNessacryEmployees',
       full: 'forms.validations.addOnlyOneStaff',
       count: 'forms.validations.fillAtLeastOneStaff',
       remove: 'forms.notifications.submit.removeStaff',
     },
-    delete: (id) => this.appointments.deletBoardOfStaff(id),
+    deleteStoredRow: (id) => this.appointmentClient.deletBoardOfStaff(id),
   });
 
-  override readonly request: RequestDeclaration<Appointment> = {
+  override readonly config: RequestConfig<Appointment> = {
     service: 'EmployeeRecruitmentCharities',
     entityName: 'qz_requestinganewappointmentorupdatingdata',
-    client: this.appointments,
+    client: this.appointmentClient,
     titles: {
       new: 'forms.headers.newEmployeeRecruitment',
       renew: title,
       modify: `${title}ModifyEmployeeInformation`,
-      ...sent(title),
+      ...submittedTitles(title),
     },
     slugs: { renew: 'employee-recruitment-charities', modify: 'modify-employee-information' },
-    account: { association: 'organization.name', date: 'today' },
-    definitions: { new: () => definition(() => this.staff.add()) },
+    accountMapping: { association: 'organization.name', date: 'today' },
+    definitions: { new: () => definition(() => this.staff.addRow()) },
     actionNeeded: { new: '1' },
-    refusals: [
-      { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },
-      { ...cancelled, modes: ['modify'] },
+    blockingErrors: [
+      { appliesTo: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },
+      { ...alreadyCancelled, modes: ['modify'] },
       notApproved,
     ],
-    awaits: awaitsResidence,
+    needsCompletion: needsResidence,
   };
 
   /** Whether the data of an employee are changed: now, or by the returned request. */
-  private readonly changesData = computed(
-    () => this.mode() === 'modify' || (this.mode() === 'correction' && this.action() === '4'),
+  private readonly isModification = computed(
+    () => this.mode() === 'modify' || (this.mode() === 'correction' && this.requestedAction() === '4'),
   );
 
   /** Nothing changes for an employee whose services are to end. */
-  protected override check({ id }: Appointment) {
+  protected override loadBlockingError({ id }: Appointment) {
     const leadsTo = this.mode() === 'correction' ? '/dashboard' : undefined;
-    const ending = { message: 'cantModifyPendingCancelRequest', leadsTo };
-    return this.terminations.getIsCancelApproved(id!).pipe(map((answer) => (answer?.isFound ? ending : undefined)));
+    const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo: leadsTo };
+    return this.terminationClient
+      .getIsCancelApproved(id!)
+      .pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), modify: this.changesData() };
+  protected override getFormState() {
+    return { ...super.getFormState(), modify: this.isModification() };
   }
 
-  protected override fromStored(appointment: Appointment): Model {
+  protected override getAdditionalValues(appointment: Appointment): Model {
     return {
       permitdocument: [],
-      ...withoutResidence(appointment),
-      ...(this.opensStored() && awaitsResidence(appointment) && { typeOfVisa: String(RESIDENCE) }),
-      actionNeeded: this.changesData() ? '4' : '2',
+      ...getEmptyResidenceDates(appointment),
+      ...(this.isSubmittedRequest() && needsResidence(appointment) && { typeOfVisa: String(RESIDENCE) }),
+      actionNeeded: this.isModification() ? '4' : '2',
     };
   }
 
-  override canLeave() {
-    return super.canLeave() && this.mode() !== 'completion';
+  override hasCancelButton() {
+    return super.hasCancelButton() && this.mode() !== 'completion';
   }
 
-  protected override surveyed() {
-    return this.changesData() ? 'ModifyEmployeeRecruitmentCharities' : super.surveyed();
+  protected override getSurveyService() {
+    return this.isModification() ? 'ModifyEmployeeRecruitmentCharities' : super.getSurveyService();
   }
 }
 
 /** The employee becomes a resident: his residence is still to be told. */
-function awaitsResidence({ statusReason }: Appointment): boolean {
-  return chosen(statusReason, AWAITS_RESIDENCE);
+function needsResidence({ statusReason }: Appointment): boolean {
+  return isOptionSelected(statusReason, AWAITS_RESIDENCE);
 }
 
 export const EmployeeRecruitmentCharitiesPageModule: Routes = [

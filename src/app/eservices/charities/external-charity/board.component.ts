@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../../../common/common.service';
 import { AttachmentListComponent } from '../../../forms/fields/attachment-list.component';
-import { nameOf } from '../../request-form/row-list';
+import { getRowName } from '../../request-form/row-list';
 import { RowsComponent } from '../../request-form/rows.component';
 import { Board } from './board';
 
@@ -14,22 +14,22 @@ import { Board } from './board';
     @let one = board();
     <app-rows
       [rows]="one.rows"
-      [caption]="one.declaration.caption"
-      [cells]="one.declaration.cells"
-      [openable]="one.editable"
+      [titleKey]="one.config.titleKey"
+      [columns]="one.config.columns"
+      [editable]="one.isEditable"
       [removable]="removable()"
-      (opened)="one.open($event)"
-      (removed)="one.remove($event)"
+      (edited)="one.editMember($event)"
+      (removed)="one.removeRow($event)"
     >
       <ng-template let-member>
-        @for (kind of kinds; track kind.key) {
+        @for (kind of documentTypes; track kind.key) {
           @if (member[kind.key]?.length) {
-            <p class="velmo-muted">{{ kind.caption | translate }}</p>
+            <p class="velmo-muted">{{ kind.label | translate }}</p>
             <app-attachment-list
               [files]="member[kind.key]"
-              [of]="(kind.caption | translate) + ' – ' + nameOf(member, one.declaration.cells)"
-              [locked]="true"
-              (download)="common.downloadFile($event, $event.downloadUrl)"
+              [fieldLabel]="(kind.label | translate) + ' – ' + getRowName(member, one.config.columns)"
+              [disabled]="true"
+              (download)="commonService.downloadFile($event, $event.downloadUrl)"
             />
           }
         }
@@ -46,10 +46,10 @@ export class BoardComponent {
   readonly board = input.required<Board>();
   readonly removable = input(false);
 
-  protected readonly common = inject(CommonService);
-  protected readonly nameOf = nameOf;
-  protected readonly kinds = [
-    { key: 'cv', caption: 'forms.labels.cvField' },
-    { key: 'passportcopy', caption: 'forms.labels.passportcopyField' },
+  protected readonly commonService = inject(CommonService);
+  protected readonly getRowName = getRowName;
+  protected readonly documentTypes = [
+    { key: 'cv', label: 'forms.labels.cvField' },
+    { key: 'passportcopy', label: 'forms.labels.passportcopyField' },
   ];
 }

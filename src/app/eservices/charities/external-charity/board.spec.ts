@@ -2,20 +2,20 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
-import { momentOf } from '../../../api/core/clock';
+import { createUaeDate } from '../../../api/core/uae-time';
 import { RegisterModifyExternalCharitysClient } from '../../../api/register-modify-external-charitys';
 import { CommonService } from '../../../common/common.service';
 import { DialogService } from '../../../common/dialog/dialog.service';
-import { Model } from '../../../forms/definition';
+import { Model } from '../../../forms/form-definition';
 import type { RequestPage } from '../../request-form/request-page';
 import { Board } from './board';
 
-function boardOf(page: object) {
-  const others = [RegisterModifyExternalCharitysClient, DialogService];
+function createBoard(page: object) {
+  const emptyMocks = [RegisterModifyExternalCharitysClient, DialogService];
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      ...others.map((provide) => ({ provide, useValue: {} })),
+      ...emptyMocks.map((provide) => ({ provide, useValue: {} })),
       { provide: CommonService, useValue: { showMessageBar: () => undefined } },
     ],
   });
@@ -23,23 +23,23 @@ function boardOf(page: object) {
     () =>
       new Board({
         rowLists: [],
-        isLocked: () => false,
+        isReadOnly: () => false,
         ...page,
       } as unknown as RequestPage),
   );
 }
 
 it('tells the passport copies of a board member by their expiry date, which a CV has not even where one is written', () => {
-  const board = boardOf({});
+  const board = createBoard({});
   const cv = { id: 'cv', expDate: '0001-01-01T00:00:00' };
   const passport = { id: 'passport', expDate: '2030-05-01T00:00:00' };
   for (const documents of [
     [[cv], [passport]],
     [[passport], [cv]],
   ])
-    expect(board.read([{ documents } as never])).toMatchObject([
+    expect(board.toRows([{ documents } as never])).toMatchObject([
       {
-        passportcopy: [{ guid: 'passport', expDate: momentOf(2030, 4, 1) }],
+        passportcopy: [{ guid: 'passport', expDate: createUaeDate(2030, 4, 1) }],
         cv: [{ guid: 'cv', expDate: undefined }],
       },
     ]);
@@ -49,31 +49,31 @@ it('asks nobody for what is locked, and keeps a member open until his files have
   const member = { boardOfDirectorsEmployeeName: 'Amina', documents: [[], []] };
   const model = signal<Model>({});
   const form = new FormGroup({});
-  const locked = ['jobTitleOfDirectors', 'phoneNumberOfDirectors', 'emailAddressOfDirectors', 'cv'];
-  let waiting: string | undefined;
-  const board = boardOf({
-    checkFiles: () => waiting,
+  const disabledKeys = ['jobTitleOfDirectors', 'phoneNumberOfDirectors', 'emailAddressOfDirectors', 'cv'];
+  let fileError: string | undefined;
+  const board = createBoard({
+    findFileError: () => fileError,
     model,
     form: () => form,
-    fields: () => locked.map((key) => ({ key, props: { disabled: true } })),
+    fields: () => disabledKeys.map((key) => ({ key, props: { disabled: true } })),
     state: () => ({ modify: true }),
-    choicesOf: () => undefined,
-    leadTo: () => undefined,
-    fill: (values: Model) => model.update((former) => ({ ...former, ...values })),
+    getOptions: () => undefined,
+    focusField: () => undefined,
+    patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),
   });
-  model.set({ boardOfDirectorsCooperating: board.read([member as never]) });
-  expect(board.objection()).toBeUndefined();
-  expect(board.filesObjection()).toContain('boardAttachmentsError');
-  board.open(board.rows[0]);
-  board.add();
-  expect(board.isOpen, 'The passport copy can be added.').toBe(true);
-  waiting = 'forms.labels.uploadFile';
-  expect(board.isWhole(), 'It has been chosen, but not uploaded.').toBe(false);
-  expect(board.isOpen).toBe(true);
-  waiting = undefined;
-  model.update((held) => ({ ...held, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
-  expect(board.isWhole(), 'It goes along with the request.').toBe(true);
-  expect([board.isOpen, board.filesObjection()]).toEqual([true, undefined]);
-  board.settle();
-  expect([board.isOpen, board.filesObjection()]).toEqual([false, undefined]);
+  model.set({ boardOfDirectorsCooperating: board.toRows([member as never]) });
+  expect(board.getCountError()).toBeUndefined();
+  expect(board.getAttachmentError()).toContain('boardAttachmentsError');
+  board.editMember(board.rows[0]);
+  board.addRow();
+  expect(board.isEditing, 'The passport copy can be added.').toBe(true);
+  fileError = 'forms.labels.uploadFile';
+  expect(board.isInputComplete(), 'It has been chosen, but not uploaded.').toBe(false);
+  expect(board.isEditing).toBe(true);
+  fileError = undefined;
+  model.update((values) => ({ ...values, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
+  expect(board.isInputComplete(), 'It goes along with the request.').toBe(true);
+  expect([board.isEditing, board.getAttachmentError()]).toEqual([true, undefined]);
+  board.commitInput();
+  expect([board.isEditing, board.getAttachmentError()]).toEqual([false, undefined]);
 });

@@ -1,26 +1,26 @@
-import { optionSet, records } from '../../../forms/choice-lists.service';
+import { optionSet, records } from '../../../forms/option-lists.service';
 import {
-  ChoiceOptions,
+  asIs,
   Condition,
   dateField,
   digits,
+  documentsAndImages,
+  dropdown,
   email,
   files,
   FilesOptions,
   FormField,
-  letters,
   longText,
   mobile,
   mobileOrLandline,
+  mustContainLetter,
   phone,
-  pickList,
-  scans,
+  SelectOptions,
   text,
-  whole,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 
 /** The documents of an external charity. */
-export const charityFiles = [
+export const charityDocumentTypes = [
   'statuteoftheassociation',
   'employeeslist',
   'reportofprogramsandactivities',
@@ -30,15 +30,15 @@ export const charityFiles = [
 ];
 
 /** At least one of the three lists of projects holds a choice. */
-const projects = (key: string, name: string, others: string[]): FormField =>
-  pickList(key, `forms.labels.${key}`, {
+const projectField = (key: string, name: string, otherKeys: string[]): FormField =>
+  dropdown(key, `forms.labels.${key}`, {
     from: optionSet(name),
     multiple: true,
     search: true,
-    required: (_, model) => !others.some((other) => model[other]?.length),
+    required: (_, model) => !otherKeys.some((other) => model[other]?.length),
   });
 
-export const cooperation = (): FormField[] => [
+export const cooperationFields = (): FormField[] => [
   text('associationName', 'forms.labels.associationName', { disabled: true }),
   text('addressCooperation', 'forms.labels.address', { disabled: true }),
   mobileOrLandline('telNo', 'forms.labels.telNo', { disabled: true }),
@@ -49,36 +49,36 @@ export const cooperation = (): FormField[] => [
     'forms.labels.theAccountNumberFromWhichTheTransferWillMadeBeneficiary',
     { validators: ['arabicNumebrsValidations', 'numberWithDashesValidation'] },
   ),
-  text('bankNameCooperation', 'forms.labels.bankName', letters),
-  projects('buildingProjects', 'Building Projects', ['sponsor', 'seasonalProjects']),
-  projects('sponsor', 'Sponsor', ['buildingProjects', 'seasonalProjects']),
-  projects('seasonalProjects', 'Seasonal Projects', ['buildingProjects', 'sponsor']),
+  text('bankNameCooperation', 'forms.labels.bankName', mustContainLetter),
+  projectField('buildingProjects', 'Building Projects', ['sponsor', 'seasonalProjects']),
+  projectField('sponsor', 'Sponsor', ['buildingProjects', 'seasonalProjects']),
+  projectField('seasonalProjects', 'Seasonal Projects', ['buildingProjects', 'sponsor']),
   longText('comments', 'forms.labels.comments', { required: false }),
 ];
 
-export const partner = (choose?: ChoiceOptions['onChange']): FormField[] => [
-  pickList('nameOfAssociationCenterOrFoundation', 'forms.labels.nameOfAssociationCenterOrFoundation', {
+export const externalCharityFields = (onCharityChange?: SelectOptions['onChange']): FormField[] => [
+  dropdown('nameOfAssociationCenterOrFoundation', 'forms.labels.nameOfAssociationCenterOrFoundation', {
     from: records('qz_rm_externalcharity', 'qz_charitynameabroad', 'getApproveCharity'),
     search: true,
     disabled: ({ modify }) => modify,
-    onChange: choose,
+    onChange: onCharityChange,
   }),
   text('address', 'forms.labels.address', { disabled: true }),
   digits('accountNumber', 'forms.labels.accountNumber', { disabled: true }),
   text('bankName', 'forms.labels.bankName', { disabled: true }),
   text('managerName', 'forms.labels.managerName', { disabled: ({ modify }) => !modify }),
-  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { disabled: true, sent: whole }),
+  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { disabled: true, serialize: asIs }),
 ];
 
 /** Where a member of the board is typed or changed. His files are sent with him. */
-export const boardMember = (locked: { texts: Condition; cv: Condition }, cv?: FilesOptions): FormField[] => {
-  const typed = { disabled: locked.texts };
+export const boardMemberFields = (disabled: { texts: Condition; cv: Condition }, cv?: FilesOptions): FormField[] => {
+  const textOptions = { disabled: disabled.texts };
   return [
-    text('boardOfDirectorsEmployeeName', 'forms.labels.fullName', { ...letters, ...typed }),
-    text('jobTitleOfDirectors', 'forms.labels.jobTitle', { ...letters, ...typed }),
-    phone('phoneNumberOfDirectors', 'forms.labels.mobileNumber', typed),
-    email('emailAddressOfDirectors', 'forms.labels.email', typed),
-    files('passportcopy', 'forms.labels.passportCopy', { ...scans, expiry: true, apart: true }),
-    files('cv', 'forms.labels.cv', { ...cv, disabled: locked.cv, apart: true }),
+    text('boardOfDirectorsEmployeeName', 'forms.labels.fullName', { ...mustContainLetter, ...textOptions }),
+    text('jobTitleOfDirectors', 'forms.labels.jobTitle', { ...mustContainLetter, ...textOptions }),
+    phone('phoneNumberOfDirectors', 'forms.labels.mobileNumber', textOptions),
+    email('emailAddressOfDirectors', 'forms.labels.email', textOptions),
+    files('passportcopy', 'forms.labels.passportCopy', { ...documentsAndImages, expiry: true, submitSeparately: true }),
+    files('cv', 'forms.labels.cv', { ...cv, disabled: disabled.cv, submitSeparately: true }),
   ];
 };

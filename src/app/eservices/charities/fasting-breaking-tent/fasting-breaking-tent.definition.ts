@@ -1,8 +1,13 @@
-import { count, Definition, map, optionalCheckbox, row, text } from '../../../forms/definition';
-import { applicant, identity, period, permit } from '../meals-permit/meals-permit.definition';
+import { count, FormDefinition, map, optionalCheckbox, row, text } from '../../../forms/form-definition';
+import {
+  applicantFields,
+  createPermitDefinition,
+  idNumberField,
+  periodFields,
+} from '../meals-permit/meals-permit.definition';
 
 /** What the tent takes from the grid. */
-const loads = {
+const electricityLabels = {
   numberOfAcs: 'forms.labels.noOfACs',
   acCapacity: 'forms.labels.acCapacity',
   numberOfLights: 'forms.labels.numberOfLights',
@@ -11,18 +16,18 @@ const loads = {
   numberOfWorkingHours: 'forms.labels.numberOfWorkingHours',
 };
 
-export const tent = (): Definition =>
-  permit(
+export const tentDefinition = (): FormDefinition =>
+  createPermitDefinition(
     [
-      ...applicant(),
-      identity(),
+      ...applicantFields(),
+      idNumberField(),
       count('numberOfDailyMeals', 'forms.labels.numberOfDailyMeals'),
       text('landNumber', 'forms.labels.landNumber', { validators: ['enterAtLeastTwoLetter'] }),
-      ...period(),
+      ...periodFields(),
       map('location', 'forms.labels.distributionSiteOrTent'),
       optionalCheckbox('doYouNeedElectricityService', 'forms.labels.electricityService'),
       row(
-        Object.entries(loads).map(([key, label]) => count(key, label, { required: key !== 'otherLoads' })),
+        Object.entries(electricityLabels).map(([key, label]) => count(key, label, { required: key !== 'otherLoads' })),
         { hide: (_, { doYouNeedElectricityService }) => !doYouNeedElectricityService },
       ),
     ],

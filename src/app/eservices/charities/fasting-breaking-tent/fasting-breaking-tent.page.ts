@@ -1,22 +1,22 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
-import { Model } from '../../../forms/definition';
-import { MealsPermitPage, permitForm, permitFormParts } from '../meals-permit/meals-permit-page';
-import { tent } from './fasting-breaking-tent.definition';
+import { Model } from '../../../forms/form-definition';
+import { mealsPermitImports, MealsPermitPage, mealsPermitTemplate } from '../meals-permit/meals-permit-page';
+import { tentDefinition } from './fasting-breaking-tent.definition';
 
 /** A permit to put up a tent in which people break their fast. */
 @Component({
   selector: 'app-fasting-breaking-tent',
-  imports: permitFormParts,
-  template: permitForm,
+  imports: mealsPermitImports,
+  template: mealsPermitTemplate,
 })
 export class FastingBreakingTentPage extends MealsPermitPage {
-  override readonly request = this.declare({
+  override readonly config = this.createConfig({
     title: 'forms.headers.fastingBreakingTent',
-    definition: tent,
+    definition: tentDefinition,
   });
 
-  protected override firstValues(): Model {
+  protected override getDefaultValues(): Model {
     return { doYouNeedElectricityService: false };
   }
 }

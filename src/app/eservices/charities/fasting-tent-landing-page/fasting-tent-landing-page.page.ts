@@ -9,15 +9,15 @@ import { FormTitleComponent } from '../../../common/chrome/form-title.component'
 import { HeaderWithBackarrowComponent } from '../../../common/chrome/header-with-backarrow.component';
 import { DataPage } from '../../../common/page/data-page';
 import { SkeletonLoaderComponent } from '../../../common/page/skeleton-loader.component';
-import { ChoiceListService, optionSet } from '../../../forms/choice-lists.service';
-import { chosen, Definition, picker } from '../../../forms/definition';
+import { OptionListService, optionSet } from '../../../forms/option-lists.service';
+import { FormDefinition, isOptionSelected, picker } from '../../../forms/form-definition';
 import { FormFieldsModule } from '../../../forms/form-fields.module';
 import { FastingBreakingTentPage } from '../fasting-breaking-tent/fasting-breaking-tent.page';
-import { MEALS, MealsDistributionPage } from '../meals-distribution/meals-distribution.page';
+import { MEALS_DISTRIBUTION, MealsDistributionPage } from '../meals-distribution/meals-distribution.page';
 import type { MealsPermitPage } from '../meals-permit/meals-permit-page';
 
 const ENTITY = 'qz_requestforissuingtentpermit';
-const TYPES = { requestType: optionSet('Request Types') };
+const OPTION_SOURCES = { requestType: optionSet('Request Types') };
 
 /** Asks what kind of permit is wanted, and shows its form below. Whoever looks at the other kind finds his entries again. */
 @Component({
@@ -39,14 +39,14 @@ const TYPES = { requestType: optionSet('Request Types') };
     </ion-header>
     <ion-content>
       <app-form-title [formTitle]="'forms.headers.ApplicationForApproval' | translate" />
-      @if (types.answer()) {
+      @if (typesLoader.value()) {
         <form class="velmo-page" [formGroup]="form">
           <app-form [form]="form" [fields]="fields" [model]="model()" />
         </form>
         <!-- all of them are there before the choice: whoever goes on by Tab comes to the one that it has opened -->
-        @for (type of choices; track type.value) {
+        @for (type of typeOptions; track type.value) {
           <div [hidden]="type.value !== requestType()">
-            @if (asksForMeals(type)) {
+            @if (isMealsDistribution(type)) {
               <app-meals-distribution #permit [requestTypes]="type.value!" />
             } @else {
               <app-fasting-breaking-tent #permit [requestTypes]="type.value!" />
@@ -60,42 +60,42 @@ const TYPES = { requestType: optionSet('Request Types') };
   `,
 })
 export class FastingTentLandingPagePage extends DataPage {
-  private readonly choiceLists = inject(ChoiceListService);
-  private readonly permits = viewChildren<MealsPermitPage>('permit');
+  private readonly choiceLists = inject(OptionListService);
+  private readonly permitPages = viewChildren<MealsPermitPage>('permit');
 
   protected readonly form = new FormGroup({});
   protected readonly model = signal({});
   protected readonly requestType = signal<unknown>(undefined);
-  protected readonly fields: Definition = [
+  protected readonly fields: FormDefinition = [
     picker('requestType', 'forms.labels.requestType', {
       onChange: ({ value }) => this.requestType.set(value),
     }),
   ];
-  protected readonly types = this.loads(() =>
+  protected readonly typesLoader = this.createLoader(() =>
     this.choiceLists
-      .load(TYPES, ENTITY)
-      .pipe(tap((lists) => this.choiceLists.offer(this.fields, TYPES, lists, ENTITY))),
+      .loadOptions(OPTION_SOURCES, ENTITY)
+      .pipe(tap((lists) => this.choiceLists.setOptions(this.fields, OPTION_SOURCES, lists, ENTITY))),
   );
 
   protected load() {
-    this.types.ask();
+    this.typesLoader.load();
   }
 
-  protected get choices() {
+  protected get typeOptions() {
     return (this.fields[0].props?.options ?? []) as OptionItem[];
   }
 
-  protected asksForMeals(type: OptionItem) {
-    return chosen(type, MEALS);
+  protected isMealsDistribution(type: OptionItem) {
+    return isOptionSelected(type, MEALS_DISTRIBUTION);
   }
 
   override ionViewWillEnter() {
-    for (const permit of this.permits()) permit.ionViewWillEnter();
+    for (const permit of this.permitPages()) permit.ionViewWillEnter();
     super.ionViewWillEnter();
   }
 
   override ionViewWillLeave() {
-    for (const permit of this.permits()) permit.ionViewWillLeave();
+    for (const permit of this.permitPages()) permit.ionViewWillLeave();
     super.ionViewWillLeave();
   }
 }

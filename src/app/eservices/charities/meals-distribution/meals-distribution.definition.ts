@@ -1,17 +1,23 @@
-import { count, Definition, map, text } from '../../../forms/definition';
-import { applicant, identity, period, permit, told } from '../meals-permit/meals-permit.definition';
+import { count, FormDefinition, map, text } from '../../../forms/form-definition';
+import {
+  applicantFields,
+  createPermitDefinition,
+  disabledField,
+  idNumberField,
+  periodFields,
+} from '../meals-permit/meals-permit.definition';
 
-const name = { validators: ['enterAtLeastTwoLetter' as const] };
+const atLeastTwoCharacters = { validators: ['enterAtLeastTwoLetter' as const] };
 
-export const meals = (): Definition =>
-  permit(
+export const mealsDefinition = (): FormDefinition =>
+  createPermitDefinition(
     [
-      ...applicant(),
-      text('customerEmail', 'forms.labels.customerEmail', told),
-      identity(),
-      ...period(),
-      text('eventName', 'forms.labels.eventName', name),
-      text('donorName', 'forms.labels.donorName', name),
+      ...applicantFields(),
+      text('customerEmail', 'forms.labels.customerEmail', disabledField),
+      idNumberField(),
+      ...periodFields(),
+      text('eventName', 'forms.labels.eventName', atLeastTwoCharacters),
+      text('donorName', 'forms.labels.donorName', atLeastTwoCharacters),
       count('numberOfDailyMeals', 'forms.labels.numberOfDailyMeals'),
       map('location', 'forms.labels.mealDistributionLocation'),
     ],

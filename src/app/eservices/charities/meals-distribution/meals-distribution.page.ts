@@ -1,26 +1,26 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
-import { Model } from '../../../forms/definition';
-import { MealsPermitPage, permitForm, permitFormParts } from '../meals-permit/meals-permit-page';
-import { meals } from './meals-distribution.definition';
+import { Model } from '../../../forms/form-definition';
+import { mealsPermitImports, MealsPermitPage, mealsPermitTemplate } from '../meals-permit/meals-permit-page';
+import { mealsDefinition } from './meals-distribution.definition';
 
 /** The type of request that asks for a distribution; all others ask for a tent. */
-export const MEALS = '266990001';
+export const MEALS_DISTRIBUTION = '266990001';
 
 /** A permit to distribute meals. */
 @Component({
   selector: 'app-meals-distribution',
-  imports: permitFormParts,
-  template: permitForm,
+  imports: mealsPermitImports,
+  template: mealsPermitTemplate,
 })
 export class MealsDistributionPage extends MealsPermitPage {
-  override readonly request = this.declare({
+  override readonly config = this.createConfig({
     title: 'forms.headers.mealsDistribution',
-    definition: meals,
+    definition: mealsDefinition,
   });
 
-  protected override firstValues(): Model {
-    return { requestTypes: MEALS };
+  protected override getDefaultValues(): Model {
+    return { requestTypes: MEALS_DISTRIBUTION };
   }
 }
 

@@ -4,9 +4,9 @@ import {
   RequestForIssuingTentPermitRequestDetail,
 } from '../../../api/request-for-issuing-tent-permit';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
-import { valueOf } from '../../../forms/choice-lists.service';
-import { Definition, Model } from '../../../forms/definition';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { getOptionValue } from '../../../forms/option-lists.service';
+import { FormDefinition, Model } from '../../../forms/form-definition';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -14,20 +14,20 @@ import { RequestPage } from '../../request-form/request-page';
 type Permit = RequestForIssuingTentPermitRequestDetail;
 
 /** In what the two permits differ. */
-interface Differences {
+interface MealsPermitOptions {
   title: string;
-  definition: () => Definition;
+  definition: () => FormDefinition;
 }
 
 /** What both pages show: the bare form inside another page, else a page with the permit that was issued. */
-export const permitForm = `
-  @if (isInside()) {
+export const mealsPermitTemplate = `
+  @if (isEmbedded()) {
     <app-request-form-block [page]="this" />
   } @else {
-    <app-request-form [page]="this"><app-certification-attachment [attachment]="issued()" /></app-request-form>
+    <app-request-form [page]="this"><app-certification-attachment [attachment]="issuedDocuments()" /></app-request-form>
   }
 `;
-export const permitFormParts = [CertificationAttachmentComponent, RequestFormBlockComponent, RequestFormComponent];
+export const mealsPermitImports = [CertificationAttachmentComponent, RequestFormBlockComponent, RequestFormComponent];
 
 /**
  * A permit to feed people. New requests are written inside the page that asks for their type; sent ones open on a page
@@ -35,33 +35,33 @@ export const permitFormParts = [CertificationAttachmentComponent, RequestFormBlo
  */
 @Directive()
 export abstract class MealsPermitPage extends RequestPage<Permit> implements OnInit, OnDestroy {
-  private readonly permits = inject(RequestForIssuingTentPermitClient);
+  private readonly permitClient = inject(RequestForIssuingTentPermitClient);
 
   /** The type that was chosen on the page around the form. */
   readonly requestTypes = input<string | number>();
-  protected readonly isInside = computed(() => this.requestTypes() !== undefined);
+  protected readonly isEmbedded = computed(() => this.requestTypes() !== undefined);
 
   ngOnInit() {
-    if (this.isInside()) this.ionViewWillEnter();
+    if (this.isEmbedded()) this.ionViewWillEnter();
   }
 
   ngOnDestroy() {
-    if (this.isInside()) this.ionViewWillLeave();
+    if (this.isEmbedded()) this.ionViewWillLeave();
   }
 
-  protected declare({ title, definition }: Differences): RequestDeclaration<Permit> {
+  protected createConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
     return {
       service: 'FastingBreakingTent',
       entityName: 'qz_requestforissuingtentpermit',
-      books: true,
+      isBooking: true,
       client: {
-        getRequest: (number, kind) => this.permits.getRequest(number, kind),
-        createOrModifyOrRenewRequest: (body) => this.permits.create(body),
-        reviewRequest: (number, body) => this.permits.review(number, body),
+        getRequest: (number, numberType) => this.permitClient.getRequest(number, numberType),
+        createOrModifyOrRenewRequest: (body) => this.permitClient.create(body),
+        reviewRequest: (number, body) => this.permitClient.review(number, body),
       },
       termsAndConditions: { audience: '6', group: '17', card: '50' },
-      titles: { new: title, ...sent(title) },
-      account: {
+      titles: { new: title, ...submittedTitles(title) },
+      accountMapping: {
         applicantName: 'person.fullName',
         mobileNumber: 'person.mobileNumber',
         idNumber: 'person.idNumber',
@@ -74,16 +74,16 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     };
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), hideAddressField: !this.auth.contact.value?.organization };
+  protected override getFormState() {
+    return { ...super.getFormState(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
   /** A correction also names the permit that was issued. */
-  protected override fromStored(permit: Permit): Model {
-    return { permitdocument: this.filesOf(permit, 'permitdocument') };
+  protected override getAdditionalValues(permit: Permit): Model {
+    return { permitdocument: this.getFiles(permit, 'permitdocument') };
   }
 
-  protected override shape(body: Model): Model {
-    return { ...body, requestTypes: this.requestTypes() ?? valueOf(body['requestTypes']) };
+  protected override prepareBody(body: Model): Model {
+    return { ...body, requestTypes: this.requestTypes() ?? getOptionValue(body['requestTypes']) };
   }
 }

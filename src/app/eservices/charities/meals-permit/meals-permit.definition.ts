@@ -1,55 +1,60 @@
 import {
-  aboveFiles,
+  attachmentsHeader,
   checkbox,
   dateField,
-  Definition,
+  divider,
+  documentsAndImages,
   FieldOptions,
   files,
+  FormDefinition,
   FormField,
   identityNumber,
-  inPreview,
+  isPreview,
   mobile,
   row,
-  rule,
-  scans,
   text,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 
 /** What the account tells, and nobody types. */
-export const told: FieldOptions = { disabled: true };
+export const disabledField: FieldOptions = { disabled: true };
 
-export const applicant = (): FormField[] => [
-  text('applicantName', 'forms.labels.applicantName', told),
-  text('address', 'forms.labels.address', { ...told, hide: ({ hideAddressField }) => hideAddressField }),
-  mobile('mobileNumber', 'forms.labels.mobileNumber', told),
+export const applicantFields = (): FormField[] => [
+  text('applicantName', 'forms.labels.applicantName', disabledField),
+  text('address', 'forms.labels.address', { ...disabledField, hide: ({ hideAddressField }) => hideAddressField }),
+  mobile('mobileNumber', 'forms.labels.mobileNumber', disabledField),
 ];
 
-export const identity = (): FormField => identityNumber('idNumber', 'forms.labels.idNumber', told);
+export const idNumberField = (): FormField => identityNumber('idNumber', 'forms.labels.idNumber', disabledField);
 
-export const period = (): FormField[] => [
+export const periodFields = (): FormField[] => [
   dateField('eventStartDate', 'forms.labels.dateOftheDeclaration'),
   dateField('eventEndDate', 'forms.labels.permitExpirationDate'),
 ];
 
 /** The kinds of attachments, by their captions; most can do without. */
-const captions: Record<string, string> = {
+const attachmentLabels: Record<string, string> = {
   emiratesid: 'forms.labels.idCardCopy',
   sitemap: 'forms.labels.siteMap',
   therestaurantscommerciallicense: 'forms.labels.restaurantLicense',
   otherdocument: 'forms.labels.otherAttachments',
 };
-const optional = ['therestaurantscommerciallicense', 'otherdocument'];
+const optionalAttachments = ['therestaurantscommerciallicense', 'otherdocument'];
 
 /** A permit to feed people: what it says, its attachments and the pledge. */
-export const permit = (fields: FormField[], kinds: readonly string[]): Definition => [
+export const createPermitDefinition = (fields: FormField[], documentTypes: readonly string[]): FormDefinition => [
   row(
     [
       ...fields,
-      ...aboveFiles('forms.labels.attachments'),
-      ...kinds.map((kind) => files(kind, captions[kind], { ...scans, required: !optional.includes(kind) })),
-      rule(),
+      ...attachmentsHeader('forms.labels.attachments'),
+      ...documentTypes.map((documentType) =>
+        files(documentType, attachmentLabels[documentType], {
+          ...documentsAndImages,
+          required: !optionalAttachments.includes(documentType),
+        }),
+      ),
+      divider(),
       checkbox('terms', 'forms.labels.fastingTerms'),
     ],
-    { disabled: inPreview, validators: ['checkEventStartEndDate', 'oneYearAhadValidation'] },
+    { disabled: isPreview, validators: ['checkEventStartEndDate', 'oneYearAhadValidation'] },
   ),
 ];

@@ -1,50 +1,54 @@
 import {
-  aboveFiles,
+  attachmentsHeader,
   button,
   checkbox,
-  ChoiceOptions,
   Condition,
-  Definition,
+  divider,
+  documentsAndImages,
   files,
+  FormDefinition,
   FormField,
   hint,
-  inPreview,
-  letters,
+  isPreview,
   longText,
+  mustContainLetter,
   row,
-  rule,
-  scans,
   section,
-} from '../../../forms/definition';
-import { boardMember, cooperation, partner } from '../external-charity/external-charity.definition';
+  SelectOptions,
+} from '../../../forms/form-definition';
+import {
+  boardMemberFields,
+  cooperationFields,
+  externalCharityFields,
+} from '../external-charity/external-charity.definition';
 
-const remark = (): FormField =>
+const remarkField = (): FormField =>
   longText('remark', 'forms.labels.remark', {
-    ...letters,
+    ...mustContainLetter,
     required: false,
     hide: ({ viewForm }, model) => viewForm && !model['remark'],
   });
 
-const documents = (): FormField =>
+const attachmentFields = (): FormField =>
   row(
     [
-      ...aboveFiles(),
-      files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation', scans),
+      ...attachmentsHeader(),
+      files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation', documentsAndImages),
       files('employeeslist', 'forms.labels.employeesList'),
       files('reportofprogramsandactivities', 'forms.labels.reportOfProgramsAndActivities'),
       files('accountstatementofthelastsixmonths', 'forms.labels.accountStatementOfTheLastSixMonths'),
       files('noobjectioncertificatetoreceivedonations', 'forms.labels.noObjectionCertificateFromReceivingDonations'),
       files('commerciallicense', 'forms.labels.commercialLicense', { expiry: true }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   );
 
 const always: Condition = () => true;
 
-export const definition = (choose: ChoiceOptions['onChange'], updateMember: () => void): Definition => [
-  row(cooperation(), { disabled: inPreview }),
-  row([rule(), ...partner(choose), remark()], { disabled: inPreview }),
-  documents(),
+export const definition = (onCharityChange: SelectOptions['onChange'], updateMember: () => void): FormDefinition => [
+  row(cooperationFields(), { disabled: isPreview }),
+  row([divider(), ...externalCharityFields(onCharityChange), remarkField()], { disabled: isPreview }),
+  attachmentFields(),
   row([
     hint('forms.labels.maxFileSize', { hide: ({ completion }) => !completion }),
     files('report', 'forms.labels.report', {
@@ -55,12 +59,12 @@ export const definition = (choose: ChoiceOptions['onChange'], updateMember: () =
   row(
     [
       section('forms.labels.updateBoardofDirectors'),
-      ...boardMember({ texts: always, cv: ({ modify, modifyDisabledFields }) => modify || modifyDisabledFields }),
+      ...boardMemberFields({ texts: always, cv: ({ modify, modifyDisabledFields }) => modify || modifyDisabledFields }),
       button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
         onClick: updateMember,
       }),
     ],
     { hide: ({ updateMemberData }) => !updateMemberData },
   ),
-  row([checkbox('terms', 'forms.labels.terms')], { disabled: inPreview }),
+  row([checkbox('terms', 'forms.labels.terms')], { disabled: isPreview }),
 ];

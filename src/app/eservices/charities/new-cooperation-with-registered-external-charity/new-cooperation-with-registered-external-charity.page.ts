@@ -10,28 +10,34 @@ import {
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
 import { CreateResult, OptionItem, UpdateResult } from '../../../api/shared';
-import { isMade, valueOf } from '../../../forms/choice-lists.service';
-import { chosen, Model } from '../../../forms/definition';
-import { AttachmentEntry, entriesOf } from '../../../forms/form.service';
-import { signOf } from '../../request-form/request-data';
-import { cancelled, notApproved, RequestDeclaration, unanswered, sent } from '../../request-form/request-declaration';
+import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
+import { isOptionSelected, Model } from '../../../forms/form-definition';
+import { AttachmentEntry, toAttachmentEntries } from '../../../forms/form.service';
+import { getComparisonKey } from '../../request-form/request-data';
+import {
+  alreadyCancelled,
+  apiCallFailed,
+  notApproved,
+  RequestConfig,
+  submittedTitles,
+} from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { Board } from '../external-charity/board';
 import { BoardComponent } from '../external-charity/board.component';
-import { fromCharity } from '../external-charity/from-charity';
-import { charityFiles } from '../external-charity/external-charity.definition';
+import { getCharityValues } from '../external-charity/charity-values';
+import { charityDocumentTypes } from '../external-charity/external-charity.definition';
 import { definition } from './new-cooperation-with-registered-external-charity.definition';
 
 type Cooperation = NewModifyCooperationWithExternalCharitiesRequestDetail;
 type Charity = RegisterModifyExternalCharitysRequestDetail;
 
 const REPORTS_DUE = 266990003;
-const CHARITY = 'nameOfAssociationCenterOrFoundation';
-const projects = ['buildingProjects', 'sponsor', 'seasonalProjects'];
+const CHARITY_KEY = 'nameOfAssociationCenterOrFoundation';
+const projectKeys = ['buildingProjects', 'sponsor', 'seasonalProjects'];
 const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
 /** Reports are sent once the permit has ended. */
-const tooEarly = { message: 'uploadReportsError', leadsTo: '/home' };
+const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
 
 /**
  * A charity asks to work with a charity abroad that it has registered, whose registration fills most of the form. When the
@@ -43,24 +49,26 @@ const tooEarly = { message: 'uploadReportsError', leadsTo: '/home' };
   template: `<app-request-form [page]="this"><app-board [board]="board" /></app-request-form>`,
 })
 export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage<Cooperation> {
-  private readonly cooperations = inject(NewModifyCooperationWithExternalCharitiesClient);
-  private readonly charities = inject(RegisterModifyExternalCharitysClient);
+  private readonly cooperationClient = inject(NewModifyCooperationWithExternalCharitiesClient);
+  private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
 
   protected readonly board = new Board(this);
   /** The charity whose registration the form holds. */
   private charity?: Charity;
   /** The registration of the charity that was chosen last. */
-  private readonly registration = this.loads((id: unknown) => (isMade(id) ? this.register(String(id)) : EMPTY));
-  private readonly showsReports = signal(false);
-  private takesReports = true;
+  private readonly charityLoader = this.createLoader((id: unknown) =>
+    hasValue(id) ? this.loadSelectedCharity(String(id)) : EMPTY,
+  );
+  private readonly hasReportField = signal(false);
+  private canUploadReports = true;
 
-  override readonly request: RequestDeclaration<Cooperation> = {
+  override readonly config: RequestConfig<Cooperation> = {
     service: 'NewCooperationWithRegisteredExternalCharity',
     entityName: 'qz_nm_externalcooperation',
-    client: this.cooperations,
-    titles: { new: `${title}NewCooperation`, modify: `${title}RenewCooperation`, ...sent(title) },
+    client: this.cooperationClient,
+    titles: { new: `${title}NewCooperation`, modify: `${title}RenewCooperation`, ...submittedTitles(title) },
     slugs: { modify: 'modify-cooperation-information' },
-    account: {
+    accountMapping: {
       associationName: 'organization.name',
       addressCooperation: 'organization.addressInUae',
       telNo: 'loggedInUser.homeNumber',
@@ -71,177 +79,194 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     definitions: {
       new: () =>
         definition(
-          ({ value }) => this.registration.ask(valueOf(value)),
-          () => this.board.add(),
+          ({ value }) => this.charityLoader.load(getOptionValue(value)),
+          () => this.board.addRow(),
         ),
     },
     actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },
-    refusals: [
-      cancelled,
-      { when: ({ canRenew }) => !canRenew, message: 'cantRenewCharity' },
-      { when: ({ statusReason }) => chosen(statusReason, REPORTS_DUE), message: 'errorMessageFillReports' },
+    blockingErrors: [
+      alreadyCancelled,
+      { appliesTo: ({ canRenew }) => !canRenew, message: 'cantRenewCharity' },
+      {
+        appliesTo: ({ statusReason }) => isOptionSelected(statusReason, REPORTS_DUE),
+        message: 'errorMessageFillReports',
+      },
       notApproved,
-      { when: (cooperation) => this.lacksCharity(cooperation), ...unanswered },
-      { when: () => !this.takesReports, ...tooEarly, modes: ['correction'] },
+      { appliesTo: (cooperation) => this.isCharityMissing(cooperation), ...apiCallFailed },
+      { appliesTo: () => !this.canUploadReports, ...reportsTooEarly, modes: ['correction'] },
     ],
-    awaits: ({ documents }) => this.showsReports() && !!this.charity && !documents?.['report'],
+    needsCompletion: ({ documents }) => this.hasReportField() && !!this.charity && !documents?.['report'],
   };
 
-  protected override numberCaption() {
+  protected override getNumberLabel() {
     return 'forms.labels.previousPermitNumber';
   }
 
-  protected override stateOf() {
+  protected override getFormState() {
     return {
-      ...super.stateOf(),
-      pendingReports: this.showsReports(),
-      modifyDisabledFields: this.action() === '4',
-      updateMemberData: this.board.isOpen,
+      ...super.getFormState(),
+      pendingReports: this.hasReportField(),
+      modifyDisabledFields: this.requestedAction() === '4',
+      updateMemberData: this.board.isEditing,
     };
   }
 
   // --- the charity abroad
 
   /** Fills the form. A charity that cannot be read gives way to the one whose data the form holds. */
-  private register(id: string): Observable<unknown> {
-    return this.commonService.covered(this.charities.getRequestById(id)).pipe(
+  private loadSelectedCharity(id: string): Observable<unknown> {
+    return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(id)).pipe(
       catchError(() => of(null)),
       tap((charity) => {
-        this.fill(charity?.id ? this.valuesOf(charity) : { [CHARITY]: this.choiceOf(this.charity) });
-        if (!charity?.id) this.dialogs.error();
+        this.patchModel(
+          charity?.id ? this.getFormValues(charity) : { [CHARITY_KEY]: this.getCharityOption(this.charity) },
+        );
+        if (!charity?.id) this.dialogs.showError();
       }),
     );
   }
 
   /** The stored request may name one that is not approved any more. */
-  private choiceOf(charity?: Charity): OptionItem | undefined {
-    const choices = [...(this.choicesOf(CHARITY) ?? []), this.stored()?.[CHARITY]];
-    return choices.find((choice) => charity && String(choice?.value) === String(charity.id));
+  private getCharityOption(charity?: Charity): OptionItem | undefined {
+    const options = [...(this.getOptions(CHARITY_KEY) ?? []), this.storedRequest()?.[CHARITY_KEY]];
+    return options.find((option) => charity && String(option?.value) === String(charity.id));
   }
 
-  private valuesOf(charity: Charity): Model {
+  private getFormValues(charity: Charity): Model {
     this.charity = charity;
-    const files = charityFiles.map((kind) => [kind, entriesOf(charity.documents?.[kind], true)]);
+    const files = charityDocumentTypes.map((documentType) => [
+      documentType,
+      toAttachmentEntries(charity.documents?.[documentType], true),
+    ]);
     return {
-      ...fromCharity(charity, this.stored()),
+      ...getCharityValues(charity, this.storedRequest()),
       ...Object.fromEntries(files),
-      boardOfDirectorsCooperating: this.board.read(charity.boardOfDirectorsCooperating),
-      [CHARITY]: this.choiceOf(charity),
+      boardOfDirectorsCooperating: this.board.toRows(charity.boardOfDirectorsCooperating),
+      [CHARITY_KEY]: this.getCharityOption(charity),
     };
   }
 
   /** The charity is read with the cooperation, before the form is drawn. */
-  protected override accompany(cooperation: Cooperation) {
-    return forkJoin([this.readCharity(cooperation), this.askForReports(cooperation)]);
+  protected override loadRelatedData(cooperation: Cooperation) {
+    return forkJoin([this.loadStoredCharity(cooperation), this.loadReportState(cooperation)]);
   }
 
-  private readCharity(cooperation: Cooperation): Observable<unknown> {
-    const id = valueOf(cooperation[CHARITY]);
-    const registration = isMade(id)
-      ? this.charities.getRequestById(String(id)).pipe(catchError(() => of(null)))
+  private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
+    const id = getOptionValue(cooperation[CHARITY_KEY]);
+    const charityCall = hasValue(id)
+      ? this.charityClient.getRequestById(String(id)).pipe(catchError(() => of(null)))
       : of(null);
-    return registration.pipe(tap((charity) => (this.charity = charity?.id ? charity : undefined)));
+    return charityCall.pipe(tap((charity) => (this.charity = charity?.id ? charity : undefined)));
   }
 
-  private lacksCharity(cooperation: Cooperation): boolean {
-    return isMade(cooperation[CHARITY]) && !this.charity;
+  private isCharityMissing(cooperation: Cooperation): boolean {
+    return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
   }
 
   /** Without its charity a cooperation can be shown, but not renewed; a returned one waits for another choice. */
-  protected override open(cooperation: Cooperation) {
-    super.open(cooperation);
-    if (this.lacksCharity(cooperation)) this.dialogs.error();
+  protected override showStoredRequest(cooperation: Cooperation) {
+    super.showStoredRequest(cooperation);
+    if (this.isCharityMissing(cooperation)) this.dialogs.showError();
   }
 
-  protected override fromStored(cooperation: Cooperation): Model {
-    const values = this.charity ? this.valuesOf(this.charity) : {};
-    const isOpen = this.mode() === 'correction' && !this.charity;
+  protected override getAdditionalValues(cooperation: Cooperation): Model {
+    const values = this.charity ? this.getFormValues(this.charity) : {};
+    const canSelectCharity = this.mode() === 'correction' && !this.charity;
     return {
       ...values,
-      [CHARITY]: values[CHARITY] ?? (isOpen ? undefined : cooperation[CHARITY]),
+      [CHARITY_KEY]: values[CHARITY_KEY] ?? (canSelectCharity ? undefined : cooperation[CHARITY_KEY]),
       permitdocument: [],
-      report: this.showsReports() ? this.filesOf(cooperation, 'report') : [],
+      report: this.hasReportField() ? this.getFiles(cooperation, 'report') : [],
     };
   }
 
   // --- the reports
 
   /** The form shows the reports that were sent, or takes them once the permit has ended. */
-  private askForReports({ id, statusReason, documents }: Cooperation): Observable<unknown> {
-    const areSent = !!documents?.['report'];
-    const areAdded = areSent ? this.mode() === 'correction' : chosen(statusReason, REPORTS_DUE);
-    this.showsReports.set(this.opensStored() && areSent);
-    this.takesReports = true;
-    if (!this.opensStored() || !areAdded) return of(undefined);
-    return this.cooperations.uploadReportsResponse(id!).pipe(
-      tap((answer) => {
-        this.takesReports = !!answer?.canUploadReports;
-        this.showsReports.set(this.takesReports);
-        if (!this.takesReports && this.isLocked())
-          this.commonService.showMessageBar(this.translate.instant(`forms.notifications.submit.${tooEarly.message}`));
+  private loadReportState({ id, statusReason, documents }: Cooperation): Observable<unknown> {
+    const areSubmitted = !!documents?.['report'];
+    const needsReports = areSubmitted ? this.mode() === 'correction' : isOptionSelected(statusReason, REPORTS_DUE);
+    this.hasReportField.set(this.isSubmittedRequest() && areSubmitted);
+    this.canUploadReports = true;
+    if (!this.isSubmittedRequest() || !needsReports) return of(undefined);
+    return this.cooperationClient.uploadReportsResponse(id!).pipe(
+      tap((result) => {
+        this.canUploadReports = !!result?.canUploadReports;
+        this.hasReportField.set(this.canUploadReports);
+        if (!this.canUploadReports && this.isReadOnly())
+          this.commonService.showMessageBar(
+            this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`),
+          );
       }),
-      catchError(() => of(this.commonService.tellFailure())),
+      catchError(() => of(this.commonService.showGenericError())),
     );
   }
 
-  override canLeave() {
+  override hasCancelButton() {
     return this.mode() === 'preview';
   }
 
   // --- sending
 
   /** The next request begins without a charity. */
-  protected override finish(answer: CreateResult | UpdateResult) {
+  protected override showSuccess(result: CreateResult | UpdateResult) {
     this.charity = undefined;
-    return super.finish(answer);
+    return super.showSuccess(result);
   }
 
   /** Nothing is said of a board before its charity has been read. */
   override async submit() {
-    if (!this.registration.loading()) await super.submit();
+    if (!this.charityLoader.isLoading()) await super.submit();
   }
 
   /** Who only adds reports cannot choose another charity. */
-  protected override firstObjection(): string | undefined {
-    return this.isLocked() ? undefined : this.board.objection();
+  protected override getPriorityError(): string | undefined {
+    return this.isReadOnly() ? undefined : this.board.getCountError();
   }
 
-  protected override objection(): string | undefined {
-    return this.checkFiles() ?? (this.isLocked() ? undefined : this.board.filesObjection());
+  protected override getSubmitError(): string | undefined {
+    return this.findFileError() ?? (this.isReadOnly() ? undefined : this.board.getAttachmentError());
   }
 
   /** What a submitted request only read from the registration: what it has brought itself may be newer. */
-  private untouched(): string[] {
-    if (!this.opensStored() || !this.charity) return [];
-    const read = [
-      ...Object.keys(fromCharity(this.charity, this.stored())),
-      ...charityFiles,
-      this.board.declaration.key,
+  private getUnchangedKeys(): string[] {
+    if (!this.isSubmittedRequest() || !this.charity) return [];
+    const registrationKeys = [
+      ...Object.keys(getCharityValues(this.charity, this.storedRequest())),
+      ...charityDocumentTypes,
+      this.board.config.key,
     ];
-    return read.filter((key) => signOf(this.model()[key]) === signOf(this.drawn[key]));
+    return registrationKeys.filter(
+      (key) => getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]),
+    );
   }
 
   /** The request brings its reports; a copy of it, for the charity abroad, that charity's documents. */
-  protected override shape(body: Model): Model {
-    const untouched = this.untouched();
-    const kinds = [...charityFiles, 'report'];
+  protected override prepareBody(body: Model): Model {
+    const unchangedKeys = this.getUnchangedKeys();
+    const documentTypes = [...charityDocumentTypes, 'report'];
     const files: Record<string, AttachmentEntry[]> = Object.fromEntries(
-      kinds.map((kind) => [kind, (body[kind] ?? []).map((file: AttachmentEntry) => ({ ...file, uploaded: false }))]),
+      documentTypes.map((documentType) => [
+        documentType,
+        (body[documentType] ?? []).map((file: AttachmentEntry) => ({ ...file, uploaded: false })),
+      ]),
     );
-    const sent: Model = {
+    const changedBody: Model = {
       ...body,
       ...files,
-      ...Object.fromEntries(projects.map((key) => [key, valueOf(body[key]) ?? null])),
+      ...Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(body[key]) ?? null])),
       mainRequestId: body['id'],
-      boardOfDirectorsCooperating: this.board.sent().map((member) => ({ ...member })),
+      boardOfDirectorsCooperating: this.board.toBody().map((member) => ({ ...member })),
       documents: files['report'].map(({ guid }) => guid),
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
     };
-    for (const key of untouched) delete sent[key];
-    const brought = charityFiles.filter((kind) => !untouched.includes(kind));
-    const documents = brought.length ? brought.flatMap((kind) => files[kind].map(({ guid }) => guid)) : undefined;
-    return { ...sent, externalCharities: { ...sent, documents } };
+    for (const key of unchangedKeys) delete changedBody[key];
+    const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
+    const documents = changedDocumentTypes.length
+      ? changedDocumentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid))
+      : undefined;
+    return { ...changedBody, externalCharities: { ...changedBody, documents } };
   }
 }
 

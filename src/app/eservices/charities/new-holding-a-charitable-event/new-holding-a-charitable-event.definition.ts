@@ -1,56 +1,56 @@
-import { tomorrow } from '../../../common/tomorrow';
-import { optionSet } from '../../../forms/choice-lists.service';
+import { getTomorrow } from '../../../common/tomorrow';
+import { optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
   accountNumber,
   amount,
+  attachmentsHeader,
   button,
   checkbox,
   Condition,
   dateField,
-  Definition,
+  documentsAndImages,
+  dropdown,
   email,
   FieldOptions,
   files,
+  FormDefinition,
   FormField,
   hint,
-  inPreview,
-  isStored,
+  images,
+  isExistingRequest,
+  isPreview,
   landline,
-  letters,
   longText,
   mobile,
-  photos,
+  mustContainLetter,
   picker,
-  pickList,
   row,
-  scans,
   section,
   text,
   timeField,
-} from '../../../forms/definition';
-import { FilledIn } from '../../request-form/applicant';
+} from '../../../forms/form-definition';
+import { AccountMapping } from '../../request-form/applicant';
 
 /** What is said of a sponsor, with the captions. */
-export const sponsor = { name: 'forms.labels.name', type: 'forms.labels.type' };
+export const sponsorColumns = { name: 'forms.labels.name', type: 'forms.labels.type' };
 
 const optional = { required: false };
-const twoLetters = { ...optional, validators: ['enterAtLeastTwoLetter' as const] };
+const optionalWithTwoCharacters = { ...optional, validators: ['enterAtLeastTwoLetter' as const] };
 
 /** What stays as it is while a permit is changed. */
-const fixed: Condition = ({ viewForm, modify }) => viewForm || modify;
+const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
 
 /** What the account tells. Only a new request cannot do without. */
-const told: FieldOptions = { readonly: true, required: ({ modify }) => !modify };
+const readOnlyFromAccount: FieldOptions = { readonly: true, required: ({ modify }) => !modify };
 
 /** The reports follow when the event has been held. */
-const report = {
+const reportOptions = {
   hide: ({ pendingReports }) => !pendingReports,
   disabled: ({ viewForm, completion }) => viewForm && !completion,
 } satisfies Record<string, Condition>;
 
 /** What the account tells of the applicant. */
-export const applicantData: FilledIn = {
+export const applicantMapping: AccountMapping = {
   applicant: 'loggedInUser.fullName',
   poBox: 'loggedInUser.postOfficeBox',
   mobileNo: 'loggedInUser.mobileNumber',
@@ -59,63 +59,72 @@ export const applicantData: FilledIn = {
   date: 'today',
 };
 
-export const applicant = (): FormField =>
+export const applicantFields = (): FormField =>
   row(
     [
       text('applicant', 'forms.labels.applicant', { ...optional, readonly: true }),
       text('associationName', 'forms.labels.associationName', { ...optional, readonly: true }),
-      text('address', 'forms.labels.address', told),
-      text('poBox', 'forms.labels.P-O-Box', told),
+      text('address', 'forms.labels.address', readOnlyFromAccount),
+      text('poBox', 'forms.labels.P-O-Box', readOnlyFromAccount),
       mobile('mobileNo', 'forms.labels.mobileNumber', { disabled: true }),
     ],
-    { disabled: isStored },
+    { disabled: isExistingRequest },
   );
 
-export const money = (): FormField =>
+export const financeFields = (): FormField =>
   row([
-    accountNumber('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: fixed }),
-    text('bankName', 'forms.labels.bankName', { ...letters, disabled: fixed }),
-    longText('comment', 'forms.labels.comments', { ...letters, ...optional, disabled: fixed }),
-    amount('revenues', 'forms.labels.revenues', { ...report, validators: [] }),
+    accountNumber('bankAccountNumber', 'forms.labels.accountNumberTransfer', { disabled: isPreviewOrModification }),
+    text('bankName', 'forms.labels.bankName', { ...mustContainLetter, disabled: isPreviewOrModification }),
+    longText('comment', 'forms.labels.comments', {
+      ...mustContainLetter,
+      ...optional,
+      disabled: isPreviewOrModification,
+    }),
+    amount('revenues', 'forms.labels.revenues', { ...reportOptions, validators: [] }),
   ]);
 
-export const organizer = (): FormField =>
+export const organizerFields = (): FormField =>
   row(
     [
       section('forms.labels.companyOrganizingTheEvent'),
-      text('companyName', 'forms.labels.Thenameofthecompanyorganizingtheevent', letters),
-      text('companyAddress', 'forms.labels.address', letters),
+      text('companyName', 'forms.labels.Thenameofthecompanyorganizingtheevent', mustContainLetter),
+      text('companyAddress', 'forms.labels.address', mustContainLetter),
       landline('companyTelNo', 'forms.labels.TelNoS'),
       email('companyEmail', 'forms.labels.email'),
-      text('companyPOBox', 'forms.labels.P-O-Box', twoLetters),
+      text('companyPOBox', 'forms.labels.P-O-Box', optionalWithTwoCharacters),
       mobile('companyMobileNo', 'forms.labels.mobileNumber'),
       text('rentRatio', 'forms.labels.rentRate'),
     ],
-    { disabled: fixed },
+    { disabled: isPreviewOrModification },
   );
 
-export const beneficiary = (): FormField =>
+export const beneficiaryFields = (): FormField =>
   row([
     section('forms.labels.theBeneficiary'),
-    text('beneficiaryName', 'forms.labels.beneficiary', { ...letters, disabled: fixed }),
-    text('beneficiaryAddress', 'forms.labels.eventLocation', { ...letters, disabled: inPreview }),
-    email('beneficiaryEmail', 'forms.labels.email', { disabled: fixed }),
-    text('beneficiaryPOBox', 'forms.labels.P-O-Box', { ...twoLetters, disabled: fixed }),
-    mobile('beneficiaryMobileNo', 'forms.labels.mobileNumber', { disabled: fixed }),
-    files('commerciallicenseofthebeneficiary', 'forms.labels.Commerciallicenseofthebeneficiary', { disabled: fixed }),
+    text('beneficiaryName', 'forms.labels.beneficiary', { ...mustContainLetter, disabled: isPreviewOrModification }),
+    text('beneficiaryAddress', 'forms.labels.eventLocation', { ...mustContainLetter, disabled: isPreview }),
+    email('beneficiaryEmail', 'forms.labels.email', { disabled: isPreviewOrModification }),
+    text('beneficiaryPOBox', 'forms.labels.P-O-Box', {
+      ...optionalWithTwoCharacters,
+      disabled: isPreviewOrModification,
+    }),
+    mobile('beneficiaryMobileNo', 'forms.labels.mobileNumber', { disabled: isPreviewOrModification }),
+    files('commerciallicenseofthebeneficiary', 'forms.labels.Commerciallicenseofthebeneficiary', {
+      disabled: isPreviewOrModification,
+    }),
   ]);
 
-export const attachments = (): FormField =>
+export const attachmentFields = (): FormField =>
   row(
     [
-      ...aboveFiles('forms.labels.attachments'),
+      ...attachmentsHeader('forms.labels.attachments'),
       files(
         'anofficialletterprovidedbythecharitylicensedbythedepartment',
         'forms.labels.Anofficialletterprovidedbythecharitylicensedbythedepartment',
       ),
-      files('acopyofthepassport', 'forms.labels.passporteCopy', scans),
-      files('emiratesid', 'forms.labels.emiratesIdCard', scans),
-      files('personalphoto', 'forms.labels.personalPhoto', photos),
+      files('acopyofthepassport', 'forms.labels.passporteCopy', documentsAndImages),
+      files('emiratesid', 'forms.labels.emiratesIdCard', documentsAndImages),
+      files('personalphoto', 'forms.labels.personalPhoto', images),
       files('copyofresidencyfornoncitizens', 'forms.labels.copyOfTheResidencePermitForNonNational'),
       files('thebusinesslicenseoftheorganizerthecompany', 'forms.labels.Thebusinesslicenseoftheorganizer'),
       files('sampleadvertisingmaterial', 'forms.labels.Sampleadvertisingmaterial'),
@@ -125,57 +134,62 @@ export const attachments = (): FormField =>
         optional,
       ),
     ],
-    { disabled: fixed },
+    { disabled: isPreviewOrModification },
   );
 
-export const event = (): FormField =>
+export const eventFields = (): FormField =>
   row(
     [
       section('forms.labels.eventOrganizerData'),
-      text('eventOfficialName', 'forms.labels.Thenameoftheofficialinchargeoftheevent', letters),
+      text('eventOfficialName', 'forms.labels.Thenameoftheofficialinchargeoftheevent', mustContainLetter),
       mobile('eventOfficialMobileNo', 'forms.labels.Themobilephonenumberoftheeventofficial'),
-      email('eventOfficialEmail', 'forms.labels.email', { disabled: fixed }),
+      email('eventOfficialEmail', 'forms.labels.email', { disabled: isPreviewOrModification }),
       section('forms.labels.eventType'),
-      pickList('eventType', 'forms.labels.activityType', { from: optionSet('Event Type'), disabled: fixed }),
-      pickList('advertisingBy', 'forms.labels.Adtype', {
+      dropdown('eventType', 'forms.labels.activityType', {
+        from: optionSet('Event Type'),
+        disabled: isPreviewOrModification,
+      }),
+      dropdown('advertisingBy', 'forms.labels.Adtype', {
         from: optionSet('Advertising by'),
         multiple: true,
         search: true,
-        disabled: fixed,
+        disabled: isPreviewOrModification,
       }),
-      dateField('eventStartDate', 'forms.labels.EventStartDate', { minDate: ({ minDate }) => minDate ?? tomorrow() }),
+      dateField('eventStartDate', 'forms.labels.EventStartDate', {
+        minDate: ({ minDate }) => minDate ?? getTomorrow(),
+      }),
       dateField('eventEndDate', 'forms.labels.EventEndDate', { minDate: (_, { eventStartDate }) => eventStartDate }),
       timeField('eventTimeFrom', 'forms.labels.Effectivetimefrom'),
       timeField('eventTimeTo', 'forms.labels.Effectivetimeto'),
-      text('eventName', 'forms.labels.effectivename', { ...letters, disabled: fixed }),
-      longText('eventDetails', 'forms.labels.Eventdetails', letters),
+      text('eventName', 'forms.labels.effectivename', { ...mustContainLetter, disabled: isPreviewOrModification }),
+      longText('eventDetails', 'forms.labels.Eventdetails', mustContainLetter),
     ],
-    { disabled: inPreview, validators: ['checkEventStartEndDate', 'eventEndTimeShouldBeMoreThenStartTime'] },
+    { disabled: isPreview, validators: ['checkEventStartEndDate', 'eventEndTimeShouldBeMoreThenStartTime'] },
   );
 
-const sponsors = (add: () => void): FormField =>
+const sponsorFields = (addSponsor: () => void): FormField =>
   row(
     [
       section('forms.labels.Sponsorsdata'),
-      text('name', sponsor.name, letters),
-      picker('type', sponsor.type, { from: optionSet('Type', 'qz_sponsor') }),
-      button('addSponser', 'forms.buttons.addSponser.label', { onClick: add }),
+      text('name', sponsorColumns.name, mustContainLetter),
+      picker('type', sponsorColumns.type, { from: optionSet('Type', 'qz_sponsor') }),
+      button('addSponser', 'forms.buttons.addSponser.label', { onClick: addSponsor }),
     ],
-    { hide: fixed },
+    { hide: isPreviewOrModification },
   );
 
-export const definition = (addSponsor: () => void): Definition => [
-  applicant(),
-  landline('homeNumber', 'forms.labels.TelNoS', { disabled: fixed }),
-  money(),
-  organizer(),
-  beneficiary(),
-  attachments(),
+export const definition = (addSponsor: () => void): FormDefinition => [
+  applicantFields(),
+  landline('homeNumber', 'forms.labels.TelNoS', { disabled: isPreviewOrModification }),
+  financeFields(),
+  organizerFields(),
+  beneficiaryFields(),
+  attachmentFields(),
   row([
     hint('forms.labels.maxFileSize', { hide: ({ completion }) => !completion }),
-    files('financialreport', 'forms.labels.financialReport', report),
+    files('financialreport', 'forms.labels.financialReport', reportOptions),
   ]),
-  event(),
-  row([checkbox('terms', 'forms.labels.fastingTerms', { disabled: fixed })]),
-  sponsors(addSponsor),
+  eventFields(),
+  row([checkbox('terms', 'forms.labels.fastingTerms', { disabled: isPreviewOrModification })]),
+  sponsorFields(addSponsor),
 ];

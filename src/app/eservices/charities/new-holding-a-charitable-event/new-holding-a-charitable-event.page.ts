@@ -7,19 +7,19 @@ import {
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
 import { UserRole } from '../../../common/auth/user-role';
-import { isMade } from '../../../forms/choice-lists.service';
-import { chosen, Model } from '../../../forms/definition';
-import { cancelled, notApproved, RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { hasValue } from '../../../forms/option-lists.service';
+import { isOptionSelected, Model } from '../../../forms/form-definition';
+import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowsComponent } from '../../request-form/rows.component';
-import { applicantData, definition, sponsor } from './new-holding-a-charitable-event.definition';
+import { applicantMapping, definition, sponsorColumns } from './new-holding-a-charitable-event.definition';
 
 type CharityEvent = RequestToIssueNewPermitHoldCharityEventRequestDetail;
 
-const JUST_SENT = '1';
-const HELD = '266990005';
+const SUBMITTED = '1';
+const EVENT_HELD = '266990005';
 
 /**
  * A charity asks for a permit to hold an event, and changes it. When the event has been held, the charity opens its
@@ -31,110 +31,115 @@ const HELD = '266990005';
   template: `
     <app-request-form [page]="this">
       <app-rows
-        caption="forms.labels.Sponsorsdata"
+        titleKey="forms.labels.Sponsorsdata"
         [rows]="sponsors.rows"
-        [cells]="sponsors.declaration.cells"
+        [columns]="sponsors.config.columns"
         [removable]="!state()['viewForm'] && !state()['modify']"
-        (removed)="sponsors.remove($event)"
+        (removed)="sponsors.removeRow($event)"
       />
     </app-request-form>
   `,
 })
 export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
-  private readonly events = inject(RequestToIssueNewPermitHoldCharityEventClient);
+  private readonly eventClient = inject(RequestToIssueNewPermitHoldCharityEventClient);
 
   protected readonly sponsors = new RowList(this, {
     key: 'sponsors',
-    cells: sponsor,
-    checked: [],
-    least: 1,
-    stays: ({ viewForm, modify }) => viewForm || modify,
-    texts: {
+    columns: sponsorColumns,
+    validatedFields: [],
+    minRows: 1,
+    isFixed: ({ viewForm, modify }) => viewForm || modify,
+    messages: {
       incomplete: 'forms.validations.fillNessacrySponsersFields',
       count: 'forms.validations.fillAtLeastOneSponser',
       remove: 'forms.notifications.submit.removeSponser',
     },
     isNew: (mode) => mode === 'correction',
-    delete: (id) => this.events.deletBoardOfSponsor(id),
+    deleteStoredRow: (id) => this.eventClient.deletBoardOfSponsor(id),
   });
 
-  override readonly request: RequestDeclaration<CharityEvent> = {
+  override readonly config: RequestConfig<CharityEvent> = {
     service: 'NewHoldingACharitableEvent',
     entityName: 'qz_requesttoholdacharitableevent',
-    books: true,
-    client: this.events,
+    isBooking: true,
+    client: this.eventClient,
     termsAndConditions: { audience: '6', group: '17', card: '31' },
     titles: {
       new: 'forms.headers.newEvent',
       modify: 'forms.headers.modifyEventInformation',
-      ...sent('forms.headers.eventInformation'),
+      ...submittedTitles('forms.headers.eventInformation'),
     },
     slugs: { modify: 'modify-event' },
-    account: { ...applicantData, homeNumber: 'loggedInUser.homeNumber' },
-    definitions: { new: () => definition(() => this.sponsors.add()) },
+    accountMapping: { ...applicantMapping, homeNumber: 'loggedInUser.homeNumber' },
+    definitions: { new: () => definition(() => this.sponsors.addRow()) },
     actionNeeded: { new: '1' },
-    refusals: [
-      { when: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },
-      cancelled,
+    blockingErrors: [
+      { appliesTo: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },
+      alreadyCancelled,
       notApproved,
     ],
-    awaits: ({ revenues, documents }) => {
-      const { due, reopened } = this.reports();
+    needsCompletion: ({ revenues, documents }) => {
+      const { due, reopened } = this.reportState();
       // an event may have brought in nothing
-      return due && (reopened || !isMade(revenues) || !documents?.['financialreport']);
+      return due && (reopened || !hasValue(revenues) || !documents?.['financialreport']);
     },
   };
 
   /** Whether a permit is changed: now, or by the returned request. */
-  private readonly changesPermit = computed(
-    () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.action()!)),
+  private readonly isModification = computed(
+    () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
 
   /** Whether the form shows the reports. A request that was sent with some is only shown, but for them. */
-  private readonly reports = computed(() => {
-    const { revenues, documents, statusReason } = (this.opensStored() && this.stored()) || {};
-    const begun = !!(revenues || documents?.['financialreport']);
-    const reopened = begun && chosen(statusReason, JUST_SENT);
-    return { reopened, due: chosen(statusReason, HELD) || (begun && !this.changesPermit()) || reopened };
+  private readonly reportState = computed(() => {
+    const { revenues, documents, statusReason } = (this.isSubmittedRequest() && this.storedRequest()) || {};
+    const hasReports = !!(revenues || documents?.['financialreport']);
+    const reopened = hasReports && isOptionSelected(statusReason, SUBMITTED);
+    return {
+      reopened,
+      due: isOptionSelected(statusReason, EVENT_HELD) || (hasReports && !this.isModification()) || reopened,
+    };
   });
 
   /** A charity that owes the reports of three events first has to send them. */
-  protected override admission(account: AccountOrContactInfo | null) {
-    if (this.mode() !== 'new' || !chosen(account?.role, UserRole.Charity)) return of(undefined);
-    const reason = { message: 'canCreateHoldingCharity', leadsTo: '/home' };
-    return this.events.canCreateHoldCharityEvent().pipe(map((answer) => (answer?.canCreate ? undefined : reason)));
+  protected override checkEligibility(account: AccountOrContactInfo | null) {
+    if (this.mode() !== 'new' || !isOptionSelected(account?.role, UserRole.Charity)) return of(undefined);
+    const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
+    return this.eventClient
+      .canCreateHoldCharityEvent()
+      .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
-  protected override stateOf() {
-    const { due, reopened } = this.reports();
+  protected override getFormState() {
+    const { due, reopened } = this.reportState();
     return {
-      ...super.stateOf(),
+      ...super.getFormState(),
       ...(reopened && { viewForm: true, completion: true }),
-      modify: this.changesPermit(),
+      modify: this.isModification(),
       pendingReports: due,
       // an event that has been held keeps its days
-      minDate: due ? this.stored()?.eventStartDate : undefined,
+      minDate: due ? this.storedRequest()?.eventStartDate : undefined,
     };
   }
 
-  protected override showsNumber() {
-    return this.changesPermit();
+  protected override hasNumberField() {
+    return this.isModification();
   }
 
-  protected override fromStored(): Model {
+  protected override getAdditionalValues(): Model {
     const { New, Renew, Modify } = this.formService.actionNeeded;
     return {
-      actionNeeded: this.changesPermit() ? Modify : this.action() === New ? New : Renew,
-      ...(!this.reports().due && { revenues: undefined, financialreport: [] }),
+      actionNeeded: this.isModification() ? Modify : this.requestedAction() === New ? New : Renew,
+      ...(!this.reportState().due && { revenues: undefined, financialreport: [] }),
     };
   }
 
-  protected override send(body: Model) {
-    return this.opensStored() ? this.events.review(this.number, body) : super.send(body);
+  protected override sendRequest(body: Model) {
+    return this.isSubmittedRequest() ? this.eventClient.review(this.requestNumber, body) : super.sendRequest(body);
   }
 
-  protected override surveyed() {
-    return this.changesPermit() ? 'ModifyHoldingACharitableEvent' : super.surveyed();
+  protected override getSurveyService() {
+    return this.isModification() ? 'ModifyHoldingACharitableEvent' : super.getSurveyService();
   }
 }
 

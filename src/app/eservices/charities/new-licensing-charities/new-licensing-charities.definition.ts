@@ -1,36 +1,36 @@
-import { optionSet } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
+  attachmentsHeader,
   button,
   checkbox,
-  chosen,
   Condition,
-  Definition,
+  dropdown,
   email,
   FieldOptions,
   files,
+  FormDefinition,
   FormField,
-  inPreview,
+  growingText,
+  isOptionSelected,
+  isPreview,
   landline,
-  letters,
   longText,
   mobile,
-  pickList,
+  mustContainLetter,
   radios,
   row,
   section,
-  sentences,
   subsection,
   text,
   timeField,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 
 /** The choices of a working period. */
 export const MORNING = 266990000;
 export const EVENING = 266990001;
 
 /** What is said of a member of the board, with the captions. */
-export const boardMember = {
+export const boardMemberColumns = {
   boardOfDirectorsEmployeeName: 'forms.labels.name',
   jobTitleOfDirectors: 'forms.labels.jobTitle',
   phoneNumberOfDirectors: 'forms.labels.telNo',
@@ -38,9 +38,9 @@ export const boardMember = {
 };
 
 /** What a renewal takes over from the licence; `renew` is also set while a returned renewal is corrected. */
-const renewing: Condition = ({ viewForm, renew }) => viewForm || renew;
+const isPreviewOrRenewal: Condition = ({ viewForm, renew }) => viewForm || renew;
 
-interface Differences {
+interface CharityFieldOptions {
   date: string;
   mobile: string;
   /** Checks that only new requests make. */
@@ -50,153 +50,168 @@ interface Differences {
   modificationReason: Condition;
 }
 
-const charity = (its: Differences): FormField[] => [
+const charityFields = (options: CharityFieldOptions): FormField[] => [
   radios('charityType', 'forms.labels.newLicenseRegistration', {
     from: optionSet('Charity Type'),
-    disabled: renewing,
+    disabled: isPreviewOrRenewal,
   }),
   section('forms.labels.DataoftheCharity'),
-  text('date', its.date, { disabled: true }),
-  text('charityName', 'forms.labels.NameofCharity', { ...its.name, disabled: renewing }),
-  pickList('activityType', 'forms.labels.TypeofActivity', { from: optionSet('Activity Type'), disabled: renewing }),
-  landline('landLine', 'forms.labels.landLine', { disabled: renewing }),
-  text('poBox', 'forms.labels.P-O-Box', { validators: ['enterAtLeastTwoLetter'], disabled: renewing }),
-  text('address', 'forms.labels.address', { ...its.address, disabled: renewing }),
-  email('email', 'forms.labels.email', { disabled: its.email }),
-  text('website', 'forms.labels.Website', { ...its.name, disabled: renewing }),
-  sentences('activityDescription', 'forms.labels.descriptionActivity', { ...its.name, disabled: renewing }),
-  pickList('activityScope', 'forms.labels.DomainOfActivity', { from: optionSet('Activity Scope'), disabled: renewing }),
+  text('date', options.date, { disabled: true }),
+  text('charityName', 'forms.labels.NameofCharity', { ...options.name, disabled: isPreviewOrRenewal }),
+  dropdown('activityType', 'forms.labels.TypeofActivity', {
+    from: optionSet('Activity Type'),
+    disabled: isPreviewOrRenewal,
+  }),
+  landline('landLine', 'forms.labels.landLine', { disabled: isPreviewOrRenewal }),
+  text('poBox', 'forms.labels.P-O-Box', { validators: ['enterAtLeastTwoLetter'], disabled: isPreviewOrRenewal }),
+  text('address', 'forms.labels.address', { ...options.address, disabled: isPreviewOrRenewal }),
+  email('email', 'forms.labels.email', { disabled: options.email }),
+  text('website', 'forms.labels.Website', { ...options.name, disabled: isPreviewOrRenewal }),
+  growingText('activityDescription', 'forms.labels.descriptionActivity', {
+    ...options.name,
+    disabled: isPreviewOrRenewal,
+  }),
+  dropdown('activityScope', 'forms.labels.DomainOfActivity', {
+    from: optionSet('Activity Scope'),
+    disabled: isPreviewOrRenewal,
+  }),
   longText('modificationReason', 'forms.labels.modificationReason', {
-    ...letters,
-    hide: (state, model) => !its.modificationReason(state, model),
-    disabled: inPreview,
+    ...mustContainLetter,
+    hide: (state, model) => !options.modificationReason(state, model),
+    disabled: isPreview,
   }),
   section('forms.labels.TheFinancialStatements'),
-  text('bankName', 'forms.labels.bankName', { required: false, disabled: renewing }),
-  text('accountNumber', 'forms.labels.accountNumber', { required: false, disabled: renewing }),
+  text('bankName', 'forms.labels.bankName', { required: false, disabled: isPreviewOrRenewal }),
+  text('accountNumber', 'forms.labels.accountNumber', { required: false, disabled: isPreviewOrRenewal }),
   section('forms.labels.AdministrativeData'),
-  text('managerName', 'forms.labels.NameofManager', { ...letters, disabled: inPreview }),
-  mobile('mobileNumber', its.mobile, { disabled: inPreview }),
+  text('managerName', 'forms.labels.NameofManager', { ...mustContainLetter, disabled: isPreview }),
+  mobile('mobileNumber', options.mobile, { disabled: isPreview }),
 ];
 
-const signatory = (title: string, name: string, jobTitle: string): FormField =>
+const signatoryRow = (title: string, name: string, jobTitle: string): FormField =>
   row([
     subsection(title),
-    text(name, 'forms.labels.name', { ...letters, disabled: inPreview }),
-    text(jobTitle, 'forms.labels.jobTitle', { ...letters, disabled: inPreview }),
+    text(name, 'forms.labels.name', { ...mustContainLetter, disabled: isPreview }),
+    text(jobTitle, 'forms.labels.jobTitle', { ...mustContainLetter, disabled: isPreview }),
   ]);
 
-const signatories = (): FormField =>
+const signatoryFields = (): FormField =>
   row([
     section('forms.labels.authorizedToSign'),
-    signatory('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
-    signatory('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
-    signatory(
+    signatoryRow('forms.labels.Administration', 'administratorName', 'jobtitleOfAdministrator'),
+    signatoryRow('forms.labels.Finance', 'financeEmployeeName', 'financeJobtitle'),
+    signatoryRow(
       'forms.labels.ResidencyandForeignersAffairsGeneralDirectorateof',
       'generalDirectorateEmployeeName',
       'generalDirectorateJobtitle',
     ),
   ]);
 
-const workingTime = (key: string, period: number): FormField =>
+const workingTimeField = (key: string, period: number): FormField =>
   timeField(key, `forms.labels.${key}`, {
-    hide: (_, { workingPeriod }) => !chosen(workingPeriod, period),
-    disabled: inPreview,
+    hide: (_, { workingPeriod }) => !isOptionSelected(workingPeriod, period),
+    disabled: isPreview,
   });
 
-const workingTimes = (): FormField =>
+const workingTimeFields = (): FormField =>
   row(
     [
       section('forms.labels.workingTimes'),
-      pickList('workingDays', 'forms.labels.workingDays', {
+      dropdown('workingDays', 'forms.labels.workingDays', {
         from: optionSet('Working Days'),
         multiple: true,
         search: true,
-        disabled: inPreview,
+        disabled: isPreview,
       }),
-      pickList('workingPeriod', 'forms.labels.workingPeriod', {
+      dropdown('workingPeriod', 'forms.labels.workingPeriod', {
         from: optionSet('Working Period'),
         multiple: true,
         search: true,
-        disabled: inPreview,
+        disabled: isPreview,
       }),
-      workingTime('workingStartTimeMorning', MORNING),
-      workingTime('workingEndTimeMorning', MORNING),
-      workingTime('workingStartTimeEvening', EVENING),
-      workingTime('workingEndTimeEvening', EVENING),
+      workingTimeField('workingStartTimeMorning', MORNING),
+      workingTimeField('workingEndTimeMorning', MORNING),
+      workingTimeField('workingStartTimeEvening', EVENING),
+      workingTimeField('workingEndTimeEvening', EVENING),
     ],
     { validators: ['morningStartTimeShouldBeMoreThenStartTime', 'eveningStartTimeShouldBeMoreThenStartTime'] },
   );
 
-export const attachments = (hide?: Condition): FormField => {
-  const one = { multiple: false, disabled: inPreview };
+export const attachmentFields = (hide?: Condition): FormField => {
+  const singleFile = { multiple: false, disabled: isPreview };
   return row(
     [
-      ...aboveFiles('forms.labels.attachments'),
-      files('statuteoftheassociation', 'forms.labels.ArticlesofAssociation', one),
-      files('employeeslist', 'forms.labels.StaffList', one),
-      files('reportofprogramsandactivities', 'forms.labels.ProgramAndActivitiesReport', one),
-      files('amountoftheprimemoneyandsourcesoffinancing', 'forms.labels.AmountOfHeadOfMoneyAndSourcesOfFunding', one),
+      ...attachmentsHeader('forms.labels.attachments'),
+      files('statuteoftheassociation', 'forms.labels.ArticlesofAssociation', singleFile),
+      files('employeeslist', 'forms.labels.StaffList', singleFile),
+      files('reportofprogramsandactivities', 'forms.labels.ProgramAndActivitiesReport', singleFile),
+      files(
+        'amountoftheprimemoneyandsourcesoffinancing',
+        'forms.labels.AmountOfHeadOfMoneyAndSourcesOfFunding',
+        singleFile,
+      ),
     ],
     { hide },
   );
 };
 
-const board = (add: () => void): FormField =>
+const boardMemberFields = (addMember: () => void): FormField =>
   row(
     [
       section('forms.labels.BoardofDirectors'),
-      text('boardOfDirectorsEmployeeName', 'forms.labels.name', letters),
-      text('jobTitleOfDirectors', 'forms.labels.jobTitle', letters),
+      text('boardOfDirectorsEmployeeName', 'forms.labels.name', mustContainLetter),
+      text('jobTitleOfDirectors', 'forms.labels.jobTitle', mustContainLetter),
       mobile('phoneNumberOfDirectors', 'forms.labels.telNo', {
         validators: ['arabicNumebrsValidations', 'mobileValidation'],
       }),
       email('emailAddressOfDirectors', 'forms.labels.email'),
-      button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', { onClick: add }),
+      button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
+        onClick: addMember,
+      }),
     ],
-    { hide: inPreview },
+    { hide: isPreview },
   );
 
-const declaration = (): FormField =>
-  row([checkbox('terms', 'forms.labels.licenseRegistrationTerms', { disabled: inPreview })]);
+const termsField = (): FormField =>
+  row([checkbox('terms', 'forms.labels.licenseRegistrationTerms', { disabled: isPreview })]);
 
-export const newDefinition = (addMember: () => void): Definition => [
+export const newDefinition = (addMember: () => void): FormDefinition => [
   row(
-    charity({
+    charityFields({
       date: 'forms.labels.submissionDate',
       mobile: 'forms.labels.mobileNumberName',
-      name: letters,
+      name: mustContainLetter,
       address: { validators: ['checkIfContainLetter', 'enterAtLeastTwoLetter'] },
       email: ({ renew, modify }) => renew || modify,
       modificationReason: ({ modify }) => modify,
     }),
   ),
-  signatories(),
-  workingTimes(),
-  attachments(),
-  board(addMember),
-  declaration(),
+  signatoryFields(),
+  workingTimeFields(),
+  attachmentFields(),
+  boardMemberFields(addMember),
+  termsField(),
 ];
 
-export const storedDefinition = (addMember: () => void): Definition => [
+export const storedDefinition = (addMember: () => void): FormDefinition => [
   row(
-    charity({
+    charityFields({
       date: 'forms.labels.date',
       mobile: 'forms.labels.telNo',
-      address: letters,
-      email: renewing,
+      address: mustContainLetter,
+      email: isPreviewOrRenewal,
       modificationReason: ({ modified }) => modified,
     }),
   ),
-  signatories(),
-  workingTimes(),
+  signatoryFields(),
+  workingTimeFields(),
   row([
     longText('licenseWithdrawReason', 'forms.labels.cancellationReason', {
       hide: ({ viewForm }, { licenseWithdrawReason }) => !viewForm || !licenseWithdrawReason,
       disabled: true,
     }),
   ]),
-  attachments(({ viewForm }, { licenseWithdrawReason }) => viewForm && !!licenseWithdrawReason),
-  board(addMember),
-  declaration(),
+  attachmentFields(({ viewForm }, { licenseWithdrawReason }) => viewForm && !!licenseWithdrawReason),
+  boardMemberFields(addMember),
+  termsField(),
 ];

@@ -9,13 +9,19 @@ import {
   RenewModifyCharitiesLicenseRegistrationClient,
   RenewModifyCharitiesLicenseRegistrationRequestDetail,
 } from '../../../api/renew-modify-charities-license-registration';
-import { chosen, Model } from '../../../forms/definition';
-import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { isOptionSelected, Model } from '../../../forms/form-definition';
+import { alreadyCancelled, alreadyRenewed, notApproved, RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import { boardMember, EVENING, MORNING, newDefinition, storedDefinition } from './new-licensing-charities.definition';
+import {
+  boardMemberColumns,
+  EVENING,
+  MORNING,
+  newDefinition,
+  storedDefinition,
+} from './new-licensing-charities.definition';
 
 /** New licences are kept by one controller, their renewals and modifications by another. */
 type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
@@ -27,29 +33,29 @@ type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyChariti
   template: `<app-request-form [page]="this"><app-row-list [list]="board" /></app-request-form>`,
 })
 export class NewLicensingCharitiesPage extends RequestPage<Licence> {
-  private readonly licences = inject(NewCharitiesLicenseRegistrationClient);
-  private readonly changes = inject(RenewModifyCharitiesLicenseRegistrationClient);
+  private readonly newLicenceClient = inject(NewCharitiesLicenseRegistrationClient);
+  private readonly followUpClient = inject(RenewModifyCharitiesLicenseRegistrationClient);
 
   readonly board = new RowList(this, {
     key: 'boardOfDirectorsList',
-    caption: 'forms.labels.BoardofDirectors',
-    cells: boardMember,
-    checked: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
-    least: 3,
-    most: 15,
-    texts: {
+    titleKey: 'forms.labels.BoardofDirectors',
+    columns: boardMemberColumns,
+    validatedFields: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
+    minRows: 3,
+    maxRows: 15,
+    messages: {
       incomplete: 'forms.validations.fillNessacryBoard',
       count: 'forms.notifications.submit.employeeErrorMessage',
       remove: 'forms.notifications.submit.removeEmplyoee',
     },
-    delete: (id) => this.licences.deletBoardOfDirectors(id),
+    deleteStoredRow: (id) => this.newLicenceClient.deletBoardOfDirectors(id),
   });
 
-  override readonly request: RequestDeclaration<Licence> = {
+  override readonly config: RequestConfig<Licence> = {
     service: 'NewLicensingCharities',
-    followUps: { renew: 'RenewLicensingCharities', modify: 'ModifyLicensingCharities' },
+    followUpServices: { renew: 'RenewLicensingCharities', modify: 'ModifyLicensingCharities' },
     entityName: 'qz_charities_newlicense',
-    client: this.licences,
+    client: this.newLicenceClient,
     titles: {
       new: 'forms.headers.newLicenseRegistration',
       renew: 'forms.headers.licenseRegistrationRenew',
@@ -58,71 +64,77 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
       correction: 'forms.headers.licenseRegistrationRenew',
     },
     slugs: { renew: 'renew-event', modify: 'modify-event' },
-    account: { requestProvider: 'organization.name' },
+    accountMapping: { requestProvider: 'organization.name' },
     definitions: {
-      new: () => newDefinition(() => this.board.add()),
-      stored: () => storedDefinition(() => this.board.add()),
+      new: () => newDefinition(() => this.board.addRow()),
+      stored: () => storedDefinition(() => this.board.addRow()),
     },
     actionNeeded: { new: '1', renew: '2', modify: '4', preview: '2', correction: '2' },
-    refusals: [
+    blockingErrors: [
       notApproved,
-      renewed,
-      cancelled,
+      alreadyRenewed,
+      alreadyCancelled,
       {
-        when: (licence) => isFirst(licence) && licence.canRenew,
+        appliesTo: (licence) => isNewLicence(licence) && licence.canRenew,
         message: 'canModifyExternalCharity',
         modes: ['modify'],
       },
-      { when: (licence) => isFirst(licence) && !licence.canRenew, message: 'cantRenew', modes: ['renew'] },
+      { appliesTo: (licence) => isNewLicence(licence) && !licence.canRenew, message: 'cantRenew', modes: ['renew'] },
     ],
   };
 
   /** The licence is for the charity that is signed in, of which the form shows nothing. */
-  override lacksApplicant() {
+  override shouldSignIn() {
     return !this.auth.isAuth.value && this.phase() === 'form';
   }
 
-  protected override read(number: string, kind: 'request' | 'permit') {
-    return this.licences
-      .getRequest(number, kind)
-      .pipe(switchMap((licence) => (licence?.isFound ? of(licence) : this.changes.getRequest(number, kind))));
+  protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
+    return this.newLicenceClient
+      .getRequest(number, numberType)
+      .pipe(
+        switchMap((licence) => (licence?.isFound ? of(licence) : this.followUpClient.getRequest(number, numberType))),
+      );
   }
 
-  protected override send(body: Model) {
-    const first = this.mode() === 'new' || (this.mode() === 'correction' && isFirst(this.stored()));
-    return super.send(body, first ? this.licences : this.changes);
+  protected override sendRequest(body: Model) {
+    const isNew = this.mode() === 'new' || (this.mode() === 'correction' && isNewLicence(this.storedRequest()));
+    return super.sendRequest(body, isNew ? this.newLicenceClient : this.followUpClient);
   }
 
-  override sharesPermit() {
-    return !isFirst(this.stored());
+  override isPermitFollowUp() {
+    return !isNewLicence(this.storedRequest());
   }
 
   /** A submitted request tells whether it renews or changes a licence. */
-  protected override stateOf() {
-    const state = super.stateOf();
-    return { ...state, renew: state['renew'] || this.action() === '2', modified: this.action() === '4' };
+  protected override getFormState() {
+    const state = super.getFormState();
+    return {
+      ...state,
+      renew: state['renew'] || this.requestedAction() === '2',
+      modified: this.requestedAction() === '4',
+    };
   }
 
-  protected override numberCaption() {
-    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.numberCaption();
+  protected override getNumberLabel() {
+    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.getNumberLabel();
   }
 
-  protected override surveyed() {
-    return this.action() === '2' ? 'RenewLicensingCharities' : super.surveyed();
+  protected override getSurveyService() {
+    return this.requestedAction() === '2' ? 'RenewLicensingCharities' : super.getSurveyService();
   }
 
   /** A change has a reason of its own. The times of a period in which the charity does not work are left out. */
-  protected override fromStored({ workingPeriod }: Licence): Model {
-    const morning = chosen(workingPeriod, MORNING);
-    const evening = chosen(workingPeriod, EVENING);
+  protected override getAdditionalValues({ workingPeriod }: Licence): Model {
+    const morning = isOptionSelected(workingPeriod, MORNING);
+    const evening = isOptionSelected(workingPeriod, EVENING);
     return {
-      ...(!this.opensStored() && { modificationReason: undefined }),
+      ...(!this.isSubmittedRequest() && { modificationReason: undefined }),
       ...(morning && !evening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
       ...(evening && !morning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
     };
   }
 }
 
-const isFirst = (licence?: Licence) => licence instanceof NewCharitiesLicenseRegistrationRequestDetail;
+const isNewLicence = (licence?: Licence) => licence instanceof NewCharitiesLicenseRegistrationRequestDetail;
 
 export const NewLicensingCharitiesPageModule: Routes = [{ path: '', component: NewLicensingCharitiesPage }];

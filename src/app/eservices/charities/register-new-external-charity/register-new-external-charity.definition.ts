@@ -1,54 +1,58 @@
-import { past } from '../../../forms/dates';
+import { pastDateBounds } from '../../../forms/dates';
 import {
-  aboveFiles,
+  attachmentsHeader,
   button,
   checkbox,
   Condition,
   dateField,
-  Definition,
   digits,
+  documentsAndImages,
   files,
+  FormDefinition,
   FormField,
-  inPreview,
+  growingText,
+  isPreview,
   row,
-  scans,
   section,
-  sentences,
   text,
-} from '../../../forms/definition';
-import { boardMember } from '../external-charity/external-charity.definition';
+} from '../../../forms/form-definition';
+import { boardMemberFields } from '../external-charity/external-charity.definition';
 
 /** What the registration says stays as it is once it is returned for a modification. */
-const registered: Condition = ({ viewForm, disabled }) => viewForm || disabled;
-const fixed: Condition = ({ viewForm, disabled, modify }) => viewForm || disabled || modify;
+const isRegistrationReadOnly: Condition = ({ viewForm, disabled }) => viewForm || disabled;
+const isReadOnlyOrModification: Condition = ({ viewForm, disabled, modify }) => viewForm || disabled || modify;
 const isNotNew: Condition = ({ viewForm, returnForCorrection, modify }) => viewForm || returnForCorrection || modify;
 
-const twoLetters = { validators: ['enterAtLeastTwoLetter' as const], disabled: registered };
+const registrationTextOptions = { validators: ['enterAtLeastTwoLetter' as const], disabled: isRegistrationReadOnly };
 
-const charity = (): FormField[] => [
+const charityFields = (): FormField[] => [
   text('applicantName', 'forms.labels.applicantName', { disabled: true }),
   text('associationName', 'forms.labels.associationName', { disabled: true }),
-  text('nameOfAssociationCenterOrFoundation', 'forms.labels.nameOfAssociationCenterOrFoundation', twoLetters),
-  text('address', 'forms.labels.address', twoLetters),
-  text('bankName', 'forms.labels.bankName', twoLetters),
+  text(
+    'nameOfAssociationCenterOrFoundation',
+    'forms.labels.nameOfAssociationCenterOrFoundation',
+    registrationTextOptions,
+  ),
+  text('address', 'forms.labels.address', registrationTextOptions),
+  text('bankName', 'forms.labels.bankName', registrationTextOptions),
   digits('accountNumber', 'forms.labels.accountNumber', {
     validators: ['arabicNumebrsValidations', 'enterAtLeastTwoLetter'],
-    disabled: registered,
+    disabled: isRegistrationReadOnly,
   }),
-  text('managerName', 'forms.labels.managerName', twoLetters),
-  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { ...past(), disabled: isNotNew }),
+  text('managerName', 'forms.labels.managerName', registrationTextOptions),
+  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { ...pastDateBounds(), disabled: isNotNew }),
   dateField('licenseDateExpiry', 'forms.labels.licenseExpirationDate', {
     hide: ({ modify }) => !modify,
     disabled: true,
   }),
-  sentences('activityDescription', 'forms.labels.descriptionActivity', {
+  growingText('activityDescription', 'forms.labels.descriptionActivity', {
     validators: ['enterAtLeastOneLetter'],
-    disabled: fixed,
+    disabled: isReadOnlyOrModification,
   }),
 ];
 
-const documents = (): FormField[] => [
-  ...aboveFiles('forms.labels.documentTitleAndNote'),
+const attachmentFields = (): FormField[] => [
+  ...attachmentsHeader('forms.labels.documentTitleAndNote'),
   files('statuteoftheassociation', 'forms.labels.statuteOfTheAssociation'),
   files('employeeslist', 'forms.labels.employeesList'),
   files('reportofprogramsandactivities', 'forms.labels.ProgramAndActivitiesReport'),
@@ -57,25 +61,25 @@ const documents = (): FormField[] => [
   files('commerciallicense', 'forms.labels.commercialLicense', { expiry: true }),
 ];
 
-const isModified: Condition = ({ modify }) => modify;
+const isModification: Condition = ({ modify }) => modify;
 
-export const definition = (takeMember: () => void): Definition => [
-  row(charity()),
-  row(documents(), { disabled: inPreview }),
+export const definition = (saveMember: () => void): FormDefinition => [
+  row(charityFields()),
+  row(attachmentFields(), { disabled: isPreview }),
   row(
     [
       section('forms.labels.BoardofDirectors'),
-      ...boardMember({ texts: isModified, cv: isModified }, scans),
+      ...boardMemberFields({ texts: isModification, cv: isModification }, documentsAndImages),
       button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
         hide: ({ updateMemberData }) => updateMemberData,
-        onClick: takeMember,
+        onClick: saveMember,
       }),
       button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
         hide: ({ updateMemberData }) => !updateMemberData,
-        onClick: takeMember,
+        onClick: saveMember,
       }),
     ],
     { hide: ({ viewForm, modify, updateMemberData }) => viewForm || (modify && !updateMemberData) },
   ),
-  row([checkbox('terms', 'forms.labels.licenseRegistrationTerms')], { hide: inPreview }),
+  row([checkbox('terms', 'forms.labels.licenseRegistrationTerms')], { hide: isPreview }),
 ];

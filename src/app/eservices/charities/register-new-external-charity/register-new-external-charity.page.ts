@@ -4,8 +4,8 @@ import {
   RegisterModifyExternalCharitysClient,
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
-import { Model } from '../../../forms/definition';
-import { notApproved, RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { Model } from '../../../forms/form-definition';
+import { notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { Board } from '../external-charity/board';
@@ -18,58 +18,58 @@ import { definition } from './register-new-external-charity.definition';
   imports: [BoardComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
-      <app-board [board]="board" [removable]="board.editable && !changesCharity()" />
+      <app-board [board]="board" [removable]="board.isEditable && !isModification()" />
     </app-request-form>
   `,
 })
 export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyExternalCharitysRequestDetail> {
   protected readonly board = new Board(this);
 
-  override readonly request: RequestDeclaration<RegisterModifyExternalCharitysRequestDetail> = {
+  override readonly config: RequestConfig<RegisterModifyExternalCharitysRequestDetail> = {
     service: 'RegisterNewExternalCharity',
     entityName: 'qz_nm_externalcooperation',
     client: inject(RegisterModifyExternalCharitysClient),
     titles: {
       new: 'forms.headers.registerNewExternalCharity',
       modify: 'forms.headers.registerNewExternalCharityModifyExternalCharityInformation',
-      ...sent('forms.headers.externalCharityModifyExternalCharityInformation'),
+      ...submittedTitles('forms.headers.externalCharityModifyExternalCharityInformation'),
     },
     slugs: { modify: 'modify-external-charity-infromation' },
-    account: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },
+    accountMapping: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },
     definitions: {
-      new: () => definition(() => this.board.add()),
+      new: () => definition(() => this.board.addRow()),
     },
     actionNeeded: { new: '1', modify: '4' },
-    refusals: [notApproved, { when: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
+    blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
   /** Whether a registration is changed: now, or by the request that is open. */
-  protected readonly changesCharity = computed(() => this.mode() === 'modify' || this.action() === '4');
+  protected readonly isModification = computed(() => this.mode() === 'modify' || this.requestedAction() === '4');
 
-  protected override stateOf() {
+  protected override getFormState() {
     return {
-      ...super.stateOf(),
-      modify: this.changesCharity(),
-      disabled: this.opensStored() && this.action() !== '1',
-      updateMemberData: this.board.isOpen,
+      ...super.getFormState(),
+      modify: this.isModification(),
+      disabled: this.isSubmittedRequest() && this.requestedAction() !== '1',
+      updateMemberData: this.board.isEditing,
     };
   }
 
-  protected override showsNumber() {
-    return this.changesCharity();
+  protected override hasNumberField() {
+    return this.isModification();
   }
 
-  protected override fromStored(charity: RegisterModifyExternalCharitysRequestDetail): Model {
+  protected override getAdditionalValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
-      boardOfDirectorsCooperating: this.board.read(charity.boardOfDirectorsCooperating),
-      ...(this.opensStored() && { actionNeeded: this.action() }),
+      boardOfDirectorsCooperating: this.board.toRows(charity.boardOfDirectorsCooperating),
+      ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
   }
 
-  protected override objection(): string | undefined {
-    return this.board.objection() ?? this.checkFiles() ?? this.board.filesObjection();
+  protected override getSubmitError(): string | undefined {
+    return this.board.getCountError() ?? this.findFileError() ?? this.board.getAttachmentError();
   }
 }
 

@@ -5,22 +5,24 @@ import {
   RequestingANewAppointmentOrUpdatingDataClient,
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
-import { Definition, inPreview, letters, longText, Model, row } from '../../../forms/definition';
-import { CancellationPage, titled } from '../../request-form/cancellation-page';
-import { cancelled, RequestDeclaration } from '../../request-form/request-declaration';
-import { fileFieldsOf } from '../../request-form/request-data';
+import { FormDefinition, isPreview, longText, Model, mustContainLetter, row } from '../../../forms/form-definition';
+import { CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
+import { alreadyCancelled, RequestConfig } from '../../request-form/request-config';
+import { getFileFields } from '../../request-form/request-data';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
-  attachments,
-  employee,
-  withoutResidence,
+  attachmentFields,
+  employeeFields,
+  getEmptyResidenceDates,
 } from '../employee-recruitment-charities/employee-recruitment-charities.definition';
 
 type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 
-const definition = (): Definition => [
-  row(employee({ age: 'forms.labels.age', telephone: 'forms.labels.phoneNumber' }), { disabled: () => true }),
-  row([longText('reasonForCancellation', 'forms.labels.cancellationReason', { ...letters, disabled: inPreview })]),
+const definition = (): FormDefinition => [
+  row(employeeFields({ age: 'forms.labels.age', telephone: 'forms.labels.phoneNumber' }), { disabled: () => true }),
+  row([
+    longText('reasonForCancellation', 'forms.labels.cancellationReason', { ...mustContainLetter, disabled: isPreview }),
+  ]),
 ];
 
 /** A charity ends the services of an employee. */
@@ -30,42 +32,42 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class TerminateEmployeeServicesPage extends CancellationPage<Appointment> {
-  protected override readonly cancellations = inject(RequestToIssueApprovalToCancelEmployeeClient);
+  protected override readonly cancellationClient = inject(RequestToIssueApprovalToCancelEmployeeClient);
   protected override readonly successTitle = 'successMessageTitle';
-  protected override readonly question = 'cancelConfirmationEmployeeMessageDetails';
-  protected override readonly subject = 'fullName';
+  protected override readonly confirmMessage = 'cancelConfirmationEmployeeMessageDetails';
+  protected override readonly subjectField = 'fullName';
 
-  override readonly request: RequestDeclaration<Appointment> = {
+  override readonly config: RequestConfig<Appointment> = {
     service: 'TerminateEmployeeServices',
     entityName: 'qz_requestinganewappointmentorupdatingdata',
     client: inject(RequestingANewAppointmentOrUpdatingDataClient),
-    titles: titled('forms.headers.terminateEmployeeServices'),
-    account: { association: 'organization.name' },
+    titles: cancellationTitles('forms.headers.terminateEmployeeServices'),
+    accountMapping: { association: 'organization.name' },
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [
-      { when: ({ isExpired }) => isExpired, message: 'errorPermitExpired', modes: ['cancel', 'correction'] },
-      { ...cancelled, modes: ['cancel', 'correction'] },
+    blockingErrors: [
+      { appliesTo: ({ isExpired }) => isExpired, message: 'errorPermitExpired', modes: ['cancel', 'correction'] },
+      { ...alreadyCancelled, modes: ['cancel', 'correction'] },
     ],
   };
 
-  protected override fromStored(appointment: Appointment): Model {
+  protected override getAdditionalValues(appointment: Appointment): Model {
     return {
       permitdocument: [],
       staff: appointment.staff ?? [],
-      ...withoutResidence(appointment),
-      ...Object.fromEntries(fileFieldsOf(attachments()).map(({ key }) => [key, this.filesOf(appointment, key)])),
+      ...getEmptyResidenceDates(appointment),
+      ...Object.fromEntries(getFileFields(attachmentFields()).map(({ key }) => [key, this.getFiles(appointment, key)])),
     };
   }
 
   /** The appointment goes along as it is shown. It keeps its documents: the termination brings none. */
-  protected override bodyOf(appointment: Model): Model {
+  protected override createBody(appointment: Model): Model {
     return { ...appointment, documents: [], previousDocuments: [] };
   }
 
   /** A corrected termination is a new one. */
-  protected override send(body: Model) {
-    return this.cancellations.createOrModifyOrRenewRequest(body);
+  protected override sendRequest(body: Model) {
+    return this.cancellationClient.createOrModifyOrRenewRequest(body);
   }
 }
 

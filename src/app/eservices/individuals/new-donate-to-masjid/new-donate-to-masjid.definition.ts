@@ -1,59 +1,66 @@
-import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { hasValue, nationalities, optionSet, records } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
-  ChoiceOptions,
+  attachmentsHeader,
   Condition,
-  Definition,
+  documentsAndImages,
+  dropdown,
   email,
   files,
-  inPreview,
-  letters,
+  FormDefinition,
+  isPreview,
   longText,
   mobile,
+  mustContainLetter,
   optionalCheckbox,
   picker,
-  pickList,
   row,
-  scans,
+  SelectOptions,
   text,
-  unless,
-} from '../../../forms/definition';
+  unlessSelected,
+} from '../../../forms/form-definition';
 
 const OTHER_DONATION = 266990006;
 
 /** The donor is the person who is signed in. */
-const forOneself: Condition = (_, { applyRequest }) => !applyRequest;
-const named: Condition = (_, { applyRequest, benefactor }) => !applyRequest || benefactor;
-const anyMosque: Condition = (_, { checkIsDonor }) => checkIsDonor;
+const isForSignedInUser: Condition = (_, { applyRequest }) => !applyRequest;
+const isDonorNameDisabled: Condition = (_, { applyRequest, benefactor }) => !applyRequest || benefactor;
+const isForAnyMosque: Condition = (_, { checkIsDonor }) => checkIsDonor;
 
-export const definition = (onDonor: ChoiceOptions, onBenefactor: ChoiceOptions): Definition => [
+export const definition = (donorOptions: SelectOptions, benefactorOptions: SelectOptions): FormDefinition => [
   row(
     [
-      optionalCheckbox('applyRequest', 'forms.labels.submittingAnApplicationCheckbox', onDonor),
-      optionalCheckbox('benefactor', 'forms.labels.benefactor', { ...onBenefactor, hide: forOneself }),
+      optionalCheckbox('applyRequest', 'forms.labels.submittingAnApplicationCheckbox', donorOptions),
+      optionalCheckbox('benefactor', 'forms.labels.benefactor', { ...benefactorOptions, hide: isForSignedInUser }),
       text('donor', 'forms.labels.mosqueDonor', {
-        ...letters,
+        ...mustContainLetter,
         required: (_, { benefactor }) => !benefactor,
-        disabled: named,
+        disabled: isDonorNameDisabled,
       }),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: forOneself }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: forOneself }),
-      email('email', 'forms.labels.email', { disabled: forOneself }),
-      optionalCheckbox('checkIsDonor', 'forms.labels.donorCheckBox'),
-      picker('region', 'forms.labels.region', { from: records('qz_region'), disabled: anyMosque }),
-      pickList('mosqueName', 'forms.labels.mosqueName', {
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
         search: true,
-        disabled: (state, model) => anyMosque(state, model) || !isMade(model['region']),
+        disabled: isForSignedInUser,
+      }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: isForSignedInUser }),
+      email('email', 'forms.labels.email', { disabled: isForSignedInUser }),
+      optionalCheckbox('checkIsDonor', 'forms.labels.donorCheckBox'),
+      picker('region', 'forms.labels.region', { from: records('qz_region'), disabled: isForAnyMosque }),
+      dropdown('mosqueName', 'forms.labels.mosqueName', {
+        search: true,
+        disabled: (state, model) => isForAnyMosque(state, model) || !hasValue(model['region']),
       }),
       picker('donationType', 'forms.labels.donationType', { from: optionSet('Donation Type') }),
-      text('otherDonation', 'forms.labels.otherDonation', { ...letters, hide: unless('donationType', OTHER_DONATION) }),
+      text('otherDonation', 'forms.labels.otherDonation', {
+        ...mustContainLetter,
+        hide: unlessSelected('donationType', OTHER_DONATION),
+      }),
       longText('notes', 'forms.labels.otherNotes', { required: false }),
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       files('qualityofthedonationspecifications', 'forms.labels.qualityOfTheDonationSpecifications', {
         required: false,
-        ...scans,
+        ...documentsAndImages,
       }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

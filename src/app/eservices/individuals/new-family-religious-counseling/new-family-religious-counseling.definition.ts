@@ -1,22 +1,22 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { nowText, todayText } from '../../../forms/dates';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { formatCompactTime, formatShortDate } from '../../../forms/dates';
 import {
-  Definition,
+  asIs,
+  dropdown,
   email,
-  figure,
-  given,
-  givenOnce,
-  inPreview,
-  letters,
+  FormDefinition,
+  isPreview,
   longText,
+  mustContainLetter,
+  numberOrText,
   phone,
   picker,
-  pickList,
+  prefilled,
+  prefilledHiddenInPreview,
   row,
   text,
-  unless,
-  whole,
-} from '../../../forms/definition';
+  unlessSelected,
+} from '../../../forms/form-definition';
 
 const MARRIED = 266990001;
 const DIVORCED = 266990002;
@@ -25,53 +25,58 @@ const OTHER_PERSON = 266990004;
 const OTHER_CLASSIFICATION = 266990005;
 const OTHER_CAUSE = 266990006;
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
-      text('fullName', 'dashboard.profile.labels.name', given),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given, sent: whole }),
-      phone('mobileNumber', 'forms.labels.mobileNumber', given),
-      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...given }),
-      text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...givenOnce, now: todayText }),
-      email('email', 'forms.labels.email', given),
-      text('timeOfInquiry', 'forms.labels.timeOfInquiry', { ...givenOnce, now: nowText }),
-      text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
-      figure('age', 'forms.labels.age'),
-      text('educationLevel', 'forms.labels.educationLevel', letters),
+      text('fullName', 'dashboard.profile.labels.name', prefilled),
+      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...prefilled, serialize: asIs }),
+      phone('mobileNumber', 'forms.labels.mobileNumber', prefilled),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...prefilled }),
+      text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...prefilledHiddenInPreview, formatNow: formatShortDate }),
+      email('email', 'forms.labels.email', prefilled),
+      text('timeOfInquiry', 'forms.labels.timeOfInquiry', {
+        ...prefilledHiddenInPreview,
+        formatNow: formatCompactTime,
+      }),
+      text('address', 'forms.labels.address', { ...mustContainLetter, autocomplete: 'street-address' }),
+      numberOrText('age', 'forms.labels.age'),
+      text('educationLevel', 'forms.labels.educationLevel', mustContainLetter),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
-      figure('marriageDuration', 'forms.labels.marriageDuration', { hide: unless('maritalStatus', MARRIED) }),
-      text('divorceDuration', 'forms.labels.divorceDuration', { hide: unless('maritalStatus', DIVORCED) }),
-      figure('numberOfTimesOfMarriage', 'forms.labels.numberOfTimesOfMarriage', {
-        hide: unless('maritalStatus', MARRIED, DIVORCED, WIDOWED),
+      numberOrText('marriageDuration', 'forms.labels.marriageDuration', {
+        hide: unlessSelected('maritalStatus', MARRIED),
       }),
-      figure('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
-      figure('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
+      text('divorceDuration', 'forms.labels.divorceDuration', { hide: unlessSelected('maritalStatus', DIVORCED) }),
+      numberOrText('numberOfTimesOfMarriage', 'forms.labels.numberOfTimesOfMarriage', {
+        hide: unlessSelected('maritalStatus', MARRIED, DIVORCED, WIDOWED),
+      }),
+      numberOrText('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
+      numberOrText('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
       text('familyArrangement', 'forms.labels.familyArrangement'),
       picker('personConcernedInCounseling', 'forms.labels.personConcernedInCounseling', {
         from: optionSet('Person Concerned in Counseling'),
       }),
       text('otherPersonConcerned', 'forms.labels.otherPersonConcerned', {
-        ...letters,
-        hide: unless('personConcernedInCounseling', OTHER_PERSON),
+        ...mustContainLetter,
+        hide: unlessSelected('personConcernedInCounseling', OTHER_PERSON),
       }),
-      pickList('counselingType', 'forms.labels.counselingType', { from: optionSet('Counseling Type'), multiple: true }),
+      dropdown('counselingType', 'forms.labels.counselingType', { from: optionSet('Counseling Type'), multiple: true }),
       picker('counselingPriority', 'forms.labels.counselingPriority', { from: optionSet('Counseling Priority') }),
-      pickList('problemClassification', 'forms.labels.problemClassification', {
+      dropdown('problemClassification', 'forms.labels.problemClassification', {
         from: optionSet('Problem Classification'),
         multiple: true,
       }),
-      pickList('problemCausing', 'forms.labels.problemCausing', { from: optionSet('Problem Causing'), multiple: true }),
+      dropdown('problemCausing', 'forms.labels.problemCausing', { from: optionSet('Problem Causing'), multiple: true }),
       longText('otherProblemClassification', 'forms.labels.otherClassification', {
-        ...letters,
-        hide: unless('problemClassification', OTHER_CLASSIFICATION),
+        ...mustContainLetter,
+        hide: unlessSelected('problemClassification', OTHER_CLASSIFICATION),
       }),
-      longText('requesterInquiry', 'forms.labels.requesterInquiry', letters),
+      longText('requesterInquiry', 'forms.labels.requesterInquiry', mustContainLetter),
       longText('otherProblemCausing', 'forms.labels.otherProblemCausing', {
-        ...letters,
-        hide: unless('problemCausing', OTHER_CAUSE),
+        ...mustContainLetter,
+        hide: unlessSelected('problemCausing', OTHER_CAUSE),
       }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

@@ -4,7 +4,7 @@ import {
   FamilyReligiousCounselingClient,
   FamilyReligiousCounselingRequestDetail,
 } from '../../../api/family-religious-counseling';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-family-religious-counseling.definition';
@@ -16,12 +16,12 @@ import { definition } from './new-family-religious-counseling.definition';
   template: '<app-request-form [page]="this" />',
 })
 export class NewFamilyReligiousCounselingPage extends RequestPage<FamilyReligiousCounselingRequestDetail> {
-  override readonly request: RequestDeclaration<FamilyReligiousCounselingRequestDetail> = {
+  override readonly config: RequestConfig<FamilyReligiousCounselingRequestDetail> = {
     service: 'NewFamilyReligiousCounseling',
     entityName: 'qz_requestreligiouscouncil',
     client: inject(FamilyReligiousCounselingClient),
     titles: { new: 'forms.headers.familyReligiousCounseling', preview: 'forms.headers.familyReligiousCounseling' },
-    account: {
+    accountMapping: {
       fullName: 'contact.fullName',
       email: 'contact.emailAddress',
       mobileNumber: 'contact.mobileNumber',

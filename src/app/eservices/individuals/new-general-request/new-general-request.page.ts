@@ -2,56 +2,56 @@ import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { AccountOrContactInfo } from '../../../api/auth';
 import { GeneralRequestClient, GeneralRequestRequestDetail } from '../../../api/general-request';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
-  Definition,
+  attachmentsHeader,
+  divider,
+  dropdown,
   email,
   files,
-  inPreview,
-  letters,
+  FormDefinition,
+  isPreview,
+  isSignedIn,
   longText,
   mobile,
+  mustContainLetter,
   picker,
-  pickList,
   row,
-  rule,
   text,
-  whenSignedIn,
-} from '../../../forms/definition';
-import { applicantOf } from '../../request-form/applicant';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+} from '../../../forms/form-definition';
+import { getApplicant } from '../../request-form/applicant';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 
 /** Whatever the account does not tell of the applicant, he fills in himself. */
-const definition = (): Definition => [
+const definition = (): FormDefinition => [
   row(
     [
-      text('fullName', 'forms.labels.fullName', { autocomplete: 'name', disabled: whenSignedIn }),
-      pickList('nationality', 'forms.labels.nationality', {
+      text('fullName', 'forms.labels.fullName', { autocomplete: 'name', disabled: isSignedIn }),
+      dropdown('nationality', 'forms.labels.nationality', {
         from: nationalities,
         search: true,
-        disabled: whenSignedIn,
+        disabled: isSignedIn,
       }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: whenSignedIn }),
-      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: whenSignedIn }),
-      email('email', 'forms.labels.email', { autocomplete: 'email', disabled: whenSignedIn }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: isSignedIn }),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: isSignedIn }),
+      email('email', 'forms.labels.email', { autocomplete: 'email', disabled: isSignedIn }),
       text('address', 'forms.labels.address', {
         required: false,
         autocomplete: 'street-address',
         disabled: ({ known }) => 'address' in known,
       }),
-      longText('requestDescription', 'forms.labels.requestDescription', letters),
+      longText('requestDescription', 'forms.labels.requestDescription', mustContainLetter),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
   row([
-    rule(),
-    ...aboveFiles('forms.labels.attachments'),
+    divider(),
+    ...attachmentsHeader('forms.labels.attachments'),
     files('addattachment', 'forms.labels.addAttachment', {
       required: false,
-      disabled: inPreview,
+      disabled: isPreview,
       types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg', 'jpeg'],
     }),
   ]),
@@ -64,12 +64,12 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDetail> {
-  override readonly request: RequestDeclaration<GeneralRequestRequestDetail> = {
+  override readonly config: RequestConfig<GeneralRequestRequestDetail> = {
     entityName: 'qz_generalrequest',
     client: inject(GeneralRequestClient),
     titles: { new: 'forms.headers.generalRequest', preview: 'forms.headers.generalRequest' },
     hidesComment: true,
-    account: {
+    accountMapping: {
       fullName: 'person.fullName',
       email: 'emailAddress',
       mobileNumber: 'person.mobileNumber',
@@ -81,8 +81,8 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
   };
 
   /** A stored request names its own applicant. */
-  protected override prefill(account: AccountOrContactInfo) {
-    return this.stored() || !applicantOf(account) ? {} : super.prefill(account);
+  protected override getAccountValues(account: AccountOrContactInfo) {
+    return this.storedRequest() || !getApplicant(account) ? {} : super.getAccountValues(account);
   }
 }
 

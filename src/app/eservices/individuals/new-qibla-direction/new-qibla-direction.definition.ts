@@ -1,68 +1,80 @@
-import { optionSet, records } from '../../../forms/choice-lists.service';
+import { optionSet, records } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
+  attachmentsHeader,
   count,
-  Definition,
   digits,
   FieldOptions,
   files,
-  inPreview,
-  letters,
+  FormDefinition,
+  isPreview,
   longText,
   mobile,
+  mustContainLetter,
   picker,
   row,
   text,
-  unless,
-} from '../../../forms/definition';
+  unlessSelected,
+} from '../../../forms/form-definition';
 
 const MOSQUE = 266990000;
 const FACILITY = 266990001;
 
-const place: FieldOptions = { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] };
-const ofMosque = { hide: unless('requestType', MOSQUE) };
-const ofFacility = { hide: unless('requestType', FACILITY) };
+const nonNegativeNumber: FieldOptions = { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] };
+const visibleForMosque = { hide: unlessSelected('requestType', MOSQUE) };
+const visibleForFacility = { hide: unlessSelected('requestType', FACILITY) };
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
       picker('requestType', 'forms.labels.requestType', { from: optionSet('Request Type') }),
-      text('location', 'forms.labels.location', letters),
-      picker('mosqueType', 'forms.labels.mosqueType', { from: optionSet('Mosque Type'), required: false, ...ofMosque }),
-      picker('facilityType', 'forms.labels.facilityType', { from: optionSet('Facility Type'), ...ofFacility }),
-      digits('plotNumber', 'forms.labels.plotNumber', { ...place, ...ofMosque }),
-      text('donor', 'forms.labels.mosqueDonor', { ...letters, ...ofMosque }),
-      mobile('donorMobileNumber', 'forms.labels.donorMobileNumber', ofMosque),
-      text('consultant', 'forms.labels.consultant', { ...letters, ...ofMosque }),
-      mobile('consultantMobileNumber', 'forms.labels.consultantMobileNumber', ofMosque),
-      text('contractor', 'forms.labels.contractor', { ...letters, ...ofMosque }),
-      mobile('contractorMobileNumber', 'forms.labels.contractorMobileNumber', ofMosque),
+      text('location', 'forms.labels.location', mustContainLetter),
+      picker('mosqueType', 'forms.labels.mosqueType', {
+        from: optionSet('Mosque Type'),
+        required: false,
+        ...visibleForMosque,
+      }),
+      picker('facilityType', 'forms.labels.facilityType', { from: optionSet('Facility Type'), ...visibleForFacility }),
+      digits('plotNumber', 'forms.labels.plotNumber', { ...nonNegativeNumber, ...visibleForMosque }),
+      text('donor', 'forms.labels.mosqueDonor', { ...mustContainLetter, ...visibleForMosque }),
+      mobile('donorMobileNumber', 'forms.labels.donorMobileNumber', visibleForMosque),
+      text('consultant', 'forms.labels.consultant', { ...mustContainLetter, ...visibleForMosque }),
+      mobile('consultantMobileNumber', 'forms.labels.consultantMobileNumber', visibleForMosque),
+      text('contractor', 'forms.labels.contractor', { ...mustContainLetter, ...visibleForMosque }),
+      mobile('contractorMobileNumber', 'forms.labels.contractorMobileNumber', visibleForMosque),
       picker('region', 'forms.labels.region', {
         from: records('qz_region'),
-        hide: unless('requestType', MOSQUE, FACILITY),
+        hide: unlessSelected('requestType', MOSQUE, FACILITY),
       }),
-      text('title', 'forms.labels.title', { ...letters, ...ofFacility }),
-      text('majorMilestone', 'forms.labels.majorMilestone', { required: false, ...letters, ...ofFacility }),
-      digits('locationNumber', 'forms.labels.locationNumber', { ...place, required: false, ...ofFacility }),
-      count('sitesNumber', 'forms.labels.sitesNumber', { validators: [], ...ofFacility }),
-      longText('notes', 'forms.labels.notes', { required: false, ...ofFacility }),
+      text('title', 'forms.labels.title', { ...mustContainLetter, ...visibleForFacility }),
+      text('majorMilestone', 'forms.labels.majorMilestone', {
+        required: false,
+        ...mustContainLetter,
+        ...visibleForFacility,
+      }),
+      digits('locationNumber', 'forms.labels.locationNumber', {
+        ...nonNegativeNumber,
+        required: false,
+        ...visibleForFacility,
+      }),
+      count('sitesNumber', 'forms.labels.sitesNumber', { validators: [], ...visibleForFacility }),
+      longText('notes', 'forms.labels.notes', { required: false, ...visibleForFacility }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
   row(
     [
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       files('copyofthebuildingpermit', 'forms.labels.copyOfTheBuildingPermit'),
       files(
         'copyofthecontractconcludedbetweenthedonorandthecontractor',
         'forms.labels.copyOfTheContractConcludedBetweenTheDonorAndTheContractor',
-        { place: 1 },
+        { submitOrder: 1 },
       ),
       files(
         'copyofthecontractconcludedbetweenthedonorandtheconsultant',
         'forms.labels.copyOfTheContractConcludedBetweenTheDonorAndTheConsultant',
       ),
     ],
-    { ...ofMosque, disabled: inPreview },
+    { ...visibleForMosque, disabled: isPreview },
   ),
 ];

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { QiblaDirectionClient, QiblaDirectionRequestDetail } from '../../../api/qibla-direction';
-import { todayText } from '../../../forms/dates';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { formatShortDate } from '../../../forms/dates';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-qibla-direction.definition';
@@ -14,18 +14,18 @@ import { definition } from './new-qibla-direction.definition';
   template: '<app-request-form [page]="this" />',
 })
 export class NewQiblaDirectionPage extends RequestPage<QiblaDirectionRequestDetail> {
-  override readonly request: RequestDeclaration<QiblaDirectionRequestDetail> = {
+  override readonly config: RequestConfig<QiblaDirectionRequestDetail> = {
     service: 'NewQiblaDirection',
     entityName: 'qz_qibladirection',
     client: inject(QiblaDirectionClient),
     titles: { new: 'forms.headers.qiblaDirection', preview: 'forms.headers.qiblaDirection' },
     hidesComment: true,
-    onlyNewFiles: true,
+    omitsPreviousDocuments: true,
     definitions: { new: definition },
   };
 
-  protected override firstValues() {
-    return { dateOfInquiry: todayText() };
+  protected override getDefaultValues() {
+    return { dateOfInquiry: formatShortDate() };
   }
 }
 

@@ -1,25 +1,25 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { FatwaForOfficialUseClient, FatwaForOfficialUseRequestDetail } from '../../../api/fatwa-for-official-use';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { Definition, digits, email, mobile, picker, pickList, row, text } from '../../../forms/definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { digits, dropdown, email, FormDefinition, mobile, picker, row, text } from '../../../forms/form-definition';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { question, questionerDetails } from '../new-request-personal-fatwa/new-request-personal-fatwa.definition';
+import { questionerMapping, questionFields } from '../new-request-personal-fatwa/new-request-personal-fatwa.definition';
 
 /** The applicant is whoever is signed in, and cannot be changed. */
-const definition = (): Definition => [
+const definition = (): FormDefinition => [
   row([
     text('date', 'forms.labels.date', { disabled: true }),
     text('requester', 'forms.labels.questionerName', { disabled: true }),
     digits('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age }),
     email('email', 'forms.labels.email', { disabled: true }),
     mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
-    pickList('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
+    dropdown('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
     picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: true }),
   ]),
-  question('educationLevel', 'forms.labels.otherdocument'),
+  questionFields('educationLevel', 'forms.labels.otherdocument'),
 ];
 
 @Component({
@@ -28,7 +28,7 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class NewRequestFatwaForOfficialUsePage extends RequestPage<FatwaForOfficialUseRequestDetail> {
-  override readonly request: RequestDeclaration<FatwaForOfficialUseRequestDetail> = {
+  override readonly config: RequestConfig<FatwaForOfficialUseRequestDetail> = {
     service: 'NewRequestFatwaForOfficialUse',
     entityName: 'qz_ri_advisoryopinion_official',
     client: inject(FatwaForOfficialUseClient),
@@ -36,7 +36,7 @@ export class NewRequestFatwaForOfficialUsePage extends RequestPage<FatwaForOffic
       new: 'forms.headers.requestFatwaForOfficialUse',
       preview: 'forms.headers.requestFatwaForOfficialUse',
     },
-    account: { email: 'person.emailAddress', requester: 'person.fullName', ...questionerDetails },
+    accountMapping: { email: 'person.emailAddress', requester: 'person.fullName', ...questionerMapping },
     definitions: { new: definition },
   };
 }

@@ -4,47 +4,47 @@ import {
   RequestForDepartmentPublicationsClient,
   RequestForDepartmentPublicationsRequestDetail,
 } from '../../../api/request-for-department-publications';
-import { optionSet } from '../../../forms/choice-lists.service';
-import { todayText } from '../../../forms/dates';
+import { optionSet } from '../../../forms/option-lists.service';
+import { formatShortDate } from '../../../forms/dates';
 import {
   count,
-  Definition,
   email,
-  given,
-  inPreview,
-  letters,
+  FormDefinition,
+  isPreview,
   longText,
+  mustContainLetter,
   phone,
   picker,
+  prefilled,
   row,
   text,
-  unless,
-} from '../../../forms/definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+  unlessSelected,
+} from '../../../forms/form-definition';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 
 const OTHER_TYPE = 266990007;
 
-const definition = (): Definition => [
+const definition = (): FormDefinition => [
   row(
     [
-      text('requester', 'forms.labels.applicant', given),
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, now: todayText }),
-      phone('mobileNumber', 'forms.labels.mobileNumber', given),
-      email('email', 'forms.labels.email', given),
+      text('requester', 'forms.labels.applicant', prefilled),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...prefilled, formatNow: formatShortDate }),
+      phone('mobileNumber', 'forms.labels.mobileNumber', prefilled),
+      email('email', 'forms.labels.email', prefilled),
       picker('publicationType', 'forms.labels.publicationType', { from: optionSet('Publication Type') }),
       text('otherPublicationType', 'forms.labels.otherPublicationType', {
-        ...letters,
-        hide: unless('publicationType', OTHER_TYPE),
+        ...mustContainLetter,
+        hide: unlessSelected('publicationType', OTHER_TYPE),
       }),
       count('quantityNeeded', 'forms.labels.quantityNeeded', {
         validators: ['checkIfNumberIsPositive', 'checkIfDecimalNumber'],
       }),
-      longText('publicationName', 'forms.labels.publicationName', letters),
+      longText('publicationName', 'forms.labels.publicationName', mustContainLetter),
       longText('notes', 'forms.labels.notes', { required: false }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];
 
@@ -55,7 +55,7 @@ const definition = (): Definition => [
   template: '<app-request-form [page]="this" />',
 })
 export class NewRequestForDepartmentPublicationsPage extends RequestPage<RequestForDepartmentPublicationsRequestDetail> {
-  override readonly request: RequestDeclaration<RequestForDepartmentPublicationsRequestDetail> = {
+  override readonly config: RequestConfig<RequestForDepartmentPublicationsRequestDetail> = {
     service: 'NewRequestForDepartmentPublications',
     entityName: 'qz_requestfordepartmentpublications',
     client: inject(RequestForDepartmentPublicationsClient),
@@ -63,7 +63,7 @@ export class NewRequestForDepartmentPublicationsPage extends RequestPage<Request
       new: 'forms.headers.requestForDepartmentPublications',
       preview: 'forms.headers.requestForDepartmentPublications',
     },
-    account: {
+    accountMapping: {
       email: 'emailAddress',
       requester: 'person.fullName',
       mobileNumber: 'person.mobileNumber',

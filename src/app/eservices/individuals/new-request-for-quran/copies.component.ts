@@ -2,17 +2,17 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { plainAmount } from '../../../common/entries';
-import { EntryDirective } from '../../../forms/fields/entry.directive';
-import { GuideService } from '../../../forms/guide.service';
-import { Copies, isCount } from './copies';
+import { normalizeAmount } from '../../../common/input-normalization';
+import { NormalizeInputDirective } from '../../../forms/fields/normalize-input.directive';
+import { FieldFocusService } from '../../../forms/field-focus.service';
+import { CopiesPerSize, hasValidCount } from './copies';
 
-let tables = 0;
+let tableCount = 0;
 
 /** How many copies of each size are wanted. */
 @Component({
   selector: 'app-copies',
-  imports: [EntryDirective, FormsModule, IonIcon, TranslatePipe],
+  imports: [NormalizeInputDirective, FormsModule, IonIcon, TranslatePipe],
   template: `
     <table class="velmo-card">
       <thead>
@@ -23,29 +23,29 @@ let tables = 0;
       </thead>
       <tbody>
         @for (row of rows(); track $index) {
-          @let fault = left().includes($index) && !isCount(row);
+          @let fault = touchedRows().includes($index) && !hasValidCount(row);
           <tr [class.velmo-invalid]="fault">
             <td>{{ row.size?.label }}</td>
             <td>
-              <div class="velmo-box" [id]="cell($index)">
+              <div class="velmo-box" [id]="getCellId($index)">
                 <input
                   #copies
                   type="tel"
                   dir="ltr"
                   [attr.aria-label]="row.size?.label || ('forms.labels.numberOfQurans' | translate)"
                   [attr.aria-invalid]="fault"
-                  [attr.aria-describedby]="fault ? id + $index : null"
-                  [disabled]="locked()"
+                  [attr.aria-describedby]="fault ? errorIdPrefix + $index : null"
+                  [disabled]="disabled()"
                   appEntry
-                  [meaning]="countOf"
+                  [normalize]="normalizeCount"
                   [ngModel]="row.numberOfCopies"
-                  (ngModelChange)="typed.emit({ size: row.size, numberOfCopies: $event })"
+                  (ngModelChange)="copiesChange.emit({ size: row.size, numberOfCopies: $event })"
                   (focus)="copies.select()"
-                  (blur)="left.set([...left(), $index])"
+                  (blur)="touchedRows.set([...touchedRows(), $index])"
                 />
               </div>
               @if (fault) {
-                <div class="velmo-error" [id]="id + $index">
+                <div class="velmo-error" [id]="errorIdPrefix + $index">
                   <ion-icon name="alert-circle" aria-hidden="true" />
                   {{ 'forms.validations.numberOnlyValidation' | translate }}
                 </div>
@@ -82,25 +82,25 @@ let tables = 0;
   `,
 })
 export class CopiesComponent {
-  readonly rows = input.required<Copies[]>();
+  readonly rows = input.required<CopiesPerSize[]>();
   readonly total = input.required<number>();
-  readonly locked = input(false);
-  readonly typed = output<Copies>();
+  readonly disabled = input(false);
+  readonly copiesChange = output<CopiesPerSize>();
 
-  private readonly guide = inject(GuideService);
+  private readonly fieldFocus = inject(FieldFocusService);
   /** Begins the names of the faults. */
-  protected readonly id = `copies-${tables++}-fault-`;
+  protected readonly errorIdPrefix = `copies-${tableCount++}-fault-`;
   /** The cells that have been left, which may say now what is wrong with them. */
-  protected readonly left = signal<number[]>([]);
-  protected readonly isCount = isCount;
-  protected readonly countOf = (text: string) => plainAmount(text) ?? '0';
+  protected readonly touchedRows = signal<number[]>([]);
+  protected readonly hasValidCount = hasValidCount;
+  protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
 
-  protected cell(index: number) {
-    return `${this.id}cell-${index}`;
+  protected getCellId(index: number) {
+    return `${this.errorIdPrefix}cell-${index}`;
   }
 
   /** Leads to a number that is still to be typed, or typed anew. */
-  leadTo(index: number) {
-    this.guide.to(() => ({ id: this.cell(index) }));
+  focusRow(index: number) {
+    this.fieldFocus.focusField(() => ({ id: this.getCellId(index) }));
   }
 }

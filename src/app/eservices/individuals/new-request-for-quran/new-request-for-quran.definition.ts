@@ -1,20 +1,20 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { todayText } from '../../../forms/dates';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { formatShortDate } from '../../../forms/dates';
 import {
-  Definition,
-  given,
+  divider,
+  dropdown,
+  FormDefinition,
   identityNumber,
-  inPreview,
-  letters,
+  isPreview,
+  isSignedIn,
   mobile,
-  pickList,
+  mustContainLetter,
+  prefilled,
   row,
-  rule,
   section,
   text,
-  unless,
-  whenSignedIn,
-} from '../../../forms/definition';
+  unlessSelected,
+} from '../../../forms/form-definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
 const MOSQUE = 266990000;
@@ -22,40 +22,53 @@ const CENTRE = 266990001;
 const OFFICIAL_ENTITY = 266990002;
 const OTHER_DISTRIBUTOR = 266990003;
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, now: todayText }),
-      text('requester', 'forms.labels.applicantName', { ...letters, autocomplete: 'name', disabled: whenSignedIn }),
-      pickList('nationality', 'forms.labels.nationality', {
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...prefilled, formatNow: formatShortDate }),
+      text('requester', 'forms.labels.applicantName', {
+        ...mustContainLetter,
+        autocomplete: 'name',
+        disabled: isSignedIn,
+      }),
+      dropdown('nationality', 'forms.labels.nationality', {
         from: nationalities,
         search: true,
-        disabled: whenSignedIn,
+        disabled: isSignedIn,
       }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: whenSignedIn }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: isSignedIn }),
       identityNumber('idNumber', 'forms.labels.idNumber', { required: false }),
       text('passport', 'forms.labels.passportNumber', { required: false, validators: ['checkIfNumberIsNegative'] }),
-      rule(),
+      divider(),
       section('forms.labels.destinationAndPlaceOfDistribution'),
-      pickList('country', 'forms.labels.state', { from: nationalities, search: true }),
-      text('otherCountry', 'forms.labels.otherCountry', { ...letters, hide: unless('country', OTHER_COUNTRY) }),
-      text('city', 'forms.labels.city', letters),
-      rule(),
+      dropdown('country', 'forms.labels.state', { from: nationalities, search: true }),
+      text('otherCountry', 'forms.labels.otherCountry', {
+        ...mustContainLetter,
+        hide: unlessSelected('country', OTHER_COUNTRY),
+      }),
+      text('city', 'forms.labels.city', mustContainLetter),
+      divider(),
       section('forms.labels.beneficiary'),
-      pickList('distributor', 'forms.labels.distributor', { from: optionSet('Distributor'), multiple: true }),
+      dropdown('distributor', 'forms.labels.distributor', { from: optionSet('Distributor'), multiple: true }),
       text('officialEntitiesName', 'forms.labels.officialEntitiesName', {
-        ...letters,
-        hide: unless('distributor', OFFICIAL_ENTITY),
+        ...mustContainLetter,
+        hide: unlessSelected('distributor', OFFICIAL_ENTITY),
       }),
       text('otherDistributor', 'forms.labels.otherDistributor', {
-        ...letters,
-        hide: unless('distributor', OTHER_DISTRIBUTOR),
+        ...mustContainLetter,
+        hide: unlessSelected('distributor', OTHER_DISTRIBUTOR),
       }),
-      text('mosqueName', 'forms.labels.nameOfMosque', { ...letters, hide: unless('distributor', MOSQUE) }),
-      text('centerName', 'forms.labels.centerName', { ...letters, hide: unless('distributor', CENTRE) }),
-      rule(),
+      text('mosqueName', 'forms.labels.nameOfMosque', {
+        ...mustContainLetter,
+        hide: unlessSelected('distributor', MOSQUE),
+      }),
+      text('centerName', 'forms.labels.centerName', {
+        ...mustContainLetter,
+        hide: unlessSelected('distributor', CENTRE),
+      }),
+      divider(),
       section('forms.labels.requiredNumberOfCopies'),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

@@ -2,12 +2,12 @@ import { Component, inject, viewChild } from '@angular/core';
 import { Routes } from '@angular/router';
 import { RequestForQuranClient, RequestForQuranRequestDetail } from '../../../api/request-for-quran';
 import { LoadFailureComponent } from '../../../common/page/loaded.directive';
-import { onlyOptionSet } from '../../../forms/choice-lists.service';
-import { Model } from '../../../forms/definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { onlyOptionSet } from '../../../forms/option-lists.service';
+import { Model } from '../../../forms/form-definition';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { Copies, isCount, totalOf } from './copies';
+import { CopiesPerSize, getTotalCopies, hasValidCount } from './copies';
 import { CopiesComponent } from './copies.component';
 import { definition } from './new-request-for-quran.definition';
 
@@ -17,12 +17,12 @@ import { definition } from './new-request-for-quran.definition';
   imports: [CopiesComponent, LoadFailureComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
-      @if (copies.length || isLocked()) {
+      @if (copies.length || isReadOnly()) {
         <app-copies
           [rows]="copies"
           [total]="model()['totalNumber']"
-          [locked]="isLocked()"
-          (typed)="setCopies($event)"
+          [disabled]="isReadOnly()"
+          (copiesChange)="onCopiesChange($event)"
         />
       } @else {
         <app-load-failure />
@@ -31,13 +31,13 @@ import { definition } from './new-request-for-quran.definition';
   `,
 })
 export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDetail> {
-  override readonly request: RequestDeclaration<RequestForQuranRequestDetail> = {
+  override readonly config: RequestConfig<RequestForQuranRequestDetail> = {
     service: 'NewRequestForQuran',
     entityName: 'qz_requestforquran',
     client: inject(RequestForQuranClient),
     termsAndConditions: { audience: '1', group: '4', card: '5' },
     titles: { new: 'forms.headers.requestForQuran', preview: 'forms.headers.requestForQuran' },
-    account: {
+    accountMapping: {
       emailOfRequester: 'emailAddress',
       requester: 'person.fullName',
       mobileNumber: 'person.mobileNumber',
@@ -45,44 +45,44 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
       gender: 'contact.gender.value',
     },
     definitions: { new: definition },
-    lists: { size: onlyOptionSet('qz_quransubentity') },
+    extraOptionLists: { size: onlyOptionSet('qz_quransubentity') },
   };
 
-  private readonly table = viewChild(CopiesComponent);
+  private readonly copiesTable = viewChild(CopiesComponent);
 
   constructor() {
     super();
-    this.needs('quranSizeList', this.offers);
+    this.requireBeforeSubmit('quranSizeList', this.optionsLoader);
   }
 
-  protected get copies(): Copies[] {
+  protected get copies(): CopiesPerSize[] {
     return this.model()['quranSizeList'] ?? [];
   }
 
-  protected override firstValues() {
-    const sizes = this.choicesOf('size') ?? [];
-    return { quranSizeList: sizes.map((size): Copies => ({ size, numberOfCopies: 0 })), totalNumber: 0 };
+  protected override getDefaultValues() {
+    const sizes = this.getOptions('size') ?? [];
+    return { quranSizeList: sizes.map((size): CopiesPerSize => ({ size, numberOfCopies: 0 })), totalNumber: 0 };
   }
 
-  protected setCopies(typed: Copies) {
-    const quranSizeList = this.copies.map((row) => (row.size === typed.size ? typed : row));
-    this.fill({ quranSizeList, totalNumber: totalOf(quranSizeList) });
+  protected onCopiesChange(changedRow: CopiesPerSize) {
+    const quranSizeList = this.copies.map((row) => (row.size === changedRow.size ? changedRow : row));
+    this.patchModel({ quranSizeList, totalNumber: getTotalCopies(quranSizeList) });
   }
 
-  protected override firstObjection(): string | undefined {
-    const index = this.copies.findIndex((row) => !isCount(row));
+  protected override getPriorityError(): string | undefined {
+    const index = this.copies.findIndex((row) => !hasValidCount(row));
     if (index < 0) return undefined;
-    this.table()?.leadTo(index);
+    this.copiesTable()?.focusRow(index);
     return 'forms.validations.quantityShouldNotContainDots';
   }
 
-  protected override objection() {
+  protected override getSubmitError() {
     if (this.model()['totalNumber']) return undefined;
-    this.table()?.leadTo(0);
+    this.copiesTable()?.focusRow(0);
     return 'forms.notifications.submit.atLeastOneQuranValidation';
   }
 
-  protected override shape(body: Model): Model {
+  protected override prepareBody(body: Model): Model {
     const quranSizeList = this.copies.map(({ size, numberOfCopies }) => ({ size: size?.value, numberOfCopies }));
     return { ...body, quranSizeList, documents: [] };
   }

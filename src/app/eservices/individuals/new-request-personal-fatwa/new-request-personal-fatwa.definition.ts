@@ -1,29 +1,29 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
+  attachmentsHeader,
   count,
-  Definition,
   digits,
+  documentsAndImages,
+  dropdown,
   email,
   files,
+  FormDefinition,
   FormField,
-  given,
-  inPreview,
-  letters,
+  isPreview,
+  isSignedIn,
   longText,
   mobile,
+  mustContainLetter,
   picker,
-  pickList,
+  prefilled,
   row,
-  scans,
   text,
-  unless,
-  whenSignedIn,
-} from '../../../forms/definition';
-import { FilledIn, OTHER_COUNTRY } from '../../request-form/applicant';
+  unlessSelected,
+} from '../../../forms/form-definition';
+import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
 /** What the account tells of the person who asks. */
-export const questionerDetails: FilledIn = {
+export const questionerMapping: AccountMapping = {
   phoneNumber: 'person.mobileNumber',
   nationality: 'person.nationality',
   gender: 'person.gender.value',
@@ -34,55 +34,61 @@ export const questionerDetails: FilledIn = {
 const OTHER_LANGUAGE = 2;
 
 /** The question itself, as every request for a fatwa asks it. */
-export const question = (education: string, documents: string): FormField =>
+export const questionFields = (educationKey: string, attachmentLabel: string): FormField =>
   row(
     [
-      picker(education, 'forms.labels.customEducationalLevel', {
+      picker(educationKey, 'forms.labels.customEducationalLevel', {
         from: optionSet('Educational Level'),
         required: false,
       }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
-      text('otherLanguage', 'forms.labels.otherLanguages', { ...letters, hide: unless('language', OTHER_LANGUAGE) }),
-      pickList('country', 'forms.labels.country', { from: nationalities, search: true }),
-      text('otherCountry', 'forms.labels.otherNation', { ...letters, hide: unless('country', OTHER_COUNTRY) }),
-      text('city', 'forms.labels.city', letters),
-      longText('question', 'forms.labels.question', letters),
-      ...aboveFiles(),
-      files('otherdocument', documents, { required: false, ...scans }),
+      text('otherLanguage', 'forms.labels.otherLanguages', {
+        ...mustContainLetter,
+        hide: unlessSelected('language', OTHER_LANGUAGE),
+      }),
+      dropdown('country', 'forms.labels.country', { from: nationalities, search: true }),
+      text('otherCountry', 'forms.labels.otherNation', {
+        ...mustContainLetter,
+        hide: unlessSelected('country', OTHER_COUNTRY),
+      }),
+      text('city', 'forms.labels.city', mustContainLetter),
+      longText('question', 'forms.labels.question', mustContainLetter),
+      ...attachmentsHeader(),
+      files('otherdocument', attachmentLabel, { required: false, ...documentsAndImages }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   );
 
-export const newDefinition = (): Definition => [
+export const newDefinition = (): FormDefinition => [
   row(
     [
       text('date', 'forms.labels.date', { disabled: true }),
-      text('questionerName', 'forms.labels.questionerName', { ...letters, autocomplete: 'name' }),
+      text('questionerName', 'forms.labels.questionerName', { ...mustContainLetter, autocomplete: 'name' }),
       count('age', 'forms.labels.personAge', { hide: (_, { age }) => !age }),
       email('email', 'forms.labels.email', { autocomplete: 'email' }),
       mobile('phoneNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel' }),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true }),
+      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, search: true }),
       text('otherNationality', 'forms.labels.otherNationality', {
-        ...letters,
-        hide: unless('nationality', OTHER_COUNTRY),
+        ...mustContainLetter,
+        hide: unlessSelected('nationality', OTHER_COUNTRY),
       }),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact') }),
     ],
-    { disabled: whenSignedIn },
+    { disabled: isSignedIn },
   ),
-  question('education', 'forms.labels.otherdocumentSingle'),
+  questionFields('education', 'forms.labels.otherdocumentSingle'),
 ];
 
 /** A stored request: the applicant is the one who is signed in, and cannot be changed. */
-export const storedDefinition = (): Definition => [
+export const storedDefinition = (): FormDefinition => [
   row([
     text('date', 'forms.labels.date', { disabled: true }),
-    text('questionerName', 'forms.labels.questionerName', given),
-    digits('age', 'forms.labels.age', given),
-    email('email', 'forms.labels.email', given),
+    text('questionerName', 'forms.labels.questionerName', prefilled),
+    digits('age', 'forms.labels.age', prefilled),
+    email('email', 'forms.labels.email', prefilled),
     mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
-    pickList('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
+    dropdown('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
     picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: true }),
   ]),
-  question('education', 'forms.labels.otherdocumentSingle'),
+  questionFields('education', 'forms.labels.otherdocumentSingle'),
 ];

@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { PersonalFatwaClient, PersonalFatwaRequestDetail } from '../../../api/personal-fatwa';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { newDefinition, questionerDetails, storedDefinition } from './new-request-personal-fatwa.definition';
+import { newDefinition, questionerMapping, storedDefinition } from './new-request-personal-fatwa.definition';
 
 /** Anyone may put a religious question to the department. */
 @Component({
@@ -13,13 +13,13 @@ import { newDefinition, questionerDetails, storedDefinition } from './new-reques
   template: '<app-request-form [page]="this" />',
 })
 export class NewRequestPersonalFatwaPage extends RequestPage<PersonalFatwaRequestDetail> {
-  override readonly request: RequestDeclaration<PersonalFatwaRequestDetail> = {
+  override readonly config: RequestConfig<PersonalFatwaRequestDetail> = {
     service: 'NewRequestPersonalFatwa',
     entityName: 'qz_ri_advisoryopinion_internet',
     client: inject(PersonalFatwaClient),
     termsAndConditions: { audience: '1', group: '1', card: '1' },
-    titles: { new: 'forms.headers.requestPersonalFatwa', ...sent('forms.headers.requestPersonalFatwa') },
-    account: { email: 'emailAddress', questionerName: 'person.fullName', ...questionerDetails },
+    titles: { new: 'forms.headers.requestPersonalFatwa', ...submittedTitles('forms.headers.requestPersonalFatwa') },
+    accountMapping: { email: 'emailAddress', questionerName: 'person.fullName', ...questionerMapping },
     definitions: { new: newDefinition, stored: storedDefinition },
   };
 }

@@ -1,86 +1,90 @@
-import { ListSource, nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { past } from '../../../forms/dates';
+import { nationalities, optionSet, OptionSource } from '../../../forms/option-lists.service';
+import { pastDateBounds } from '../../../forms/dates';
 import {
-  aboveFiles,
+  attachmentsHeader,
   checkbox,
   Condition,
   dateField,
-  Definition,
+  divider,
+  dropdown,
   email,
   FieldOptions,
   files,
   FilesOptions,
+  FormDefinition,
   identityNumber,
-  inPreview,
+  isPreview,
+  isSignedIn,
   map,
   mobile,
   picker,
-  pickList,
   row,
-  rule,
   section,
   text,
-  unless,
-  whenSignedIn,
-} from '../../../forms/definition';
+  unlessSelected,
+} from '../../../forms/form-definition';
 
-export const HIMSELF = 0;
+export const APPLICANT = 0;
 export const STUDENT = 1;
 const YES = 1;
 
-const twoLetters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
-const forStudent = { hide: unless('theApplicantWishesToRegister', STUDENT) };
+const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
+const visibleForStudent = { hide: unlessSelected('theApplicantWishesToRegister', STUDENT) };
 
 /** A document of the applicant, or of the student whom he registers. */
-const documentOf =
+const attachmentLabel =
   (applicant: string, student: string): Condition<string> =>
   (state, model) =>
-    forStudent.hide(state, model) ? applicant : student;
+    visibleForStudent.hide(state, model) ? applicant : student;
 
-const attached: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg', 'jpeg'] };
+const attachmentOptions: FilesOptions = { types: ['doc', 'docx', 'xls', 'xlsx', 'pdf', 'png', 'jpg', 'jpeg'] };
 
-export const definition = (choices: Record<'initiatives' | 'applicantTypes', ListSource>): Definition => [
+export const definition = (optionSources: Record<'initiatives' | 'applicantTypes', OptionSource>): FormDefinition => [
   row(
     [
-      text('fullName', 'forms.labels.parentFullName', { ...twoLetters, autocomplete: 'name', disabled: whenSignedIn }),
-      pickList('nationality', 'forms.labels.nationality', {
+      text('fullName', 'forms.labels.parentFullName', {
+        ...atLeastTwoCharacters,
+        autocomplete: 'name',
+        disabled: isSignedIn,
+      }),
+      dropdown('nationality', 'forms.labels.nationality', {
         from: nationalities,
         search: true,
-        disabled: whenSignedIn,
+        disabled: isSignedIn,
       }),
-      dateField('dateOfBirth', 'forms.labels.parentDateOfBirth', { ...past(18), disabled: whenSignedIn }),
-      picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: whenSignedIn }),
-      email('emailAddress', 'forms.labels.email', { autocomplete: 'email', disabled: whenSignedIn }),
+      dateField('dateOfBirth', 'forms.labels.parentDateOfBirth', { ...pastDateBounds(18), disabled: isSignedIn }),
+      picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), disabled: isSignedIn }),
+      email('emailAddress', 'forms.labels.email', { autocomplete: 'email', disabled: isSignedIn }),
       mobile('mobileNumber', 'forms.labels.requestorMobileNumber', { autocomplete: 'tel' }),
       map('location', 'forms.labels.address', { hideMap: true }),
-      pickList('initiatives', 'forms.labels.listOfInitiatives', { from: choices.initiatives, search: true }),
-      picker('theApplicantWishesToRegister', 'forms.labels.requestorType', { from: choices.applicantTypes }),
+      dropdown('initiatives', 'forms.labels.listOfInitiatives', { from: optionSources.initiatives, search: true }),
+      picker('theApplicantWishesToRegister', 'forms.labels.requestorType', { from: optionSources.applicantTypes }),
       picker('educationLevel', 'forms.labels.educationLevel', {
         from: optionSet('Education level'),
-        hide: unless('theApplicantWishesToRegister', HIMSELF),
+        hide: unlessSelected('theApplicantWishesToRegister', APPLICANT),
       }),
-      text('typeOfRelationship', 'forms.labels.TypeOfRelationship', { ...twoLetters, ...forStudent }),
+      text('typeOfRelationship', 'forms.labels.TypeOfRelationship', { ...atLeastTwoCharacters, ...visibleForStudent }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
   row(
     [
-      rule(),
+      divider(),
       section('forms.labels.studentInfo'),
-      text('studentRequesterFullName', 'forms.labels.fullName', twoLetters),
+      text('studentRequesterFullName', 'forms.labels.fullName', atLeastTwoCharacters),
       picker('studentGender', 'forms.labels.gender', { from: optionSet('Gender') }),
-      dateField('studentDateOfBirth', 'forms.labels.dateOfBirth', past()),
-      pickList('studentNationality', 'forms.labels.nationality', { from: nationalities, search: true }),
+      dateField('studentDateOfBirth', 'forms.labels.dateOfBirth', pastDateBounds()),
+      dropdown('studentNationality', 'forms.labels.nationality', { from: nationalities, search: true }),
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('schoolName', 'forms.labels.schoolName', {
-        ...twoLetters,
+        ...atLeastTwoCharacters,
         // what is read back tells it, also once the initiative has closed
         hide: ({ viewForm }, { initiatives, schoolName }) =>
           viewForm ? !schoolName?.trim() : !initiatives?.needSchoolName,
       }),
-      rule(),
+      divider(),
     ],
-    { ...forStudent, disabled: inPreview },
+    { ...visibleForStudent, disabled: isPreview },
   ),
   row(
     [
@@ -88,28 +92,32 @@ export const definition = (choices: Record<'initiatives' | 'applicantTypes', Lis
         from: optionSet('Does participant suffer from any of disability?'),
       }),
       text('indicateTheTypeOfDisability', 'forms.labels.typeOfDisability', {
-        ...twoLetters,
-        hide: unless('doesParticipantSufferFromAnyOfDisability', YES),
+        ...atLeastTwoCharacters,
+        hide: unlessSelected('doesParticipantSufferFromAnyOfDisability', YES),
       }),
       picker('doesTheParticipantSufferFromAnyDiseases', 'forms.labels.participantSufferFromAnyDiseases', {
         from: optionSet('Does the participant suffer from any diseases?'),
       }),
       text('indicateTheTypeOfDisease', 'forms.labels.typeOfDisease', {
-        ...twoLetters,
-        hide: unless('doesTheParticipantSufferFromAnyDiseases', YES),
+        ...atLeastTwoCharacters,
+        hide: unlessSelected('doesTheParticipantSufferFromAnyDiseases', YES),
       }),
-      rule(),
-      ...aboveFiles('forms.labels.attachments'),
-      files('identityphoto', documentOf('forms.labels.identityPhoto', 'forms.labels.identityPhotoStudent'), attached),
-      files('passport', documentOf('forms.labels.passport', 'forms.labels.passportStudent'), {
-        ...attached,
+      divider(),
+      ...attachmentsHeader('forms.labels.attachments'),
+      files(
+        'identityphoto',
+        attachmentLabel('forms.labels.identityPhoto', 'forms.labels.identityPhotoStudent'),
+        attachmentOptions,
+      ),
+      files('passport', attachmentLabel('forms.labels.passport', 'forms.labels.passportStudent'), {
+        ...attachmentOptions,
         required: false,
-        place: 1,
+        submitOrder: 1,
       }),
-      files('otherattachments', 'forms.labels.otherAttachments', { ...attached, required: false }),
-      rule(),
+      files('otherattachments', 'forms.labels.otherAttachments', { ...attachmentOptions, required: false }),
+      divider(),
       checkbox('terms', 'forms.labels.certificateDeclaringIslamterms'),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

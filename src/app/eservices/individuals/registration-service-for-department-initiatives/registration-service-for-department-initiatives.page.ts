@@ -8,12 +8,12 @@ import {
 } from '../../../api/registration-for-the-departments-initiatives';
 import { CreateResult } from '../../../api/shared';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
-import { ListSource, optionSet } from '../../../forms/choice-lists.service';
-import { chosen } from '../../../forms/definition';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+import { optionSet, OptionSource } from '../../../forms/option-lists.service';
+import { isOptionSelected } from '../../../forms/form-definition';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { definition, HIMSELF, STUDENT } from './registration-service-for-department-initiatives.definition';
+import { APPLICANT, definition, STUDENT } from './registration-service-for-department-initiatives.definition';
 
 const applicantTypes = optionSet('The applicant wishes to register');
 
@@ -23,25 +23,25 @@ const applicantTypes = optionSet('The applicant wishes to register');
   imports: [CertificationAttachmentComponent, RequestFormComponent, TranslatePipe],
   template: `
     <app-request-form [page]="this">
-      <app-certification-attachment [attachment]="issued()" [title]="'forms.labels.certificate' | translate" />
+      <app-certification-attachment [attachment]="issuedDocuments()" [title]="'forms.labels.certificate' | translate" />
     </app-request-form>
   `,
 })
 export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage<RegistrationForTheDepartmentsInitiativesRequestDetail> {
-  private readonly registrations = inject(RegistrationForTheDepartmentsInitiativesClient);
+  private readonly registrationClient = inject(RegistrationForTheDepartmentsInitiativesClient);
 
-  private readonly initiatives: ListSource = () => this.registrations.getLookups();
+  private readonly initiatives: OptionSource = () => this.registrationClient.getLookups();
   /** Only earlier registrations are for the applicant himself. */
-  private readonly others: ListSource = (read) =>
-    read(applicantTypes).pipe(map((types) => types?.filter((type) => !chosen(type, HIMSELF))));
+  private readonly newApplicantTypes: OptionSource = (loadOptions) =>
+    loadOptions(applicantTypes).pipe(map((types) => types?.filter((type) => !isOptionSelected(type, APPLICANT))));
 
-  override readonly request: RequestDeclaration<RegistrationForTheDepartmentsInitiativesRequestDetail> = {
+  override readonly config: RequestConfig<RegistrationForTheDepartmentsInitiativesRequestDetail> = {
     service: 'NewLicensingCharities',
     entityName: 'qz_registrationforthedepartmentsinitiative',
-    client: this.registrations,
+    client: this.registrationClient,
     termsAndConditions: { audience: '1', group: '26', card: '61' },
     titles: { new: 'forms.headers.velmoInitiatives', preview: 'forms.headers.velmoInitiatives' },
-    account: {
+    accountMapping: {
       fullName: 'person.fullName',
       dateOfBirth: 'person.dateOfBirth',
       nationality: 'person.nationality',
@@ -49,18 +49,18 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
       emailAddress: 'person.ownEmailAddress',
     },
     definitions: {
-      new: () => definition({ initiatives: this.initiatives, applicantTypes: this.others }),
+      new: () => definition({ initiatives: this.initiatives, applicantTypes: this.newApplicantTypes }),
       stored: () => definition({ initiatives: this.initiatives, applicantTypes }),
     },
   };
 
-  protected override refusal(answer?: CreateResult | null) {
-    const isRegistered = answer?.isSuccess && answer.errorMessage === '1';
-    return isRegistered ? 'alreadyRegisteredInInitiative' : super.refusal(answer);
+  protected override getResponseError(result?: CreateResult | null) {
+    const isRegistered = result?.isSuccess && result.errorMessage === '1';
+    return isRegistered ? 'alreadyRegisteredInInitiative' : super.getResponseError(result);
   }
 
-  protected override followingQuestion() {
-    return chosen(this.model()['theApplicantWishesToRegister'], STUDENT) ? 'submitAnotherStudent' : undefined;
+  protected override getSurveyQuestion() {
+    return isOptionSelected(this.model()['theApplicantWishesToRegister'], STUDENT) ? 'submitAnotherStudent' : undefined;
   }
 }
 

@@ -5,10 +5,10 @@ import {
   IslamicInstitutionEventEstablishmentClient,
   IslamicInstitutionEventEstablishmentRequestDetail,
 } from '../../../api/islamic-institution-event-establishment';
-import { CancellationPage, cancellationForm, titled } from '../../request-form/cancellation-page';
-import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancellationForm, CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
+import { alreadyCancelled, alreadyRenewed, notApproved, RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { permit } from '../new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
+import { permitFields } from '../new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
 
 /** An institute or centre cancels a religious event. */
 @Component({
@@ -17,23 +17,23 @@ import { permit } from '../new-islamic-foundation-holding-an-religious-event-mem
   template: '<app-request-form [page]="this" />',
 })
 export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage extends CancellationPage<IslamicInstitutionEventEstablishmentRequestDetail> {
-  protected override readonly cancellations = inject(CancelIslamicInstitutionEventClient);
+  protected override readonly cancellationClient = inject(CancelIslamicInstitutionEventClient);
 
-  override readonly searchButton = 'forms.buttons.submit.label';
-  protected override readonly subject = 'activitySubject';
+  override readonly searchLabel = 'forms.buttons.submit.label';
+  protected override readonly subjectField = 'activitySubject';
 
-  override readonly request: RequestDeclaration<IslamicInstitutionEventEstablishmentRequestDetail> = {
+  override readonly config: RequestConfig<IslamicInstitutionEventEstablishmentRequestDetail> = {
     service: 'CancelIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
     entityName: 'qz_rip_event_islamicinstitute',
     client: inject(IslamicInstitutionEventEstablishmentClient),
     termsAndConditions: { audience: '4', group: '15', card: '0' },
-    titles: titled('forms.headers.islamicFoundationHoldingReligiousEventCancel'),
-    definitions: { new: () => cancellationForm(permit()) },
+    titles: cancellationTitles('forms.headers.islamicFoundationHoldingReligiousEventCancel'),
+    definitions: { new: () => cancellationForm(permitFields()) },
     actionNeeded: 3,
-    refusals: [notApproved, cancelled, renewed],
+    blockingErrors: [notApproved, alreadyCancelled, alreadyRenewed],
   };
 
-  protected override tellsMissing() {
+  protected override hasMissingFieldsMessage() {
     return false;
   }
 }

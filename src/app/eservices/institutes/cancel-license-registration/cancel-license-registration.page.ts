@@ -4,10 +4,10 @@ import {
   LicensingIslamicInstitutionClient,
   LicensingIslamicInstitutionRequestDetail,
 } from '../../../api/licensing-islamic-institution';
-import { CancellationPage, cancellationForm } from '../../request-form/cancellation-page';
-import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancellationForm, CancellationPage } from '../../request-form/cancellation-page';
+import { alreadyCancelled, alreadyRenewed, RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { attachments, licence } from '../new-license-registration/new-license-registration.definition';
+import { attachmentFields, licenceFields } from '../new-license-registration/new-license-registration.definition';
 
 /** An institute or centre gives its licence back. */
 @Component({
@@ -16,21 +16,22 @@ import { attachments, licence } from '../new-license-registration/new-license-re
   template: '<app-request-form [page]="this" />',
 })
 export class CancelLicenseRegistrationPage extends CancellationPage<LicensingIslamicInstitutionRequestDetail> {
-  protected override readonly cancellations = inject(LicensingIslamicInstitutionClient);
+  protected override readonly cancellationClient = inject(LicensingIslamicInstitutionClient);
 
-  override readonly searchButton = 'forms.buttons.submit.label';
+  override readonly searchLabel = 'forms.buttons.submit.label';
   protected override readonly successTitle = 'successMessageTitle';
 
-  override readonly request: RequestDeclaration<LicensingIslamicInstitutionRequestDetail> = {
+  override readonly config: RequestConfig<LicensingIslamicInstitutionRequestDetail> = {
     service: 'CancelLicenseRegistration',
     entityName: 'qz_r_ircmu_islamicinstitute',
     client: inject(LicensingIslamicInstitutionClient),
     titles: { cancel: 'forms.headers.licensingIislamicInstitutionsAndMemorizationCentersCancelLicenseRegistration' },
     definitions: {
-      new: () => cancellationForm([...licence(), ...attachments({ hide: () => true, sentHidden: true })]),
+      new: () =>
+        cancellationForm([...licenceFields(), ...attachmentFields({ hide: () => true, submitWhenHidden: true })]),
     },
     actionNeeded: { cancel: '3' },
-    refusals: [cancelled, renewed],
+    blockingErrors: [alreadyCancelled, alreadyRenewed],
   };
 }
 

@@ -5,29 +5,29 @@ import {
   IslamicInstitutionsEmployeeRecruitmentsClient,
   IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
 } from '../../../api/islamic-institutions-employee-recruitments';
-import { digits, text } from '../../../forms/definition';
-import { CancellationPage, cancellationForm, titled } from '../../request-form/cancellation-page';
-import { cancelled, notApproved, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { digits, text } from '../../../forms/form-definition';
+import { cancellationForm, CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
+import { alreadyCancelled, alreadyRenewed, notApproved, RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
-  dateOfBirth,
-  employmentType,
-  gender,
-  maritalStatus,
-  nationality,
+  dateOfBirthField,
+  employmentTypeField,
+  genderField,
+  maritalStatusField,
+  nationalityField,
 } from '../new-recruitment/new-recruitment.definition';
 
 const definition = () =>
   cancellationForm([
     text('companyName', 'forms.labels.companyName'),
     text('fullName', 'forms.labels.fullName'),
-    gender({ required: false }),
-    nationality(),
-    dateOfBirth(),
-    maritalStatus(),
+    genderField({ required: false }),
+    nationalityField(),
+    dateOfBirthField(),
+    maritalStatusField(),
     digits('mobileNumber', 'forms.labels.mobileNumber'),
     digits('landline', 'forms.labels.landlineNumber'),
-    employmentType(),
+    employmentTypeField(),
   ]);
 
 /** An institute or centre ends the services of an employee. */
@@ -37,24 +37,24 @@ const definition = () =>
   template: '<app-request-form [page]="this" />',
 })
 export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> {
-  protected override readonly cancellations = inject(CancelIslamicInstitutionsEmployeeRecruitmentClient);
+  protected override readonly cancellationClient = inject(CancelIslamicInstitutionsEmployeeRecruitmentClient);
 
-  override readonly searchButton = 'forms.buttons.submit.label';
+  override readonly searchLabel = 'forms.buttons.submit.label';
   protected override readonly successTitle = 'successMessageTitle';
-  protected override readonly subject = 'fullName';
+  protected override readonly subjectField = 'fullName';
 
-  override readonly request: RequestDeclaration<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> = {
+  override readonly config: RequestConfig<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> = {
     service: 'CancelRecruitment',
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
-    titles: titled('forms.headers.islamicInstitutionsCancelEmployeeRecruitment'),
-    account: { companyName: 'organization.name' },
+    titles: cancellationTitles('forms.headers.islamicInstitutionsCancelEmployeeRecruitment'),
+    accountMapping: { companyName: 'organization.name' },
     definitions: { new: definition },
     actionNeeded: 3,
-    refusals: [notApproved, cancelled, renewed],
+    blockingErrors: [notApproved, alreadyCancelled, alreadyRenewed],
   };
 
-  protected override tellsMissing() {
+  protected override hasMissingFieldsMessage() {
     return false;
   }
 }

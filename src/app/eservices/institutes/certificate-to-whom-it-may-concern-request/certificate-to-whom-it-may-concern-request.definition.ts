@@ -1,117 +1,129 @@
-import { isMade, nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { hasValue, nationalities, optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
+  asIs,
+  attachmentsHeader,
   button,
-  chosen,
   dateField,
-  Definition,
+  divider,
+  documentsAndImages,
+  dropdown,
   email,
   FieldOptions,
   files,
+  FormDefinition,
   FormField,
-  inPreview,
-  letters,
+  isOptionSelected,
+  isPreview,
+  mustContainLetter,
   phone,
   picker,
-  pickList,
   row,
-  rule,
-  scans,
   section,
   text,
-  when,
-  whole,
-} from '../../../forms/definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
 /** What the certificate is for. */
 export const purpose = { vehicles: 266990000, electricity: 266990001, bank: 266990002, employee: 266990003 };
 
 /** The document that each purpose needs. */
-const documentFor: Record<number, string> = {
+const attachmentByPurpose: Record<number, string> = {
   [purpose.vehicles]: 'carOwnership',
   [purpose.electricity]: 'electricityBill',
   [purpose.bank]: 'messageFromTheHeadOfTheAdministrationCenter',
   [purpose.employee]: 'passportVisaIdCard',
 };
 
-const whenFor = (choice: number | string) => when('requestType', choice);
-const ofCompany: FieldOptions = { disabled: true, hide: ({ isCompany }) => !isCompany };
-const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
+const visibleForPurpose = (purposeId: number | string) => visibleWhenSelected('requestType', purposeId);
+const visibleForCompany: FieldOptions = { disabled: true, hide: ({ isCompany }) => !isCompany };
+const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 
-const applicant = (): FormField[] => [
+const applicantFields = (): FormField[] => [
   text('centerName', 'forms.labels.centerName', { disabled: true }),
   email('email', 'forms.labels.email', { disabled: true }),
-  phone('centerMobileNumber', 'forms.labels.centerMobileNumber', ofCompany),
+  phone('centerMobileNumber', 'forms.labels.centerMobileNumber', visibleForCompany),
   phone('applicantMobileNumber', 'forms.labels.applicantMobileNumber', { disabled: true }),
-  text('licenseNumber', 'forms.labels.licenseNumber', ofCompany),
+  text('licenseNumber', 'forms.labels.licenseNumber', visibleForCompany),
   // some licences have no end
   dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', {
-    ...ofCompany,
+    ...visibleForCompany,
     required: false,
-    sent: whole,
+    serialize: asIs,
   }),
 ];
 
-const employee = (): FormField[] => {
-  const shown = whenFor(purpose.employee);
+const employeeFields = (): FormField[] => {
+  const visibleForEmployee = visibleForPurpose(purpose.employee);
   return [
-    text('specify', 'forms.labels.company', { ...letters, ...shown }),
-    text('employeename', 'forms.labels.employeeName', { ...letters, ...shown }),
-    picker('employeeGender', 'forms.labels.employeeGender', { from: optionSet('Gender'), ...shown }),
-    pickList('employeeNationality', 'forms.labels.employeeNationality', {
+    text('specify', 'forms.labels.company', { ...mustContainLetter, ...visibleForEmployee }),
+    text('employeename', 'forms.labels.employeeName', { ...mustContainLetter, ...visibleForEmployee }),
+    picker('employeeGender', 'forms.labels.employeeGender', { from: optionSet('Gender'), ...visibleForEmployee }),
+    dropdown('employeeNationality', 'forms.labels.employeeNationality', {
       from: nationalities,
       search: true,
-      ...shown,
+      ...visibleForEmployee,
     }),
     text('otherEmployeeNationality', 'forms.labels.otherNationality', {
-      ...letters,
-      ...when('employeeNationality', OTHER_COUNTRY),
+      ...mustContainLetter,
+      ...visibleWhenSelected('employeeNationality', OTHER_COUNTRY),
     }),
-    text('employeePassportnumber', 'forms.labels.employeePassportnumber', { ...twoSigns, ...shown }),
-    text('employeeYearOfStudyFrom', 'forms.labels.employeeYearOfStudyFrom', { ...twoSigns, ...shown }),
-    text('employeeYearOfStudyTo', 'forms.labels.employeeYearOfStudyTo', { ...twoSigns, ...shown }),
+    text('employeePassportnumber', 'forms.labels.employeePassportnumber', {
+      ...atLeastTwoCharacters,
+      ...visibleForEmployee,
+    }),
+    text('employeeYearOfStudyFrom', 'forms.labels.employeeYearOfStudyFrom', {
+      ...atLeastTwoCharacters,
+      ...visibleForEmployee,
+    }),
+    text('employeeYearOfStudyTo', 'forms.labels.employeeYearOfStudyTo', {
+      ...atLeastTwoCharacters,
+      ...visibleForEmployee,
+    }),
   ];
 };
 
-const attachments = (): FormField[] =>
-  Object.entries(documentFor).map(([choice, key]) =>
-    files(key, `forms.labels.${key}`, { ...scans, ...whenFor(choice) }),
+const attachmentFields = (): FormField[] =>
+  Object.entries(attachmentByPurpose).map(([purposeId, key]) =>
+    files(key, `forms.labels.${key}`, { ...documentsAndImages, ...visibleForPurpose(purposeId) }),
   );
 
-const vehicle = (add: () => void): FormField =>
+const vehicleFields = (addVehicle: () => void): FormField =>
   row(
     [
-      rule(),
+      divider(),
       section('forms.labels.vehicle'),
       picker('vehicleType', 'forms.labels.vehicleType', { from: optionSet('vehicle type', 'qz_vehicle') }),
-      text('vehicleNumber', 'forms.labels.vehicleNumber', twoSigns),
-      button('addVehicle', 'forms.buttons.addVehicle.label', { onClick: add }),
+      text('vehicleNumber', 'forms.labels.vehicleNumber', atLeastTwoCharacters),
+      button('addVehicle', 'forms.buttons.addVehicle.label', { onClick: addVehicle }),
     ],
-    { hide: (state, { requestType }) => inPreview(state, {}) || !chosen(requestType, purpose.vehicles) },
+    { hide: (state, { requestType }) => isPreview(state, {}) || !isOptionSelected(requestType, purpose.vehicles) },
   );
 
-export const definition = (choosePurpose: (event: { value: unknown }) => void, addVehicle: () => void): Definition => [
+export const definition = (
+  onPurposeChange: (event: { value: unknown }) => void,
+  addVehicle: () => void,
+): FormDefinition => [
   row(
     [
-      pickList('requestType', 'forms.labels.requestType', {
+      dropdown('requestType', 'forms.labels.requestType', {
         from: optionSet('Request Type'),
         disabled: ({ returnForCorrection }) => returnForCorrection,
-        onChange: choosePurpose,
+        onChange: onPurposeChange,
       }),
-      ...applicant(),
-      text('bankName', 'forms.labels.bankName', { ...letters, ...whenFor(purpose.bank) }),
-      ...employee(),
+      ...applicantFields(),
+      text('bankName', 'forms.labels.bankName', { ...mustContainLetter, ...visibleForPurpose(purpose.bank) }),
+      ...employeeFields(),
       text('medicaleAccountNumber', 'forms.labels.medicaleAccountNumber', {
-        ...twoSigns,
-        ...whenFor(purpose.electricity),
+        ...atLeastTwoCharacters,
+        ...visibleForPurpose(purpose.electricity),
       }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
-  row([...aboveFiles(), ...attachments()], {
-    disabled: inPreview,
-    hide: (_, { requestType }) => !isMade(requestType),
+  row([...attachmentsHeader(), ...attachmentFields()], {
+    disabled: isPreview,
+    hide: (_, { requestType }) => !hasValue(requestType),
   }),
-  vehicle(addVehicle),
+  vehicleFields(addVehicle),
 ];

@@ -7,10 +7,10 @@ import {
   CertificateToWhomItMayConcernRequestRequestDetail,
   CertificateToWhomItMayConcernRequestResult,
 } from '../../../api/certificate-to-whom-it-may-concern-request';
-import { valueOf } from '../../../forms/choice-lists.service';
-import { chosen, Model } from '../../../forms/definition';
-import { fullName } from '../../request-form/applicant';
-import { Reason, RequestDeclaration, unanswered, sent } from '../../request-form/request-declaration';
+import { getOptionValue } from '../../../forms/option-lists.service';
+import { isOptionSelected, Model } from '../../../forms/form-definition';
+import { getFullName } from '../../request-form/applicant';
+import { apiCallFailed, RequestConfig, RequestError, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -25,58 +25,58 @@ const title = 'forms.headers.certificateToWhomItMayConcernRequest';
   imports: [RequestFormComponent, RowListComponent],
   template: `
     <app-request-form [page]="this">
-      @if (forVehicles()) {
+      @if (isForVehicles()) {
         <app-row-list [list]="vehicles" />
       }
     </app-request-form>
   `,
 })
 export class CertificateToWhomItMayConcernRequestPage extends RequestPage<CertificateToWhomItMayConcernRequestRequestDetail> {
-  private readonly certificates = inject(CertificateToWhomItMayConcernRequestClient);
+  private readonly certificateClient = inject(CertificateToWhomItMayConcernRequestClient);
   private licence: Model = {};
 
-  protected readonly forVehicles = computed(() => chosen(this.model()['requestType'], purpose.vehicles));
+  protected readonly isForVehicles = computed(() => isOptionSelected(this.model()['requestType'], purpose.vehicles));
   protected readonly vehicles = new RowList(this, {
     key: 'vehicleList',
-    caption: 'forms.labels.vehicle',
-    cells: { vehicleType: 'forms.labels.vehicleType', vehicleNumber: 'forms.labels.vehicleNumber' },
-    checked: [],
-    least: 1,
-    texts: {
+    titleKey: 'forms.labels.vehicle',
+    columns: { vehicleType: 'forms.labels.vehicleType', vehicleNumber: 'forms.labels.vehicleNumber' },
+    validatedFields: [],
+    minRows: 1,
+    messages: {
       incomplete: 'forms.validations.fillNessacryVehicle',
       count: 'forms.validations.fillAtLeastOneVehicle',
       remove: 'forms.notifications.submit.removeVehicleMessageDetails',
     },
     isNew: (mode) => mode === 'correction',
-    delete: (id) => this.certificates.deleteVehicle(id),
+    deleteStoredRow: (id) => this.certificateClient.deleteVehicle(id),
   });
 
-  override readonly request: RequestDeclaration<CertificateToWhomItMayConcernRequestRequestDetail> = {
+  override readonly config: RequestConfig<CertificateToWhomItMayConcernRequestRequestDetail> = {
     service: 'CertificateToWhomItMayConcernRequestIslamic',
     entityName: 'qz_r_certificate_whomitconcern',
-    client: this.certificates,
-    titles: { new: title, ...sent(title) },
-    onlyNewFiles: true,
+    client: this.certificateClient,
+    titles: { new: title, ...submittedTitles(title) },
+    omitsPreviousDocuments: true,
     definitions: {
       new: () =>
         definition(
-          ({ value }) => this.fill({ requestType: value }),
-          () => this.vehicles.add(),
+          ({ value }) => this.patchModel({ requestType: value }),
+          () => this.vehicles.addRow(),
         ),
     },
   };
 
   /** Shows the licence of the organisation; without one it cannot use this service. */
-  protected override admission(account: AccountOrContactInfo | null): Observable<Reason | undefined> {
+  protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     if (!account?.organization) return of(undefined);
-    return this.certificates
+    return this.certificateClient
       .getCertificate()
-      .pipe(map((licence) => (licence ? this.takeLicence(licence) : unanswered)));
+      .pipe(map((licence) => (licence ? this.applyLicence(licence) : apiCallFailed)));
   }
 
-  private takeLicence({ id, permitNumber, expiryDate, errorMessage }: CertificateToWhomItMayConcernRequestResult) {
+  private applyLicence({ id, permitNumber, expiryDate, errorMessage }: CertificateToWhomItMayConcernRequestResult) {
     if (!permitNumber || String(errorMessage) === '0')
-      return { message: 'forms.notifications.get.errorCertificationMessageDetails', leadsTo: '/dashboard' };
+      return { message: 'forms.notifications.get.errorCertificationMessageDetails', redirectTo: '/dashboard' };
     this.licence = {
       licenseNumber: permitNumber,
       licenseExpirationDate: expiryDate?.toISOString(),
@@ -86,14 +86,19 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return undefined;
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), isCompany: !!this.auth.contact.value?.organization };
+  protected override getFormState() {
+    return { ...super.getFormState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
-  protected override prefill({ contact, emailAddress, loggedInUser, organization }: AccountOrContactInfo): Model {
+  protected override getAccountValues({
+    contact,
+    emailAddress,
+    loggedInUser,
+    organization,
+  }: AccountOrContactInfo): Model {
     if (!organization)
       return {
-        centerName: contact && fullName(contact),
+        centerName: contact && getFullName(contact),
         email: emailAddress,
         applicantMobileNumber: contact?.mobileNumber,
       };
@@ -106,16 +111,16 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     };
   }
 
-  protected override fromStored({ certificateId }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
-    return { certificateId: valueOf(certificateId) };
+  protected override getAdditionalValues({ certificateId }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
+    return { certificateId: getOptionValue(certificateId) };
   }
 
-  protected override objection(): string | undefined {
-    return this.forVehicles() ? this.vehicles.objection() : undefined;
+  protected override getSubmitError(): string | undefined {
+    return this.isForVehicles() ? this.vehicles.getCountError() : undefined;
   }
 
-  protected override shape(body: Model): Model {
-    return { ...body, ...(!this.forVehicles() && { vehicleList: [] }) };
+  protected override prepareBody(body: Model): Model {
+    return { ...body, ...(!this.isForVehicles() && { vehicleList: [] }) };
   }
 }
 

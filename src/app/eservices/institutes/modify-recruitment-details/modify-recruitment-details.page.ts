@@ -2,13 +2,13 @@ import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IslamicInstitutionsEmployeeRecruitmentsRequestDetail } from '../../../api/islamic-institutions-employee-recruitments';
 import { CreateResult, UpdateResult } from '../../../api/shared';
-import { cancelled, Mode, RequestDeclaration } from '../../request-form/request-declaration';
+import { alreadyCancelled, RequestConfig, RequestMode } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { newDefinition } from '../new-recruitment/new-recruitment.definition';
 import { RecruitmentPage } from '../new-recruitment/recruitment-page';
 
 /** Where the employee is looked for. */
-const SEARCH = '/services/forms/4/16/employee-recruitment/modify-employee-information';
+const EMPLOYEE_SEARCH_URL = '/services/forms/4/16/employee-recruitment/modify-employee-information';
 
 /** An institute or centre changes the details of an employee. */
 @Component({
@@ -17,15 +17,15 @@ const SEARCH = '/services/forms/4/16/employee-recruitment/modify-employee-inform
   template: '<app-request-form [page]="this" />',
 })
 export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
-  protected override readonly firstMode: Mode = 'modify';
+  protected override readonly defaultMode: RequestMode = 'modify';
 
-  override readonly request: RequestDeclaration<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> = {
-    ...this.recruitment,
+  override readonly config: RequestConfig<IslamicInstitutionsEmployeeRecruitmentsRequestDetail> = {
+    ...this.sharedConfig,
     service: 'ModifyRecruitment',
     titles: { modify: 'forms.headers.islamicInstitutionsModifyEmployeeRecruitment' },
     definitions: { new: newDefinition },
     actionNeeded: { modify: '4' },
-    refusals: [this.undecided, { ...cancelled, leadsTo: SEARCH }],
+    blockingErrors: [this.notDecided, { ...alreadyCancelled, redirectTo: EMPLOYEE_SEARCH_URL }],
   };
 
   /** The permit of the employee whom the address names, until he has been modified. */
@@ -34,13 +34,13 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
   protected override async load() {
     await super.load();
     if (this.phase() !== 'search' || this.model()['permitNumber']) return;
-    this.fill({ permitNumber: this.permitNumber });
+    this.patchModel({ permitNumber: this.permitNumber });
     await this.submit();
   }
 
-  protected override finish(answer: CreateResult | UpdateResult) {
+  protected override showSuccess(result: CreateResult | UpdateResult) {
     this.permitNumber = undefined;
-    return super.finish(answer);
+    return super.showSuccess(result);
   }
 }
 

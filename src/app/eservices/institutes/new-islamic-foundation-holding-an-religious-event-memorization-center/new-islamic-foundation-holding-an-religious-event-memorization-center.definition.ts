@@ -1,114 +1,124 @@
-import { optionSet } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
   amount,
+  attachmentsHeader,
   checkbox,
-  Definition,
+  divider,
+  documentsAndImages,
+  DropdownOptions,
   email,
   FieldOptions,
   files,
+  FormDefinition,
   FormField,
-  given,
-  givenOnce,
   identityNumber,
-  inPreview,
-  letters,
-  ListOptions,
+  isPreview,
   longText,
   mobile,
+  mustContainLetter,
   picker,
+  prefilled,
+  prefilledHiddenInPreview,
   row,
-  rule,
-  scans,
   text,
-  when,
-} from '../../../forms/definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
 import {
-  availability,
+  availabilityButton,
   eventAnnouncement,
   eventDates,
   eventDays,
   eventHours,
   eventPlace,
+  eventPlaceAndTime,
   mosques,
-  placeAndTime,
 } from '../../request-form/event-fields';
 
 const OTHER = { type: 266990010, language: 266990002, place: 266990001, target: 266990005, advertisement: 266990007 };
 
 /** A text that says what "other" stands for in another field. */
-const other = (key: string, label: string, of: string, choice: number): FormField =>
-  text(key, label, { ...letters, ...when(of, choice) });
+const otherField = (key: string, label: string, parentKey: string, otherOption: number): FormField =>
+  text(key, label, { ...mustContainLetter, ...visibleWhenSelected(parentKey, otherOption) });
 
-const subject = (): FormField[] => [
+const subjectFields = (): FormField[] => [
   picker('activityType', 'forms.labels.activityType', { from: optionSet('Activity Type') }),
-  other('otherActivityType', 'forms.labels.typeOfActivityOthers', 'activityType', OTHER.type),
-  text('lecturerName', 'forms.labels.lecturerName', letters),
+  otherField('otherActivityType', 'forms.labels.typeOfActivityOthers', 'activityType', OTHER.type),
+  text('lecturerName', 'forms.labels.lecturerName', mustContainLetter),
   identityNumber('lecturerIdNumber', 'forms.labels.lecturerIdNumber', { validators: ['invalidEmirateId'] }),
-  text('activitySubject', 'forms.labels.activitySubject', letters),
+  text('activitySubject', 'forms.labels.activitySubject', mustContainLetter),
   picker('lectureLanguage', 'forms.labels.activityLanguage', { from: optionSet('Lecture Language') }),
-  other('otherLectureLanguage', 'forms.labels.otherLanguage', 'lectureLanguage', OTHER.language),
+  otherField('otherLectureLanguage', 'forms.labels.otherLanguage', 'lectureLanguage', OTHER.language),
 ];
 
-const place = (): FormField[] => [
+const placeFields = (): FormField[] => [
   picker('activityPlace', 'forms.labels.activityPlace', { from: optionSet('Activity Place') }),
-  other('otherActivityPlace', 'forms.labels.otherActivityPlace', 'activityPlace', OTHER.place),
+  otherField('otherActivityPlace', 'forms.labels.otherActivityPlace', 'activityPlace', OTHER.place),
 ];
 
-const site = (): FormField => longText('activityLocation', 'forms.labels.activitySite', letters);
+const locationField = (): FormField => longText('activityLocation', 'forms.labels.activitySite', mustContainLetter);
 
-const audience = (): FormField[] => [
+const audienceFields = (): FormField[] => [
   picker('target', 'forms.labels.targetAudience', { from: optionSet('Target') }),
-  other('otherTarget', 'forms.labels.targetAudienceOthers', 'target', OTHER.target),
+  otherField('otherTarget', 'forms.labels.targetAudienceOthers', 'target', OTHER.target),
   eventAnnouncement(),
-  other('otherAdvertisementType', 'forms.labels.otherAnnouncement', 'advertisementType', OTHER.advertisement),
+  otherField('otherAdvertisementType', 'forms.labels.otherAnnouncement', 'advertisementType', OTHER.advertisement),
 ];
 
-const supervisor = (): FormField[] => [
-  text('guideName', 'forms.labels.supervisorName', letters),
+const supervisorFields = (): FormField[] => [
+  text('guideName', 'forms.labels.supervisorName', mustContainLetter),
   email('email', 'forms.labels.email'),
   mobile('mobileNumber', 'forms.labels.mobileNumber'),
 ];
 
 const optional: FieldOptions = { required: false };
 
-const attachments = (): FormField[] => [
-  ...aboveFiles(),
+const attachmentFields = (): FormField[] => [
+  ...attachmentsHeader(),
   files('cvofthelecturersandguide', 'forms.labels.supervisorAndLecturerCV'),
-  files('picturesofthelecturersandtheguidespassports', 'forms.labels.passportCopyForSuppervisorAndLecturer', scans),
+  files(
+    'picturesofthelecturersandtheguidespassports',
+    'forms.labels.passportCopyForSuppervisorAndLecturer',
+    documentsAndImages,
+  ),
   files('copyofthescientificmaterial', 'forms.labels.copyOfScientificMaterial', optional),
   files('sampleoftheadvertisingmaterialifavailable', 'forms.labels.copyOfAdvertisingMaterial', optional),
-  rule(),
+  divider(),
 ];
 
 const tenDaysAhead: FieldOptions = { validators: ['checkIfDateTenDaysIsValid'] };
 
-const form = (event: FormField[]): Definition => [
+const createDefinition = (event: FormField[]): FormDefinition => [
   row(
     [
-      text('date', 'forms.labels.date', givenOnce),
-      text('requestProvider', 'forms.labels.requestProvider', given),
+      text('date', 'forms.labels.date', prefilledHiddenInPreview),
+      text('requestProvider', 'forms.labels.requestProvider', prefilled),
       ...event,
-      ...supervisor(),
-      ...attachments(),
+      ...supervisorFields(),
+      ...attachmentFields(),
       checkbox('terms', 'forms.labels.licenseRegistrationTerms', {
         hide: ({ viewForm, renew, modify }) => viewForm || renew || modify,
       }),
     ],
-    { disabled: inPreview, validators: ['checkStartEndDate', 'endTimeShouldBeMoreThenStartTime'] },
+    { disabled: isPreview, validators: ['checkStartEndDate', 'endTimeShouldBeMoreThenStartTime'] },
   ),
 ];
 
-export const newDefinition = (isFree: () => void): Definition =>
-  form([...subject(), ...place(), ...placeAndTime(isFree, tenDaysAhead), site(), ...audience()]);
+export const newDefinition = (checkAvailability: () => void): FormDefinition =>
+  createDefinition([
+    ...subjectFields(),
+    ...placeFields(),
+    ...eventPlaceAndTime(checkAvailability, tenDaysAhead),
+    locationField(),
+    ...audienceFields(),
+  ]);
 
 /** An event as its request or permit tells it: its dates stand before its place. */
-const stored = (mosque?: ListOptions): FormField[] => [
-  ...subject(),
+const storedEventFields = (mosque?: DropdownOptions): FormField[] => [
+  ...subjectFields(),
   ...eventDates(tenDaysAhead),
-  ...place(),
+  ...placeFields(),
   ...eventPlace(mosque),
-  site(),
+  locationField(),
   eventDays(),
   amount('totalActivityDays', 'forms.labels.activityTotalNumberOfDays', {
     hide: ({ returnForCorrection }) => returnForCorrection,
@@ -116,8 +126,8 @@ const stored = (mosque?: ListOptions): FormField[] => [
   ...eventHours(),
 ];
 
-export const storedDefinition = (isFree: () => void): Definition =>
-  form([...stored(), availability(isFree), ...audience()]);
+export const storedDefinition = (checkAvailability: () => void): FormDefinition =>
+  createDefinition([...storedEventFields(), availabilityButton(checkAvailability), ...audienceFields()]);
 
 /** What the permit of an event says to those who cancel it. */
-export const permit = (): FormField[] => [...stored({ from: mosques }), ...audience()];
+export const permitFields = (): FormField[] => [...storedEventFields({ from: mosques }), ...audienceFields()];

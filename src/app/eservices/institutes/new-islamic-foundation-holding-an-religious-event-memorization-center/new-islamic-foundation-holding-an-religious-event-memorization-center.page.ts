@@ -5,7 +5,13 @@ import {
   IslamicInstitutionEventEstablishmentRequestDetail,
 } from '../../../api/islamic-institution-event-establishment';
 import { EventPage } from '../../request-form/event-page';
-import { cancelled, notApproved, renewed, RequestDeclaration, sent } from '../../request-form/request-declaration';
+import {
+  alreadyCancelled,
+  alreadyRenewed,
+  notApproved,
+  RequestConfig,
+  submittedTitles,
+} from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import {
   newDefinition,
@@ -21,26 +27,26 @@ const title = 'forms.headers.islamicFoundationHoldingReligiousEvent';
   template: '<app-request-form [page]="this" />',
 })
 export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage extends EventPage<IslamicInstitutionEventEstablishmentRequestDetail> {
-  override readonly request: RequestDeclaration<IslamicInstitutionEventEstablishmentRequestDetail> = {
+  override readonly config: RequestConfig<IslamicInstitutionEventEstablishmentRequestDetail> = {
     service: 'NewIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
-    followUps: {
+    followUpServices: {
       renew: 'RenewIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
       modify: 'ModifyIslamicInstituteHoldingAnReligiousEventMemorizationCenter',
     },
     entityName: 'qz_rip_event_islamicinstitute',
-    books: true,
+    isBooking: true,
     client: inject(IslamicInstitutionEventEstablishmentClient),
     termsAndConditions: { audience: '4', group: '15', card: '0' },
-    titles: { new: `${title}New`, renew: `${title}Renew`, modify: `${title}Modify`, ...sent(title) },
+    titles: { new: `${title}New`, renew: `${title}Renew`, modify: `${title}Modify`, ...submittedTitles(title) },
     // the catalogue spells it so
     slugs: { renew: 'renew-event', modify: 'modify-event-infomration' },
-    account: { requestProvider: 'organization.name' },
+    accountMapping: { requestProvider: 'organization.name' },
     definitions: {
-      new: () => newDefinition(() => this.checkMosque()),
-      stored: () => storedDefinition(() => this.checkMosque()),
+      new: () => newDefinition(() => this.checkMosqueAvailability()),
+      stored: () => storedDefinition(() => this.checkMosqueAvailability()),
     },
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
-    refusals: [notApproved, { ...renewed, modes: ['renew'] }, cancelled],
+    blockingErrors: [notApproved, { ...alreadyRenewed, modes: ['renew'] }, alreadyCancelled],
   };
 }
 

@@ -1,32 +1,32 @@
 import {
-  aboveFiles,
   accountNumber,
   amount,
+  asIs,
+  attachmentsHeader,
   checkbox,
-  chosen,
-  Definition,
   digits,
+  documentsAndImages,
+  dropdown,
+  DropdownOptions,
   email,
   FieldOptions,
   files,
   FilesOptions,
+  FormDefinition,
   FormField,
-  given,
-  inPreview,
-  ListOptions,
+  isOptionSelected,
+  isPreview,
   mobile,
   mobileOrLandline,
   picker,
-  pickList,
+  prefilled,
   row,
-  scans,
   section,
   text,
   timeField,
-  when,
-  whole,
-} from '../../../forms/definition';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
 const MORNING = 266990000;
@@ -36,41 +36,42 @@ const FACEBOOK = 266990001;
 
 const optional = { required: false };
 /** Shows a field while a list holds this choice. A licence without the list is given back with all that it says. */
-const whileIn = (list: string, choice: number): FieldOptions => ({
-  hide: ({ cancelation }, model) => !(cancelation && model[list] === null) && !chosen(model[list], choice),
+const visibleWhileSelected = (listKey: string, option: number): FieldOptions => ({
+  hide: ({ cancelation }, model) =>
+    !(cancelation && model[listKey] === null) && !isOptionSelected(model[listKey], option),
 });
-const severalOf = (name: string): ListOptions => ({ multiple: true, search: true, from: optionSet(name) });
-const nationality: ListOptions = { search: true, from: nationalities };
+const multipleOptions = (name: string): DropdownOptions => ({ multiple: true, search: true, from: optionSet(name) });
+const nationalityOptions: DropdownOptions = { search: true, from: nationalities };
 
 /** An hour of work, which is sent with its day. */
-const hour = (key: string, period: number): FormField =>
-  timeField(key, `forms.labels.${key}`, { sent: whole, ...whileIn('workingTime', period) });
+const workingTimeField = (key: string, period: number): FormField =>
+  timeField(key, `forms.labels.${key}`, { serialize: asIs, ...visibleWhileSelected('workingTime', period) });
 
-const workingTimes = (): FormField[] => [
+const workingTimeFields = (): FormField[] => [
   section('forms.labels.workingTimes'),
-  pickList('workingDays', 'forms.labels.workingDays', severalOf('Working Days')),
-  pickList('workingTime', 'forms.labels.workingTimes', severalOf('Working Time')),
-  hour('workingStartTimeMorning', MORNING),
-  hour('workingEndTimeMorning', MORNING),
-  hour('workingStartTimeEvening', EVENING),
-  hour('workingEndTimeEvening', EVENING),
+  dropdown('workingDays', 'forms.labels.workingDays', multipleOptions('Working Days')),
+  dropdown('workingTime', 'forms.labels.workingTimes', multipleOptions('Working Time')),
+  workingTimeField('workingStartTimeMorning', MORNING),
+  workingTimeField('workingEndTimeMorning', MORNING),
+  workingTimeField('workingStartTimeEvening', EVENING),
+  workingTimeField('workingEndTimeEvening', EVENING),
 ];
 
 /** How many women and men work in each period. */
-const staff = (key: string, fields: [key: string, label: string, period: number][]): FormField[] => [
-  pickList(key, `forms.labels.${key}`, severalOf('Working Time')),
-  ...fields.map(([field, label, period]) => amount(field, `forms.labels.${label}`, whileIn(key, period))),
+const staffFields = (key: string, fields: [key: string, label: string, period: number][]): FormField[] => [
+  dropdown(key, `forms.labels.${key}`, multipleOptions('Working Time')),
+  ...fields.map(([field, label, period]) => amount(field, `forms.labels.${label}`, visibleWhileSelected(key, period))),
 ];
 
-const people = (): FormField[] => [
+const peopleFields = (): FormField[] => [
   section('forms.labels.AdministrativeData'),
-  ...staff('administratorWorkingTime', [
+  ...staffFields('administratorWorkingTime', [
     ['femaleAdministratorNumberMorning', 'administratorFemaleEmployeeNumberMorning', MORNING],
     ['maleAdministratorNumberMorning', 'administratorMaleEmployeeNumberMorning', MORNING],
     ['femaleAdministratorNumberEvening', 'administratorFemaleEmployeeNumberEvening', EVENING],
     ['maleAdministratorNumberEvening', 'administratorMaleEmployeeNumberEvening', EVENING],
   ]),
-  ...staff('associateWorkingTime', [
+  ...staffFields('associateWorkingTime', [
     ['femaleAffiliaterNumberMorning', 'associateFemaleEmployeeNumberMorning', MORNING],
     ['maleAffiliateNumberMorning', 'associateMaleEmployeeNumberMorning', MORNING],
     ['femaleAffiliaterNumberEvening', 'associateFemaleEmployeeNumberEvening', EVENING],
@@ -78,37 +79,41 @@ const people = (): FormField[] => [
   ]),
   picker('organizationCategory', 'forms.labels.centerActivity', { from: optionSet('Organization Category') }),
   text('organizationOwner', 'forms.labels.founderOwner'),
-  pickList('ownerNationality', 'forms.labels.ownerNationality', nationality),
-  text('otherOwnerNationality', 'forms.labels.otherOwnerNationality', when('ownerNationality', OTHER_COUNTRY)),
+  dropdown('ownerNationality', 'forms.labels.ownerNationality', nationalityOptions),
+  text(
+    'otherOwnerNationality',
+    'forms.labels.otherOwnerNationality',
+    visibleWhenSelected('ownerNationality', OTHER_COUNTRY),
+  ),
   mobile('ownerMobileNumber', 'forms.labels.ownerMobileNumber'),
   email('ownerEmail', 'forms.labels.ownerEmail'),
   text('organizationManagerGuide', 'forms.labels.mangerInInstitutionSupervisor'),
-  pickList('managerGuideNationality', 'forms.labels.managerSupervisorNationality', nationality),
+  dropdown('managerGuideNationality', 'forms.labels.managerSupervisorNationality', nationalityOptions),
   text(
     'otherManagerGuideNationality',
     'forms.labels.otherManagerSupervisorNationality',
-    when('managerGuideNationality', OTHER_COUNTRY),
+    visibleWhenSelected('managerGuideNationality', OTHER_COUNTRY),
   ),
   mobile('managerGuideMobileNumber', 'forms.labels.mangerSupervisorMobileNumber'),
   email('managerGuideEmail', 'forms.labels.mangerSupervisorEmail'),
 ];
 
-const premises = (): FormField[] => [
+const premisesFields = (): FormField[] => [
   section('forms.labels.location'),
   picker('buildingType', 'forms.labels.buildingType', { from: optionSet('Building Type') }),
   picker('buildingDescription', 'forms.labels.buildingDescription', { from: optionSet('Building Description') }),
-  amount('rentAmount', 'forms.labels.rentAmount', when('buildingDescription', RENTED)),
+  amount('rentAmount', 'forms.labels.rentAmount', visibleWhenSelected('buildingDescription', RENTED)),
   text('region', 'forms.labels.region'),
   text('addressFax', 'forms.labels.addressAndFax'),
   mobileOrLandline('organizationPhoneNumber', 'forms.labels.phoneNumberOfTheInstitutionCenter'),
-  pickList('websiteSocialMedia', 'forms.labels.websiteSocialMedia', severalOf('Website / Social Media')),
+  dropdown('websiteSocialMedia', 'forms.labels.websiteSocialMedia', multipleOptions('Website / Social Media')),
   text('url', 'forms.labels.fbUrlPage', {
-    ...whileIn('websiteSocialMedia', FACEBOOK),
+    ...visibleWhileSelected('websiteSocialMedia', FACEBOOK),
     validators: ['checkIfUrlIsValid'],
   }),
 ];
 
-const finances = (): FormField[] => [
+const financeFields = (): FormField[] => [
   section('forms.labels.TheFinancialStatements'),
   text('bankName', 'forms.labels.bankName', { validators: ['checkIfContainLetter'] }),
   digits('locationNumber', 'forms.labels.locationNumber'),
@@ -124,27 +129,32 @@ const finances = (): FormField[] => [
 ];
 
 /** What a licence says of an institute or centre. */
-export const licence = (): FormField[] => [...workingTimes(), ...people(), ...premises(), ...finances()];
+export const licenceFields = (): FormField[] => [
+  ...workingTimeFields(),
+  ...peopleFields(),
+  ...premisesFields(),
+  ...financeFields(),
+];
 
-export const attachments = (options?: FilesOptions): FormField[] => [
-  files('passportcopy', 'forms.labels.passportCopy', { ...scans, expiry: true, ...options }),
+export const attachmentFields = (options?: FilesOptions): FormField[] => [
+  files('passportcopy', 'forms.labels.passportCopy', { ...documentsAndImages, expiry: true, ...options }),
   files('cv', 'forms.labels.cv', options),
-  files('idcardcopy', 'forms.labels.idCardCopy', { ...scans, expiry: true, ...options }),
+  files('idcardcopy', 'forms.labels.idCardCopy', { ...documentsAndImages, expiry: true, ...options }),
   files('letterfortheparty', 'forms.labels.letterfortheparty', options),
 ];
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
-      text('companyCenterName', 'forms.labels.companyCenterName', given),
-      email('email', 'forms.labels.email', given),
-      ...licence(),
-      ...aboveFiles('forms.labels.attachments'),
-      ...attachments(),
+      text('companyCenterName', 'forms.labels.companyCenterName', prefilled),
+      email('email', 'forms.labels.email', prefilled),
+      ...licenceFields(),
+      ...attachmentsHeader('forms.labels.attachments'),
+      ...attachmentFields(),
       checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: ({ renew, modify }) => renew || modify }),
     ],
     {
-      disabled: inPreview,
+      disabled: isPreview,
       validators: ['morningStartTimeShouldBeMoreThenStartTime', 'eveningStartTimeShouldBeMoreThenStartTime'],
     },
   ),

@@ -5,7 +5,7 @@ import {
   LicensingIslamicInstitutionRequestDetail,
 } from '../../../api/licensing-islamic-institution';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
-import { cancelled, renewed, RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-license-registration.definition';
@@ -17,13 +17,13 @@ const title = 'forms.headers.licensingIislamicInstitutionsAndMemorizationCenters
   selector: 'app-new-license-registration',
   imports: [CertificationAttachmentComponent, RequestFormComponent],
   template: `
-    <app-request-form [page]="this"><app-certification-attachment [attachment]="issued()" /></app-request-form>
+    <app-request-form [page]="this"><app-certification-attachment [attachment]="issuedDocuments()" /></app-request-form>
   `,
 })
 export class NewLicenseRegistrationPage extends RequestPage<LicensingIslamicInstitutionRequestDetail> {
-  override readonly request: RequestDeclaration<LicensingIslamicInstitutionRequestDetail> = {
+  override readonly config: RequestConfig<LicensingIslamicInstitutionRequestDetail> = {
     service: 'NewLicenseRegistration',
-    followUps: { renew: 'RenewLicenseRegistration', modify: 'ModifyLicenseRegistration' },
+    followUpServices: { renew: 'RenewLicenseRegistration', modify: 'ModifyLicenseRegistration' },
     entityName: 'qz_r_ircmu_islamicinstitute',
     client: inject(LicensingIslamicInstitutionClient),
     termsAndConditions: { audience: '4', group: '14', card: '0' },
@@ -31,13 +31,13 @@ export class NewLicenseRegistrationPage extends RequestPage<LicensingIslamicInst
       new: `${title}NewLicenseRegistration`,
       renew: `${title}RenewLicenseRegistration`,
       modify: `${title}ModifyLicenseRegistration`,
-      ...sent(`${title}LicenseRegistration`),
+      ...submittedTitles(`${title}LicenseRegistration`),
     },
     slugs: { renew: 'renew-license-registration', modify: 'modify-license-registration-information' },
-    account: { email: 'loggedInUser.emailAddress', companyCenterName: 'organization.name' },
+    accountMapping: { email: 'loggedInUser.emailAddress', companyCenterName: 'organization.name' },
     definitions: { new: definition },
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
-    refusals: [renewed, cancelled],
+    blockingErrors: [alreadyRenewed, alreadyCancelled],
   };
 }
 

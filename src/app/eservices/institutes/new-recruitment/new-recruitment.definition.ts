@@ -1,137 +1,137 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { past } from '../../../forms/dates';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { pastDateBounds } from '../../../forms/dates';
 import {
   amount,
   checkbox,
   dateField,
-  Definition,
+  divider,
+  documentsAndImages,
+  dropdown,
   FieldOptions,
   files,
+  FormDefinition,
   FormField,
-  given,
   hint,
-  inPreview,
-  letters,
+  images,
+  isPreview,
   localLandline,
   longText,
   mobile,
-  photos,
+  mustContainLetter,
   picker,
-  pickList,
+  prefilled,
   radios,
   repeat,
   row,
-  rule,
-  scans,
   text,
-  when,
-} from '../../../forms/definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
 const PART_TIME = 266990001;
 
 const optional = { required: false };
 const lettersOnly: FieldOptions = { validators: ['enterLettersOnly'] };
-const inPartTime = when('employmentType', PART_TIME);
-const salary: FieldOptions = {
+const visibleForPartTime = visibleWhenSelected('employmentType', PART_TIME);
+const amountOptions: FieldOptions = {
   required: false,
   validators: ['numberAndDotOnlyValidation', 'checkIfNumberIsPositive'],
-  sent: Number,
+  serialize: Number,
 };
 
-const fullName = () => text('fullName', 'forms.labels.fullNameOnPassport', lettersOnly);
-export const gender = (options?: FieldOptions) =>
+const fullNameField = () => text('fullName', 'forms.labels.fullNameOnPassport', lettersOnly);
+export const genderField = (options?: FieldOptions) =>
   picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), ...options });
-export const nationality = () =>
-  pickList('nationality', 'forms.labels.nationality', { search: true, from: nationalities });
-export const dateOfBirth = () => dateField('dateOfBirth', 'forms.labels.dateOfBirth', past(18));
-export const maritalStatus = () =>
+export const nationalityField = () =>
+  dropdown('nationality', 'forms.labels.nationality', { search: true, from: nationalities });
+export const dateOfBirthField = () => dateField('dateOfBirth', 'forms.labels.dateOfBirth', pastDateBounds(18));
+export const maritalStatusField = () =>
   picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') });
-export const employmentType = () =>
+export const employmentTypeField = () =>
   radios('employmentType', 'forms.labels.employmentType', { from: optionSet('Candidate Assigned as') });
-const company = (label: string) => text('companyName', label, given);
+const companyField = (label: string) => text('companyName', label, prefilled);
 
-const home = (): FormField[] => [
-  text('placeOfBirth', 'forms.labels.placeOfBirth', letters),
+const personalFields = (): FormField[] => [
+  text('placeOfBirth', 'forms.labels.placeOfBirth', mustContainLetter),
   text('lastAcademicEducationLevel', 'forms.labels.educationalQualifications', optional),
-  text('address', 'forms.labels.addressInsideUAE', letters),
+  text('address', 'forms.labels.addressInsideUAE', mustContainLetter),
 ];
 
-const work = (): FormField[] => [
+const jobFields = (): FormField[] => [
   localLandline('landline', 'forms.labels.landLineNum', optional),
   text('jobTitle', 'forms.labels.jobTitle'),
   text('functionalClass', 'forms.labels.jobPost', optional),
-  amount('netSalary', 'forms.labels.totalSalary', salary),
+  amount('netSalary', 'forms.labels.totalSalary', amountOptions),
   text('previousJob', 'forms.labels.previousJob', optional),
-  employmentType(),
-  text('currentWork', 'forms.labels.currentWork', { ...inPartTime, required: false }),
-  amount('bonusAmount', 'forms.labels.bonusAmount', { ...inPartTime, ...salary }),
+  employmentTypeField(),
+  text('currentWork', 'forms.labels.currentWork', { ...visibleForPartTime, required: false }),
+  amount('bonusAmount', 'forms.labels.bonusAmount', { ...visibleForPartTime, ...amountOptions }),
 ];
 
-const experience = (): FormField =>
+const experienceFields = (): FormField =>
   row(
     [
       repeat('previousExperiences', 'forms.labels.previousExperiences', 4, [
-        text('job', 'forms.labels.job', { hideLabel: true, disabled: inPreview }),
+        text('job', 'forms.labels.job', { hideLabel: true, disabled: isPreview }),
       ]),
-      rule(),
+      divider(),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   );
 
-const attachments = (): FormField =>
+const attachmentFields = (): FormField =>
   row(
     [
       hint('forms.labels.maxFileSize'),
-      files('passportcopy', 'forms.labels.passportCopy', { ...scans, expiry: true }),
-      files('copyoftheacademiccertificate', 'forms.labels.academicCetificateCopy', scans),
-      files('personalphoto', 'forms.labels.onePersonalPhoto', { ...photos, multiple: false }),
+      files('passportcopy', 'forms.labels.passportCopy', { ...documentsAndImages, expiry: true }),
+      files('copyoftheacademiccertificate', 'forms.labels.academicCetificateCopy', documentsAndImages),
+      files('personalphoto', 'forms.labels.onePersonalPhoto', { ...images, multiple: false }),
       files('certificateofgoodconduct', 'forms.labels.certificateOfGoodConduct', optional),
       files('cv', 'forms.labels.cv'),
-      checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: inPreview }),
+      checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: isPreview }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   );
 
 /** The form of a new employee, and of changes to one who is employed. */
-export const newDefinition = (): Definition => [
+export const newDefinition = (): FormDefinition => [
   row([
-    company('forms.labels.compName'),
-    fullName(),
-    nationality(),
+    companyField('forms.labels.compName'),
+    fullNameField(),
+    nationalityField(),
     text('otherNationality', 'forms.labels.otherNationality', {
       ...lettersOnly,
-      ...when('nationality', OTHER_COUNTRY),
+      ...visibleWhenSelected('nationality', OTHER_COUNTRY),
     }),
     mobile('mobileNumber', 'forms.labels.mobileNumberInCountry'),
-    gender(),
-    dateOfBirth(),
-    maritalStatus(),
-    ...home(),
-    ...work(),
+    genderField(),
+    dateOfBirthField(),
+    maritalStatusField(),
+    ...personalFields(),
+    ...jobFields(),
   ]),
-  experience(),
-  attachments(),
+  experienceFields(),
+  attachmentFields(),
 ];
 
-export const storedDefinition = (): Definition => [
+export const storedDefinition = (): FormDefinition => [
   row(
     [
-      company('forms.labels.companyName'),
-      fullName(),
-      gender(),
-      nationality(),
-      dateOfBirth(),
-      maritalStatus(),
-      ...home(),
+      companyField('forms.labels.companyName'),
+      fullNameField(),
+      genderField(),
+      nationalityField(),
+      dateOfBirthField(),
+      maritalStatusField(),
+      ...personalFields(),
       mobile('mobileNumber', 'forms.labels.mobileNumber', optional),
-      ...work(),
+      ...jobFields(),
       longText('cancellationReason', 'forms.labels.cancellationReason', {
         hide: ({ viewForm }, { cancellationReason }) => !viewForm || !cancellationReason,
       }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
-  experience(),
-  attachments(),
+  experienceFields(),
+  attachmentFields(),
 ];

@@ -3,9 +3,9 @@ import {
   IslamicInstitutionsEmployeeRecruitmentsClient,
   IslamicInstitutionsEmployeeRecruitmentsRequestDetail,
 } from '../../../api/islamic-institutions-employee-recruitments';
-import { Model } from '../../../forms/definition';
-import { notApproved, Refusal } from '../../request-form/request-declaration';
-import { FilledIn } from '../../request-form/applicant';
+import { Model } from '../../../forms/form-definition';
+import { BlockingError, notApproved } from '../../request-form/request-config';
+import { AccountMapping } from '../../request-form/applicant';
 import { RequestPage } from '../../request-form/request-page';
 
 type Recruitment = IslamicInstitutionsEmployeeRecruitmentsRequestDetail;
@@ -13,31 +13,31 @@ type Recruitment = IslamicInstitutionsEmployeeRecruitmentsRequestDetail;
 /** What the pages about an employee of an institute have in common. */
 @Directive()
 export abstract class RecruitmentPage extends RequestPage<Recruitment> {
-  protected readonly recruitment = {
+  protected readonly sharedConfig = {
     entityName: 'qz_ria_assignemployees',
     client: inject(IslamicInstitutionsEmployeeRecruitmentsClient),
-    account: { companyName: 'organization.name' } satisfies FilledIn,
+    accountMapping: { companyName: 'organization.name' } satisfies AccountMapping,
     termsAndConditions: { audience: '4', group: '16', card: '0' },
   };
 
   /** The department has not decided on the employee yet. */
-  protected readonly undecided: Refusal<Recruitment> = {
-    when: ({ isApproved, canUpdate }) => !isApproved && !canUpdate,
+  protected readonly notDecided: BlockingError<Recruitment> = {
+    appliesTo: ({ isApproved, canUpdate }) => !isApproved && !canUpdate,
     message: notApproved.message,
-    leadsTo: '/dashboard',
+    redirectTo: '/dashboard',
     modes: ['modify', 'correction'],
   };
 
-  protected override tellsMissing() {
+  protected override hasMissingFieldsMessage() {
     return false;
   }
 
   /** The form always has a line for the first job. */
-  protected override fromStored({ previousExperiences }: Recruitment): Model {
+  protected override getAdditionalValues({ previousExperiences }: Recruitment): Model {
     return previousExperiences?.length ? {} : { previousExperiences: [{}] };
   }
 
-  protected override shape(body: Model): Model {
+  protected override prepareBody(body: Model): Model {
     return { ...body, previousExperiences: body['previousExperiences'].map(({ job }: Model) => job) };
   }
 }

@@ -3,9 +3,9 @@ import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ModelHeaderComponent } from '../../../common/chrome/model-header.component';
 import { CommonService } from '../../../common/common.service';
-import { counted, Facts, FactsComponent } from '../../../common/page/facts.component';
+import { Facts, FactsComponent, numberText } from '../../../common/page/facts.component';
 import { MapComponent } from '../../../device/maps/map.component';
-import { positionAt } from '../../../device/position.service';
+import { toPosition } from '../../../device/position.service';
 import type { Plot } from './plot-catalogue';
 
 /** All about one plot of land: what may be built on it, its design, and where it lies. */
@@ -16,7 +16,7 @@ import type { Plot } from './plot-catalogue';
     <app-model-header [title]="'forms.labels.landDetails' | translate" />
     <ion-content>
       <div class="velmo-page">
-        <app-facts class="velmo-card" missing="---" [of]="landDetails()" [facts]="facts" />
+        <app-facts class="velmo-card" missingText="---" [record]="landDetails()" [facts]="facts" />
         @if (design(); as file) {
           <h2>{{ 'forms.labels.landDesigns' | translate }}</h2>
           <ion-button expand="block" fill="outline" (click)="commonService.downloadFile(file, file.downloadUrl!)">
@@ -24,7 +24,7 @@ import type { Plot } from './plot-catalogue';
             {{ 'forms.buttons.download.label' | translate }}
           </ion-button>
         }
-        @if (place(); as center) {
+        @if (position(); as center) {
           <app-map [center]="center" [markerName]="landDetails().region?.label" />
         }
       </div>
@@ -43,18 +43,18 @@ export class LandDetailsComponent {
   readonly landDetails = input.required<Plot>();
 
   protected readonly design = computed(() => this.landDetails().documents?.['landdesign']?.[0]);
-  protected readonly place = computed(() => {
+  protected readonly position = computed(() => {
     const { displayCoordinates, longitudeCoordinates } = this.landDetails();
-    return positionAt(displayCoordinates, longitudeCoordinates);
+    return toPosition(displayCoordinates, longitudeCoordinates);
   });
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.mosqueType', plot.mosqueType?.label],
     ['forms.labels.region', plot.region?.label],
-    ['forms.labels.floorsNumber', counted(plot.theNumberOfFloors)],
+    ['forms.labels.floorsNumber', numberText(plot.theNumberOfFloors)],
     ['forms.labels.expectedCost', plot.estimatedCost?.label],
     ['forms.labels.landNo', plot.landNumber],
-    ['forms.labels.totalAreaInSquare', counted(plot.totalAreaInSquare)],
-    ['forms.labels.totalArea', counted(plot.totalArea)],
-    ['forms.labels.mosqueStorage', counted(plot.mosqueCapacity)],
+    ['forms.labels.totalAreaInSquare', numberText(plot.totalAreaInSquare)],
+    ['forms.labels.totalArea', numberText(plot.totalArea)],
+    ['forms.labels.mosqueStorage', numberText(plot.mosqueCapacity)],
   ];
 }

@@ -1,49 +1,49 @@
-import { ListSource, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { nationalities, optionSet, OptionSource, records } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
+  attachmentsHeader,
   checkbox,
-  Definition,
+  documentsAndImages,
+  dropdown,
   email,
   files,
+  FormDefinition,
   FormField,
-  fromAccount,
-  given,
-  inPreview,
+  isPreview,
   localLandline,
   picker,
-  pickList,
+  prefilled,
+  prefilledFromAccount,
   row,
-  scans,
   section,
   text,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 
 /** `filter` looks for the plots that fit the choices of the last row. */
-export const definition = (filter: () => void): Definition => {
-  const criterion = (key: string, from: ListSource): FormField =>
-    picker(key, `forms.labels.${key}`, { required: false, onChange: filter, disabled: inPreview, from });
+export const definition = (applyFilter: () => void): FormDefinition => {
+  const filterField = (key: string, from: OptionSource): FormField =>
+    picker(key, `forms.labels.${key}`, { required: false, onChange: applyFilter, disabled: isPreview, from });
   return [
     row([
-      text('fullName', 'forms.labels.fullName', given),
-      pickList('nationality', 'forms.labels.nationality', { ...given, from: nationalities }),
-      text('contactNumber', 'forms.labels.contactNumber', given),
-      email('email', 'forms.labels.email', given),
-      localLandline('landlineNumber', 'forms.labels.landlineNumber', fromAccount),
-      text('fax', 'forms.labels.faxNumber', fromAccount),
+      text('fullName', 'forms.labels.fullName', prefilled),
+      dropdown('nationality', 'forms.labels.nationality', { ...prefilled, from: nationalities }),
+      text('contactNumber', 'forms.labels.contactNumber', prefilled),
+      email('email', 'forms.labels.email', prefilled),
+      localLandline('landlineNumber', 'forms.labels.landlineNumber', prefilledFromAccount),
+      text('fax', 'forms.labels.faxNumber', prefilledFromAccount),
     ]),
     row(
       [
-        ...aboveFiles(),
-        files('emiratesidcopy', 'forms.labels.emiratesidcopy', scans),
+        ...attachmentsHeader(),
+        files('emiratesidcopy', 'forms.labels.emiratesidcopy', documentsAndImages),
         checkbox('terms', 'forms.labels.registerInLocatingTerms'),
       ],
-      { disabled: inPreview },
+      { disabled: isPreview },
     ),
     row([
       section('forms.labels.landDetails'),
-      criterion('mosqueConstruction', optionSet('Mosque Type', 'qz_locationofplotentity')),
-      criterion('expectedCost', optionSet('Estimated Cost', 'qz_locationofplotentity')),
-      criterion('region', records('qz_region')),
+      filterField('mosqueConstruction', optionSet('Mosque Type', 'qz_locationofplotentity')),
+      filterField('expectedCost', optionSet('Estimated Cost', 'qz_locationofplotentity')),
+      filterField('region', records('qz_region')),
     ]),
   ];
 };

@@ -4,8 +4,8 @@ import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRequestDetail,
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
-import { valueOf } from '../../../forms/choice-lists.service';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { getOptionValue } from '../../../forms/option-lists.service';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-locating-a-plot-of-land-to-build-masjid.definition';
@@ -16,21 +16,21 @@ import { PlotListComponent } from './plot-list.component';
 @Component({
   selector: 'app-new-locating-a-plot-of-land-to-build-masjid',
   imports: [PlotListComponent, RequestFormComponent],
-  template: '<app-request-form [page]="this"><app-plot-list [catalogue]="plots" /></app-request-form>',
+  template: '<app-request-form [page]="this"><app-plot-list [catalogue]="plotCatalogue" /></app-request-form>',
 })
 export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<LocatingAPlotOfLandToBuildMasjidRequestDetail> {
-  readonly plots = new PlotCatalogue(this);
+  readonly plotCatalogue = new PlotCatalogue(this);
 
-  override readonly request: RequestDeclaration<LocatingAPlotOfLandToBuildMasjidRequestDetail> = {
+  override readonly config: RequestConfig<LocatingAPlotOfLandToBuildMasjidRequestDetail> = {
     service: 'NewLocatingAPlotOfLandToBuildMasjid',
     entityName: 'qz_locatingplotofland_masjid',
     client: inject(LocatingAPlotOfLandToBuildMasjidClient),
     titles: {
       new: 'forms.headers.locatingAPlotOfLandToBuildMasjidNew',
-      ...sent('forms.headers.locatingAPlotOfLandToBuildMasjidModify'),
+      ...submittedTitles('forms.headers.locatingAPlotOfLandToBuildMasjidModify'),
     },
-    onlyNewFiles: true,
-    account: {
+    omitsPreviousDocuments: true,
+    accountMapping: {
       fullName: 'contact.fullName',
       nationality: 'contact.nationality',
       contactNumber: 'contact.mobileNumber',
@@ -41,29 +41,29 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     definitions: {
       new: () =>
         definition(() => {
-          this.plots.filter();
-          this.plots.list.tellIfFailed();
+          this.plotCatalogue.applyFilter();
+          this.plotCatalogue.listLoader.showErrorOnFailure();
         }),
     },
   };
 
   protected override load() {
-    this.whileShown(this.translate.onLangChange).subscribe(() => this.plots.show());
-    this.plots.show();
+    this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reload());
+    this.plotCatalogue.reload();
     return super.load();
   }
 
-  protected override fromStored({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
-    return { landnumberId: valueOf(landnumberId) };
+  protected override getAdditionalValues({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+    return { landnumberId: getOptionValue(landnumberId) };
   }
 
-  protected override draw(request?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
-    super.draw(request);
-    this.plots.begin();
+  protected override createForm(request?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+    super.createForm(request);
+    this.plotCatalogue.resetFilter();
   }
 
-  protected override objection(): string | undefined {
-    return this.plots.chosenId() ? undefined : 'forms.notifications.submit.selectLand';
+  protected override getSubmitError(): string | undefined {
+    return this.plotCatalogue.selectedPlotId() ? undefined : 'forms.notifications.submit.selectLand';
   }
 }
 

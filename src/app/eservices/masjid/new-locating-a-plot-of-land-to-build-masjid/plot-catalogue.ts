@@ -6,108 +6,112 @@ import {
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
 import { Page } from '../../../api/shared';
 import { CommonService } from '../../../common/common.service';
-import { Load, PagedLoad } from '../../../common/page/data-page';
-import type { Model } from '../../../forms/definition';
+import { DataLoader, PagedDataLoader } from '../../../common/page/data-page';
+import type { Model } from '../../../forms/form-definition';
 import type { RequestPage } from '../../request-form/request-page';
 
 export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;
-type PageQuestion = (page: number, size: number) => Observable<Page<Plot> | null>;
+type LoadPlotPage = (page: number, size: number) => Observable<Page<Plot> | null>;
 
 /** The plots of land on offer, filtered and sent page by page by the back office. A request names one of them. */
 export class PlotCatalogue {
   private readonly client = inject(LocatingAPlotOfLandToBuildMasjidClient);
   private readonly commonService = inject(CommonService);
 
-  readonly list: PagedLoad<Plot, [ask: PageQuestion]>;
+  readonly listLoader: PagedDataLoader<Plot, [ask: LoadPlotPage]>;
   /** The plot that was chosen last, here or in the request. */
-  readonly known: Load<Plot | null, [id: string]>;
+  readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
 
-  readonly locked = computed(() => this.page.mode() === 'preview');
-  readonly chosenId = computed<string | undefined>(() => this.page.model()['landnumberId']);
+  readonly isReadOnly = computed(() => this.page.mode() === 'preview');
+  readonly selectedPlotId = computed<string | undefined>(() => this.page.model()['landnumberId']);
   /** It stays in sight, whatever the list shows. Of a plot that is not on offer any more the request still knows the number. */
-  readonly chosen = computed<Plot | undefined>(() => {
-    const id = this.chosenId();
-    const known = this.known.answer();
+  readonly selectedPlot = computed<Plot | undefined>(() => {
+    const id = this.selectedPlotId();
+    const loadedPlot = this.selectedPlotLoader.value();
     if (!id) return undefined;
-    if (known?.id === id) return known;
-    const { label } = Object((this.page.stored() as Model | undefined)?.['landnumberId']);
+    if (loadedPlot?.id === id) return loadedPlot;
+    const { label } = Object((this.page.storedRequest() as Model | undefined)?.['landnumberId']);
     return label && ({ landNumber: label } as Plot);
   });
-  readonly others = computed(() => this.list.items()?.filter(({ id }) => id !== this.chosenId()));
+  readonly unselectedPlots = computed(() => this.listLoader.items()?.filter(({ id }) => id !== this.selectedPlotId()));
 
   constructor(private readonly page: RequestPage) {
-    this.list = page.loadsPages((page, size, ask) => ask(page, size));
-    page.needs('landnumberId', this);
-    this.known = page.loads((id) => this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)));
+    this.listLoader = page.createPagedLoader((page, size, ask) => ask(page, size));
+    page.requireBeforeSubmit('landnumberId', this);
+    this.selectedPlotLoader = page.createLoader((id) =>
+      this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)),
+    );
   }
 
   /** Whether the list is on its way, or could not be read. */
-  get isOpen(): boolean {
-    return this.list.isOpen;
+  get isPending(): boolean {
+    return this.listLoader.isPending;
   }
 
   /** Ends with the list. Where it fails, or has failed, what fits the form by now is asked for. */
-  async complete() {
-    await this.list.ended();
-    if (!this.isOpen) return;
-    this.filter();
-    await this.list.ended();
+  async settleWithRetry() {
+    await this.listLoader.whenSettled();
+    if (!this.isPending) return;
+    this.applyFilter();
+    await this.listLoader.whenSettled();
   }
 
   /** A new form has no filter yet. */
-  begin() {
-    const [page, ask] = this.list.newest ?? [];
-    if (page !== 1 || ask !== this.everything) {
-      this.list.answer.set(undefined);
-      this.list.ask(1, this.everything);
+  resetFilter() {
+    const [page, loadPlots] = this.listLoader.latestArgs ?? [];
+    if (page !== 1 || loadPlots !== this.loadAllPlots) {
+      this.listLoader.value.set(undefined);
+      this.listLoader.load(1, this.loadAllPlots);
     }
-    this.showChosen();
+    this.loadSelectedPlot();
   }
 
   /** The list as the page was left with it, also in another language. */
-  show() {
-    const isFiltered = this.criteria().some((value) => value !== undefined);
-    this.list.ask(this.list.pageIndex(), isFiltered ? this.fitting : this.everything);
-    this.showChosen();
+  reload() {
+    const isFiltered = this.getFilterValues().some((value) => value !== undefined);
+    this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
+    this.loadSelectedPlot();
   }
 
-  private showChosen() {
-    const id = this.chosenId();
-    if (id) this.known.ask(id);
+  private loadSelectedPlot() {
+    const id = this.selectedPlotId();
+    if (id) this.selectedPlotLoader.load(id);
   }
 
-  filter(page = this.list.pageIndex()) {
-    this.list.ask(page, (page, size) => this.commonService.covered(this.fitting(page, size)));
+  applyFilter(page = this.listLoader.pageIndex()) {
+    this.listLoader.load(page, (page, size) =>
+      this.commonService.withLoadingOverlay(this.loadFilteredPlots(page, size)),
+    );
   }
 
-  private readonly everything: PageQuestion = (page, size) => this.client.getRequest2(page, size);
+  private readonly loadAllPlots: LoadPlotPage = (page, size) => this.client.getRequest2(page, size);
 
   /** What fits the form's criteria. */
-  private readonly fitting: PageQuestion = (page, size) => {
-    const [type, cost, region] = this.criteria();
+  private readonly loadFilteredPlots: LoadPlotPage = (page, size) => {
+    const [type, cost, region] = this.getFilterValues();
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
 
-  private criteria() {
+  private getFilterValues() {
     const model = this.page.model();
     return ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
   }
 
   /** Chooses a plot that is still on offer, or takes the choice back. */
-  async toggle(plot: Plot) {
-    if (plot === this.chosen()) return this.page.fill({ landnumberId: undefined });
-    const found = await this.read(plot.id);
-    if (!found) return;
-    this.known.stop();
-    this.known.answer.set(found);
-    this.page.fill({ landnumberId: found.id });
+  async toggleSelection(plot: Plot) {
+    if (plot === this.selectedPlot()) return this.page.patchModel({ landnumberId: undefined });
+    const currentPlot = await this.loadPlot(plot.id);
+    if (!currentPlot) return;
+    this.selectedPlotLoader.cancel();
+    this.selectedPlotLoader.value.set(currentPlot);
+    this.page.patchModel({ landnumberId: currentPlot.id });
   }
 
-  async read(id?: string): Promise<Plot | undefined> {
-    const question = defer(() => this.client.getLocationOfPlotEntityById(id));
-    const plot = await this.page.ask(this.commonService.covered(question));
+  async loadPlot(id?: string): Promise<Plot | undefined> {
+    const plotCall = defer(() => this.client.getLocationOfPlotEntityById(id));
+    const plot = await this.page.firstValueUntilLeave(this.commonService.withLoadingOverlay(plotCall));
     if (plot?.id) return plot;
-    this.commonService.tellFailure();
+    this.commonService.showGenericError();
     return undefined;
   }
 }

@@ -2,24 +2,30 @@ import { NgTemplateOutlet } from '@angular/common';
 import { afterNextRender, Component, ElementRef, inject, Injector, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { counted, Facts } from '../../../common/page/facts.component';
+import { Facts, numberText } from '../../../common/page/facts.component';
 import { LoadedDirective } from '../../../common/page/loaded.directive';
-import { ModalService, swipeable } from '../../../common/page/modal.service';
+import { ModalService, swipeToClose } from '../../../common/page/modal.service';
 import { PagerComponent } from '../../../common/page/pager.component';
-import { ChoiceCardComponent } from '../../request-form/choice-card.component';
+import { SelectableCardComponent } from '../../request-form/selectable-card.component';
 import { LandDetailsComponent } from './land-details.component';
 import { Plot, PlotCatalogue } from './plot-catalogue';
 
 /** The plots on offer, the chosen one first. A tap on one chooses it; its details open on a page of their own. */
 @Component({
   selector: 'app-plot-list',
-  imports: [ChoiceCardComponent, IonButton, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
+  imports: [SelectableCardComponent, IonButton, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
   template: `
     @let catalogue = this.catalogue();
-    @let chosen = catalogue.chosen();
-    @let locked = catalogue.locked();
+    @let chosen = catalogue.selectedPlot();
+    @let locked = catalogue.isReadOnly();
     <ng-template #card let-plot>
-      <app-choice-card [of]="plot" [facts]="facts" [chosen]="plot === chosen" [locked]="locked" (choose)="toggle(plot)">
+      <app-choice-card
+        [record]="plot"
+        [facts]="facts"
+        [selected]="plot === chosen"
+        [disabled]="locked"
+        (toggled)="onPlotClick(plot)"
+      >
         @if (plot.id) {
           @let label = 'forms.labels.showDetails' | translate;
           <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showDetails(plot)">
@@ -32,21 +38,24 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
     @if (chosen) {
       <ng-container *ngTemplateOutlet="card; context: { $implicit: chosen }" />
     } @else if (locked) {
-      <p class="velmo-card velmo-empty" *appLoaded="catalogue.chosenId() ? catalogue.known : undefined">
+      <p
+        class="velmo-card velmo-empty"
+        *appLoaded="catalogue.selectedPlotId() ? catalogue.selectedPlotLoader : undefined"
+      >
         {{ 'not-found.no-items' | translate }}
       </p>
     } @else {
       <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
     }
     @if (!locked) {
-      <ng-container *appLoaded="catalogue.list; keeps: true">
-        @for (plot of catalogue.others(); track plot.id) {
+      <ng-container *appLoaded="catalogue.listLoader; keepContent: true">
+        @for (plot of catalogue.unselectedPlots(); track plot.id) {
           <ng-container *ngTemplateOutlet="card; context: { $implicit: plot }" />
         }
-        @if (!catalogue.list.items()?.length) {
+        @if (!catalogue.listLoader.items()?.length) {
           <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
         }
-        <app-pager [of]="catalogue.list" (pageChange)="catalogue.filter($event); top.scrollIntoView()" />
+        <app-pager [loader]="catalogue.listLoader" (pageChange)="catalogue.applyFilter($event); top.scrollIntoView()" />
       </ng-container>
     }
   `,
@@ -79,33 +88,33 @@ export class PlotListComponent {
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.landNo', plot.landNumber],
     ['forms.labels.region', plot.region?.label],
-    ['forms.labels.totalArea', counted(plot.totalArea)],
-    ['forms.labels.totalAreaInSquare', counted(plot.totalAreaInSquare)],
+    ['forms.labels.totalArea', numberText(plot.totalArea)],
+    ['forms.labels.totalAreaInSquare', numberText(plot.totalAreaInSquare)],
     ['forms.labels.longitudeCoordinates', plot.longitudeCoordinates],
     ['forms.labels.displayCoordinates', plot.displayCoordinates],
   ];
 
   /** The plot goes to the top, and takes the person along. */
-  protected async toggle(plot: Plot) {
-    const former = this.catalogue().chosen();
-    await this.catalogue().toggle(plot);
-    if (this.catalogue().chosen() === former) return;
+  protected async onPlotClick(plot: Plot) {
+    const previousPlot = this.catalogue().selectedPlot();
+    await this.catalogue().toggleSelection(plot);
+    if (this.catalogue().selectedPlot() === previousPlot) return;
     const { nativeElement: top } = this.top();
-    const lead = () => {
+    const focusSelectedPlot = () => {
       top.scrollIntoView();
       top.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true });
     };
-    afterNextRender(lead, { injector: this.injector });
+    afterNextRender(focusSelectedPlot, { injector: this.injector });
   }
 
   protected async showDetails({ id }: Plot) {
-    const landDetails = await this.catalogue().read(id);
+    const landDetails = await this.catalogue().loadPlot(id);
     if (!landDetails) return;
     const name = this.translate.instant('forms.labels.landDetails');
     await this.modals.open(LandDetailsComponent, name, {
       componentProps: { landDetails },
       cssClass: 'land-details',
-      ...swipeable,
+      ...swipeToClose,
     });
   }
 }

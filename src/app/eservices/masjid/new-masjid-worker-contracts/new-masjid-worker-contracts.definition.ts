@@ -1,27 +1,27 @@
-import { optionSet } from '../../../forms/choice-lists.service';
-import { aboveFiles, Definition, files, hint, inPreview, picker, row } from '../../../forms/definition';
+import { optionSet } from '../../../forms/option-lists.service';
+import { attachmentsHeader, files, FormDefinition, hint, isPreview, picker, row } from '../../../forms/form-definition';
 import { donorFields, workerFields } from '../worker-contract/parties.definition';
 
 /** The contract that the department prepares and the donor signs. */
 export const CONTRACT = 'addnewcontractdocdocxxlsxlsxpdf';
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
       ...donorFields(),
       ...workerFields(100),
       picker('requestType', 'forms.labels.residenceRenewalfor', { from: optionSet('Request type') }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
   row(
     [
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       files('mosquesponsorshipdocument', 'forms.labels.mosqueSponsorshipDocument'),
       files('testresult', 'forms.labels.testResult'),
       files('administrativeinterviewsform', 'forms.labels.administrativeInterviewsForm'),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
   row([
     hint('forms.labels.maxFileSize'),

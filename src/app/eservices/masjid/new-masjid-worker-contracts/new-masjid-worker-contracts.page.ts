@@ -8,16 +8,16 @@ import {
   NewMasjidWorkerContractRequestDetail,
 } from '../../../api/new-masjid-worker-contract';
 import { CreateResult, UpdateResult } from '../../../api/shared';
-import { chosen, Model } from '../../../forms/definition';
-import { AttachmentEntry, isCarriedOver } from '../../../forms/form.service';
-import { donor } from '../worker-contract/parties.definition';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { isOptionSelected, Model } from '../../../forms/form-definition';
+import { AttachmentEntry, isPreviousAttachment } from '../../../forms/form.service';
+import { donorMapping } from '../worker-contract/parties.definition';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { CONTRACT, definition } from './new-masjid-worker-contracts.definition';
 
 const AWAITS_SIGNATURE = 266990005;
-const NOTES = 'forms.notifications.get';
+const MESSAGES = 'forms.notifications.get';
 
 /**
  * A donor asks for a contract with a worker of his mosque. Once the department has prepared it, he opens the request
@@ -29,62 +29,68 @@ const NOTES = 'forms.notifications.get';
   template: '<app-request-form [page]="this" />',
 })
 export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWorkerContractRequestDetail> {
-  private readonly contracts = inject(NewMasjidWorkerContractClient);
-  private readonly attachments = inject(DocumentsClient);
+  private readonly contractClient = inject(NewMasjidWorkerContractClient);
+  private readonly documentsClient = inject(DocumentsClient);
 
-  override readonly request: RequestDeclaration<NewMasjidWorkerContractRequestDetail> = {
+  override readonly config: RequestConfig<NewMasjidWorkerContractRequestDetail> = {
     service: 'NewMasjidWorkerContracts',
     entityName: 'qz_newmasjidworkercontract',
-    client: this.contracts,
-    titles: { new: 'forms.headers.newMasjidWorkerContract', ...sent('forms.headers.newMasjidWorkerContract') },
-    onlyNewFiles: true,
-    account: donor,
+    client: this.contractClient,
+    titles: {
+      new: 'forms.headers.newMasjidWorkerContract',
+      ...submittedTitles('forms.headers.newMasjidWorkerContract'),
+    },
+    omitsPreviousDocuments: true,
+    accountMapping: donorMapping,
     definitions: { new: definition },
-    awaits: ({ statusReason, documents }) => chosen(statusReason, AWAITS_SIGNATURE) && !!documents,
+    needsCompletion: ({ statusReason, documents }) => isOptionSelected(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
 
   private isSigning(): boolean {
     return this.mode() === 'completion';
   }
 
-  private get contract(): AttachmentEntry[] {
+  private get contractFiles(): AttachmentEntry[] {
     return this.model()[CONTRACT];
   }
 
   /** The donor is told how to sign before he sees the contract. */
-  protected override async open(request: NewMasjidWorkerContractRequestDetail) {
-    const isOver = this.mode() === 'preview' || this.isReturned(request) === false;
-    if (isOver && this.request.awaits!(request))
-      await this.ask(from(this.dialogs.message(`${NOTES}.noteMessageTitle`, `${NOTES}.noteMessageDetails`)));
-    super.open(request);
+  protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
+    const isNotReturned = this.mode() === 'preview' || this.isReturned(request) === false;
+    if (isNotReturned && this.config.needsCompletion!(request))
+      await this.firstValueUntilLeave(
+        from(this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`)),
+      );
+    super.showStoredRequest(request);
   }
 
   /** The one open field tells itself what it lacks. */
-  protected override tellsMissing() {
+  protected override hasMissingFieldsMessage() {
     return !this.isSigning();
   }
 
-  protected override objection() {
-    return this.isSigning() && this.contract.length > 1 ? 'forms.validations.enterOneAttachmentOnly' : undefined;
+  protected override getSubmitError() {
+    return this.isSigning() && this.contractFiles.length > 1 ? 'forms.validations.enterOneAttachmentOnly' : undefined;
   }
 
-  protected override async confirm() {
-    const isUnsigned = this.isSigning() && isCarriedOver(this.contract[0]);
-    if (isUnsigned) this.dialogs.message(`${NOTES}.errorMessageTitle`, `${NOTES}.noteMessageDetails`, { error: true });
+  protected override async confirmSubmit() {
+    const isUnsigned = this.isSigning() && isPreviousAttachment(this.contractFiles[0]);
+    if (isUnsigned)
+      this.dialogs.showMessage(`${MESSAGES}.errorMessageTitle`, `${MESSAGES}.noteMessageDetails`, { error: true });
     return !isUnsigned;
   }
 
-  protected override send(body: Model) {
+  protected override sendRequest(body: Model) {
     return this.isSigning()
-      ? this.contracts.updateAttachement(this.number, new NewMasjidWorkerContractAttachmentsRequest(body))
-      : super.send(body);
+      ? this.contractClient.updateAttachement(this.requestNumber, new NewMasjidWorkerContractAttachmentsRequest(body))
+      : super.sendRequest(body);
   }
 
   /** The signed contract replaces the unsigned one, whether or not the page is still open. */
-  protected override finish(answer: CreateResult | UpdateResult) {
-    const unsigned = this.isSigning() && this.stored()?.documents?.[CONTRACT]?.[0]?.id;
-    if (unsigned) this.attachments.deleteAttachment(unsigned).subscribe({ error: () => undefined });
-    return super.finish(answer);
+  protected override showSuccess(result: CreateResult | UpdateResult) {
+    const unsignedFileId = this.isSigning() && this.storedRequest()?.documents?.[CONTRACT]?.[0]?.id;
+    if (unsignedFileId) this.documentsClient.deleteAttachment(unsignedFileId).subscribe({ error: () => undefined });
+    return super.showSuccess(result);
   }
 }
 

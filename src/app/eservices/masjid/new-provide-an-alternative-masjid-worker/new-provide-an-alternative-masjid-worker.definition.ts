@@ -1,56 +1,56 @@
-import { optionSet, records } from '../../../forms/choice-lists.service';
-import { todayText } from '../../../forms/dates';
+import { optionSet, records } from '../../../forms/option-lists.service';
+import { formatShortDate } from '../../../forms/dates';
 import {
-  after,
   dateField,
-  Definition,
+  disabledUntilSelected,
+  dropdown,
   email,
-  given,
-  inPreview,
-  letters,
+  FormDefinition,
+  isPreview,
   mobile,
+  mustContainLetter,
   phone,
   picker,
-  pickList,
+  prefilled,
   row,
   text,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 
 /** The back office takes three members of a new request with a capital, and gives and corrects them without. */
-const definition = (job: string, telephone: string, address: string) => (): Definition => [
+const createDefinition = (jobTitleKey: string, mobileNumberKey: string, emailKey: string) => (): FormDefinition => [
   row(
     [
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...given, now: todayText }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...prefilled, formatNow: formatShortDate }),
       text('requesterName', 'forms.labels.requesterName', {
-        ...given,
+        ...prefilled,
         hide: (_, { requesterName }) => !requesterName,
       }),
-      text('coordinatorName', 'forms.labels.coordinatorName', given),
-      phone('requesterMobileNumber', 'forms.labels.requesterMobileNumber', given),
-      email('requesterEmail', 'forms.labels.requesterEmail', given),
+      text('coordinatorName', 'forms.labels.coordinatorName', prefilled),
+      phone('requesterMobileNumber', 'forms.labels.requesterMobileNumber', prefilled),
+      email('requesterEmail', 'forms.labels.requesterEmail', prefilled),
       picker('requestType', 'forms.labels.requestType', { from: optionSet('Request Type') }),
       picker('category', 'forms.labels.category', { from: optionSet('Category') }),
       dateField('useStartDate', 'forms.labels.useStartDate'),
       dateField('useEndDate', 'forms.labels.useEndDate', { minDate: (_, { useStartDate }) => useStartDate }),
       picker('region', 'forms.labels.region', { from: records('qz_region') }),
-      pickList('mosqueName', 'forms.labels.mosqueName', { search: true, ...after('region') }),
-      text('employeeName', 'forms.labels.employeeName', letters),
-      text(job, 'forms.labels.job', letters),
-      mobile(telephone, 'forms.labels.mobileNumberEmployee'),
-      email(address, 'forms.labels.emailEmployee'),
+      dropdown('mosqueName', 'forms.labels.mosqueName', { search: true, ...disabledUntilSelected('region') }),
+      text('employeeName', 'forms.labels.employeeName', mustContainLetter),
+      text(jobTitleKey, 'forms.labels.job', mustContainLetter),
+      mobile(mobileNumberKey, 'forms.labels.mobileNumberEmployee'),
+      email(emailKey, 'forms.labels.emailEmployee'),
       picker('requesterType', 'forms.labels.companyClassification', { from: optionSet('Requester Type') }),
     ],
-    { disabled: inPreview, validators: ['checkUseEndDate'] },
+    { disabled: isPreview, validators: ['checkUseEndDate'] },
   ),
 ];
 
-export const newDefinition = definition(
+export const newDefinition = createDefinition(
   'JobTitleEmployeeInMosque',
   'MobileNumberOfEmployeeInMosque',
   'EmailOfEmployeeInMosque',
 );
 
-export const storedDefinition = definition(
+export const storedDefinition = createDefinition(
   'jobTitleEmployeeInMosque',
   'mobileNumberOfEmployeeInMosque',
   'emailOfEmployeeInMosque',

@@ -4,8 +4,8 @@ import {
   ProvideAnAlternativeMasjidWorkerClient,
   ProvideAnAlternativeMasjidWorkerRequestDetail,
 } from '../../../api/provide-an-alternative-masjid-worker';
-import { followRegion } from '../../request-form/follow-region';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { filterMosquesByRegion } from '../../request-form/filter-mosques-by-region';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { newDefinition, storedDefinition } from './new-provide-an-alternative-masjid-worker.definition';
@@ -17,16 +17,16 @@ import { newDefinition, storedDefinition } from './new-provide-an-alternative-ma
   template: '<app-request-form [page]="this" />',
 })
 export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<ProvideAnAlternativeMasjidWorkerRequestDetail> {
-  override readonly request: RequestDeclaration<ProvideAnAlternativeMasjidWorkerRequestDetail> = {
+  override readonly config: RequestConfig<ProvideAnAlternativeMasjidWorkerRequestDetail> = {
     service: 'NewProvideAnAlternativeMasjidWorker',
     entityName: 'qz_providealternativemasjidworker',
     client: inject(ProvideAnAlternativeMasjidWorkerClient),
     termsAndConditions: { audience: '7', group: '22', card: '58' },
     titles: {
       new: 'forms.headers.provideAnAlternativeMasjidWorker',
-      ...sent('forms.headers.provideAnAlternativeMasjidWorkerModify'),
+      ...submittedTitles('forms.headers.provideAnAlternativeMasjidWorkerModify'),
     },
-    account: {
+    accountMapping: {
       requesterName: 'organization.fullName',
       coordinatorName: 'person.fullName',
       requesterMobileNumber: 'person.mobileNumber',
@@ -38,7 +38,7 @@ export class NewProvideAnAlternativeMasjidWorkerPage extends RequestPage<Provide
 
   constructor() {
     super();
-    followRegion(this, { region: 'region', mosque: 'mosqueName' });
+    filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
   }
 }
 

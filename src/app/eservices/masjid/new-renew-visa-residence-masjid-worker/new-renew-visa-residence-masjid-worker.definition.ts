@@ -1,20 +1,20 @@
-import { optionSet } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
-  Definition,
+  attachmentsHeader,
+  documentsAndImages,
   files,
-  inPreview,
-  isStored,
-  letters,
+  FormDefinition,
+  isExistingRequest,
+  isPreview,
+  mustContainLetter,
   picker,
   row,
-  scans,
   text,
-} from '../../../forms/definition';
-import { donorFields, withoutAddress, workerFields } from '../worker-contract/parties.definition';
+} from '../../../forms/form-definition';
+import { donorFields, isAddressMissing, workerFields } from '../worker-contract/parties.definition';
 
-export const definition = (): Definition => {
-  const [title, donor, ...details] = donorFields(withoutAddress);
+export const definition = (): FormDefinition => {
+  const [title, donor, ...details] = donorFields(isAddressMissing);
   return [
     row(
       [
@@ -26,13 +26,16 @@ export const definition = (): Definition => {
         }),
         ...details,
         ...workerFields(100),
-        text('jobTitle', 'forms.labels.jobTitle', { ...letters, hide: isStored }),
+        text('jobTitle', 'forms.labels.jobTitle', { ...mustContainLetter, hide: isExistingRequest }),
       ],
-      { disabled: inPreview },
+      { disabled: isPreview },
     ),
     row([
-      ...aboveFiles(),
-      files('copyofthemutualagreement', 'forms.labels.copyOfTheMutualAgreement', { ...scans, disabled: inPreview }),
+      ...attachmentsHeader(),
+      files('copyofthemutualagreement', 'forms.labels.copyOfTheMutualAgreement', {
+        ...documentsAndImages,
+        disabled: isPreview,
+      }),
     ]),
   ];
 };

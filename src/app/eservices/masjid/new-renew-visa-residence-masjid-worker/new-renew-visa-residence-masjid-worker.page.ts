@@ -4,9 +4,9 @@ import {
   RenewVisaResidenceMasjidWorkerClient,
   RenewVisaResidenceMasjidWorkerRequestDetail,
 } from '../../../api/renew-visa-residence-masjid-worker';
-import { Mode, RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { RequestConfig, RequestMode, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { donor } from '../worker-contract/parties.definition';
+import { donorMapping } from '../worker-contract/parties.definition';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { definition } from './new-renew-visa-residence-masjid-worker.definition';
 
@@ -20,16 +20,16 @@ const FAMILY = '266990001';
   template: '<app-request-form [page]="this" />',
 })
 export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<RenewVisaResidenceMasjidWorkerRequestDetail> {
-  override readonly request: RequestDeclaration<RenewVisaResidenceMasjidWorkerRequestDetail> = {
+  override readonly config: RequestConfig<RenewVisaResidenceMasjidWorkerRequestDetail> = {
     service: 'NewRenewVisaResidenceMasjidWorker',
     entityName: 'qz_renewresidencemasjidworker',
     client: inject(RenewVisaResidenceMasjidWorkerClient),
     titles: {
       new: 'forms.headers.renewVisaResidenceMasjidWorker',
-      ...sent('forms.headers.renewVisaResidenceMasjidWorkerModify'),
+      ...submittedTitles('forms.headers.renewVisaResidenceMasjidWorkerModify'),
     },
-    onlyNewFiles: true,
-    account: donor,
+    omitsPreviousDocuments: true,
+    accountMapping: donorMapping,
     definitions: { new: definition },
   };
 
@@ -37,16 +37,16 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     return this.route.snapshot.params['type'] === 'renew-visa-residence-masjid-worker-family';
   }
 
-  protected override firstValues() {
+  protected override getDefaultValues() {
     return { residenceRenewalfor: this.isForFamily() ? FAMILY : WORKER };
   }
 
   /** A preview that names no request shows the donor alone. */
-  protected override modeOf(type?: string, number?: string): Mode {
-    return type === 'preview' ? 'preview' : super.modeOf(type, number);
+  protected override getMode(type?: string, number?: string): RequestMode {
+    return type === 'preview' ? 'preview' : super.getMode(type, number);
   }
 
-  protected override surveyed() {
+  protected override getSurveyService() {
     return this.isForFamily() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
   }
 }

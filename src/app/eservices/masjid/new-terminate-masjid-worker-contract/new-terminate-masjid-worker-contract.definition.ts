@@ -1,15 +1,18 @@
-import { inYears } from '../../../forms/dates';
-import { dateField, Definition, inPreview, letters, longText, row } from '../../../forms/definition';
-import { donorFields, withoutAddress, workerFields } from '../worker-contract/parties.definition';
+import { addYearsToNow } from '../../../forms/dates';
+import { dateField, FormDefinition, isPreview, longText, mustContainLetter, row } from '../../../forms/form-definition';
+import { donorFields, isAddressMissing, workerFields } from '../worker-contract/parties.definition';
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
-      ...donorFields(withoutAddress),
+      ...donorFields(isAddressMissing),
       ...workerFields(50),
-      dateField('terminationDate', 'forms.labels.terminationDate', { minDate: inYears(-50), maxDate: inYears(50) }),
-      longText('terminationReason', 'forms.labels.terminationReason', letters),
+      dateField('terminationDate', 'forms.labels.terminationDate', {
+        minDate: addYearsToNow(-50),
+        maxDate: addYearsToNow(50),
+      }),
+      longText('terminationReason', 'forms.labels.terminationReason', mustContainLetter),
     ],
-    { disabled: inPreview, validators: ['checkTerminateAndJoinDate'] },
+    { disabled: isPreview, validators: ['checkTerminateAndJoinDate'] },
   ),
 ];

@@ -4,8 +4,8 @@ import {
   TerminateMasjidWorkerContractClient,
   TerminateMasjidWorkerContractRequestDetail,
 } from '../../../api/terminate-masjid-worker-contract';
-import { donor } from '../worker-contract/parties.definition';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { donorMapping } from '../worker-contract/parties.definition';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { definition } from './new-terminate-masjid-worker-contract.definition';
@@ -17,12 +17,12 @@ import { definition } from './new-terminate-masjid-worker-contract.definition';
   template: '<app-request-form [page]="this" />',
 })
 export class NewTerminateMasjidWorkerContractPage extends WorkerContractPage<TerminateMasjidWorkerContractRequestDetail> {
-  override readonly request: RequestDeclaration<TerminateMasjidWorkerContractRequestDetail> = {
+  override readonly config: RequestConfig<TerminateMasjidWorkerContractRequestDetail> = {
     service: 'NewTerminateMasjidWorkerContract',
     entityName: 'qz_t_masjidworkercontract',
     client: inject(TerminateMasjidWorkerContractClient),
-    titles: { new: 'forms.headers.newTerminateContract', ...sent('forms.headers.newTerminateContract') },
-    account: donor,
+    titles: { new: 'forms.headers.newTerminateContract', ...submittedTitles('forms.headers.newTerminateContract') },
+    accountMapping: donorMapping,
     definitions: { new: definition },
   };
 }

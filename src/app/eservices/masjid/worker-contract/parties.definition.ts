@@ -1,31 +1,31 @@
-import { nationalities, records } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { nationalities, records } from '../../../forms/option-lists.service';
+import { addYearsToNow } from '../../../forms/dates';
 import {
-  after,
   Condition,
   dateField,
+  disabledUntilSelected,
+  dropdown,
   email,
-  figure,
   FormField,
-  given,
   identityNumber,
-  isStored,
-  letters,
+  isExistingRequest,
   mobile,
+  mustContainLetter,
+  numberOrText,
   phone,
   picker,
-  pickList,
+  prefilled,
   section,
   text,
-  unless,
-} from '../../../forms/definition';
-import { FilledIn, OTHER_COUNTRY } from '../../request-form/applicant';
+  unlessSelected,
+} from '../../../forms/form-definition';
+import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
 /** A stored request leaves the donor's address out when his account has none. */
-export const withoutAddress: Condition = (state, model) => isStored(state, model) && !state['hasAddress'];
+export const isAddressMissing: Condition = (state, model) => isExistingRequest(state, model) && !state['hasAddress'];
 
 /** What the account tells of the donor. */
-export const donor: FilledIn = {
+export const donorMapping: AccountMapping = {
   donor: 'contact.fullName',
   emailOfRequester: 'contact.emailAddress',
   mobileNumberOfRequester: 'contact.mobileNumber',
@@ -39,12 +39,12 @@ export const donor: FilledIn = {
 /** The first party: the donor, who is signed in, with his mosque. */
 export const donorFields = (hideAddress?: Condition): FormField[] => [
   section('forms.labels.firstPartyData'),
-  text('donor', 'forms.labels.mosqueDonor', given),
-  pickList('nationalityOfRequester', 'forms.labels.nationalityOfRequester', { ...given, from: nationalities }),
-  phone('mobileNumberOfRequester', 'forms.labels.mobileNumberOfRequester', given),
-  email('emailOfRequester', 'forms.labels.emailOfRequester', given),
+  text('donor', 'forms.labels.mosqueDonor', prefilled),
+  dropdown('nationalityOfRequester', 'forms.labels.nationalityOfRequester', { ...prefilled, from: nationalities }),
+  phone('mobileNumberOfRequester', 'forms.labels.mobileNumberOfRequester', prefilled),
+  email('emailOfRequester', 'forms.labels.emailOfRequester', prefilled),
   text('addressOfRequester', 'forms.labels.addressOfRequester', {
-    ...letters,
+    ...mustContainLetter,
     autocomplete: 'street-address',
     hide: hideAddress,
   }),
@@ -57,20 +57,20 @@ export const donorFields = (hideAddress?: Condition): FormField[] => [
     required: (_, { idNumber }) => !idNumber,
   }),
   picker('region', 'forms.labels.region', { from: records('qz_region') }),
-  pickList('mosque', 'forms.labels.mosque', { search: true, ...after('region') }),
-  text('mosqueType', 'forms.labels.mosqueType', given),
+  dropdown('mosque', 'forms.labels.mosque', { search: true, ...disabledUntilSelected('region') }),
+  text('mosqueType', 'forms.labels.mosqueType', prefilled),
   text('plotNumber', 'forms.labels.plotNumber', { validators: ['enterAtLeastTwoLetter'] }),
 ];
 
 /** The second party: the worker, who joined the mosque no more than so many years ago. */
-export const workerFields = (years: number): FormField[] => [
+export const workerFields = (maxYears: number): FormField[] => [
   section('forms.labels.secondPartyData'),
   email('emailOfSecondParty', 'forms.labels.emailOfSecondParty'),
-  text('secondParty', 'forms.labels.secondParty', letters),
-  pickList('nationalityOfSecondParty', 'forms.labels.nationalityOfSecondParty', { search: true, from: nationalities }),
+  text('secondParty', 'forms.labels.secondParty', mustContainLetter),
+  dropdown('nationalityOfSecondParty', 'forms.labels.nationalityOfSecondParty', { search: true, from: nationalities }),
   text('otherNationalityOfSecondParty', 'forms.labels.otherNationality', {
-    ...letters,
-    hide: unless('nationalityOfSecondParty', OTHER_COUNTRY),
+    ...mustContainLetter,
+    hide: unlessSelected('nationalityOfSecondParty', OTHER_COUNTRY),
   }),
   identityNumber('idNumberForSecondParty', 'forms.labels.idNumberForSecondParty', {
     required: (_, { passportNumberForSecondParty }) => !passportNumberForSecondParty,
@@ -79,13 +79,13 @@ export const workerFields = (years: number): FormField[] => [
     validators: ['enterAtLeastTwoLetter'],
     required: (_, { idNumberForSecondParty }) => !idNumberForSecondParty,
   }),
-  text('addressOfSecondParty', 'forms.labels.addressOfSecondParty', letters),
+  text('addressOfSecondParty', 'forms.labels.addressOfSecondParty', mustContainLetter),
   mobile('mobileNumberOfSecondParty', 'forms.labels.mobileNumberOfSecondParty'),
   text('postOfficeBoxOfSecondParty', 'forms.labels.postOfficeBoxOfSecondParty', { required: false }),
-  text('jobTitleOfSecondParty', 'forms.labels.jobTitleOfSecondParty', letters),
-  figure('monthlyIncome', 'forms.labels.monthlyIncome'),
+  text('jobTitleOfSecondParty', 'forms.labels.jobTitleOfSecondParty', mustContainLetter),
+  numberOrText('monthlyIncome', 'forms.labels.monthlyIncome'),
   dateField('mosqueJoiningDate', 'forms.labels.mosqueJoiningDate', {
-    minDate: inYears(-years),
+    minDate: addYearsToNow(-maxYears),
     maxDate: () => new Date(),
   }),
 ];

@@ -1,6 +1,6 @@
 import { Directive } from '@angular/core';
-import { followRegion } from '../../request-form/follow-region';
-import { StoredRequest } from '../../request-form/request-declaration';
+import { filterMosquesByRegion } from '../../request-form/filter-mosques-by-region';
+import { StoredRequest } from '../../request-form/request-config';
 import { RequestPage } from '../../request-form/request-page';
 
 /** A request about a contract, which binds two parties: a donor and a worker of his mosque. */
@@ -8,10 +8,10 @@ import { RequestPage } from '../../request-form/request-page';
 export abstract class WorkerContractPage<Stored extends StoredRequest> extends RequestPage<Stored> {
   constructor() {
     super();
-    followRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
+    filterMosquesByRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), hasAddress: !!this.auth.contact.value?.contact?.address };
+  protected override getFormState() {
+    return { ...super.getFormState(), hasAddress: !!this.auth.contact.value?.contact?.address };
   }
 }

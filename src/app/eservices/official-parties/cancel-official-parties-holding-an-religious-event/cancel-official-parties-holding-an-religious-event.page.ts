@@ -5,10 +5,10 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
-import { CancellationPage, cancellationForm, titled } from '../../request-form/cancellation-page';
-import { cancelled, renewed, RequestDeclaration } from '../../request-form/request-declaration';
+import { cancellationForm, CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
+import { alreadyCancelled, alreadyRenewed, RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
-import { permit } from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
+import { permitFields } from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
 
 /** An official party cancels a religious activity. */
 @Component({
@@ -17,18 +17,18 @@ import { permit } from '../new-official-parties-holding-an-religious-event/new-o
   template: '<app-request-form [page]="this" />',
 })
 export class CancelOfficialPartiesHoldingAnReligiousEventPage extends CancellationPage<EstablishReligiousActivityRequestDetail> {
-  protected override readonly cancellations = inject(CancelReligiousActivityClient);
+  protected override readonly cancellationClient = inject(CancelReligiousActivityClient);
 
-  protected override readonly subject = 'activityTitle';
+  protected override readonly subjectField = 'activityTitle';
 
-  override readonly request: RequestDeclaration<EstablishReligiousActivityRequestDetail> = {
+  override readonly config: RequestConfig<EstablishReligiousActivityRequestDetail> = {
     service: 'CnacelOfficialPartiesHoldingAnReligiousEvent',
     entityName: 'qz_rip_religiousactivity',
     client: inject(EstablishReligiousActivityClient),
-    titles: titled('forms.headers.officialPartiesCancelHoldingAnReligiousEvent'),
-    definitions: { new: () => cancellationForm(permit()) },
+    titles: cancellationTitles('forms.headers.officialPartiesCancelHoldingAnReligiousEvent'),
+    definitions: { new: () => cancellationForm(permitFields()) },
     actionNeeded: 3,
-    refusals: [cancelled, renewed],
+    blockingErrors: [alreadyCancelled, alreadyRenewed],
   };
 }
 

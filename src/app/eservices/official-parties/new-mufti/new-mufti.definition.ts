@@ -1,54 +1,58 @@
-import { optionSet } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/option-lists.service';
 import {
+  asIs,
   dateField,
-  Definition,
-  given,
-  inPreview,
-  letters,
+  dropdown,
+  FormDefinition,
+  isPreview,
   localLandline,
   longText,
   map,
+  mustContainLetter,
   picker,
-  pickList,
+  prefilled,
   row,
   text,
-  whole,
-} from '../../../forms/definition';
+} from '../../../forms/form-definition';
 import { eventDates, eventDays } from '../../request-form/event-fields';
-import { applicant, attendance, hours } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
+import {
+  applicantFields,
+  attendanceField,
+  timeFields,
+} from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
 
 /** What the department decides. */
-const decided = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) => !viewForm };
+const filledByDepartment = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) => !viewForm };
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
-      ...applicant(
-        text('date', 'forms.labels.date', given),
+      ...applicantFields(
+        text('date', 'forms.labels.date', prefilled),
         { disabled: true },
-        dateField('appointmentDate', 'forms.labels.appointmentDate', { ...decided, sent: whole }),
+        dateField('appointmentDate', 'forms.labels.appointmentDate', { ...filledByDepartment, serialize: asIs }),
       ),
       localLandline('landLine', 'forms.labels.landlineNumber'),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
       picker('sessionType', 'forms.labels.sessionType', { from: optionSet('Session Type') }),
-      text('executiveMufti', 'forms.labels.executiveMufti', decided),
-      text('sessionSubject', 'forms.labels.sessionSubject', letters),
+      text('executiveMufti', 'forms.labels.executiveMufti', filledByDepartment),
+      text('sessionSubject', 'forms.labels.sessionSubject', mustContainLetter),
       picker('target', 'forms.labels.targetCatagory', { from: optionSet('Target') }),
-      text('proposedMufti', 'forms.labels.proposedMufti', { ...letters, required: false, hide: inPreview }),
+      text('proposedMufti', 'forms.labels.proposedMufti', { ...mustContainLetter, required: false, hide: isPreview }),
       picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
-      attendance(),
+      attendanceField(),
       ...eventDates(),
       eventDays(),
-      ...hours(),
-      pickList('materialNeeded', 'forms.labels.auxiliairesForPresentingTheActivity', {
+      ...timeFields(),
+      dropdown('materialNeeded', 'forms.labels.auxiliairesForPresentingTheActivity', {
         from: optionSet('Material Needed'),
         required: false,
         multiple: true,
         search: true,
       }),
       map('executionPlace', 'forms.labels.placeOfExecution', { validators: ['locationNotValid', 'required'] }),
-      longText('remarks', 'forms.labels.remarks', { ...decided, required: false }),
+      longText('remarks', 'forms.labels.remarks', { ...filledByDepartment, required: false }),
     ],
-    { disabled: inPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },
+    { disabled: isPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },
   ),
 ];

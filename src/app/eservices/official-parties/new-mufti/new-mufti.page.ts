@@ -1,12 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { MuftiMuslimScholarClient, MuftiMuslimScholarRequestDetail } from '../../../api/mufti-muslim-scholar';
-import { Model } from '../../../forms/definition';
-import { nowText } from '../../../forms/dates';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { Model } from '../../../forms/form-definition';
+import { formatCompactTime } from '../../../forms/dates';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { asApplicant } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
+import { applicantMapping } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
 import { definition } from './new-mufti.definition';
 
 const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacherNewMufti';
@@ -18,30 +18,30 @@ const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacherN
   template: '<app-request-form [page]="this" />',
 })
 export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
-  override readonly request: RequestDeclaration<MuftiMuslimScholarRequestDetail> = {
+  override readonly config: RequestConfig<MuftiMuslimScholarRequestDetail> = {
     service: 'NewMuslimLecturerPreacher',
     entityName: 'qz_requestadvisoryboard',
     client: inject(MuftiMuslimScholarClient),
     termsAndConditions: { audience: '2', group: '2', card: '0' },
-    titles: { new: title, ...sent(title) },
-    account: { ...asApplicant, requestProvider: 'organization.name' },
+    titles: { new: title, ...submittedTitles(title) },
+    accountMapping: { ...applicantMapping, requestProvider: 'organization.name' },
     definitions: { new: definition },
   };
 
-  protected override fromStored({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
+  protected override getAdditionalValues({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
     const { address, lat, long } = executionPlace ?? {};
     return { executionPlace: { address, lat, long } };
   }
 
-  protected override async confirm() {
+  protected override async confirmSubmit() {
     const { lat, long } = this.model()['executionPlace'];
     if (lat && long) return true;
-    await this.dialogs.error('forms.notifications.submit.locationErrorMsgDetails');
+    await this.dialogs.showError('forms.notifications.submit.locationErrorMsgDetails');
     return false;
   }
 
-  protected override shape(body: Model): Model {
-    return { ...body, time: nowText() };
+  protected override prepareBody(body: Model): Model {
+    return { ...body, time: formatCompactTime() };
   }
 }
 

@@ -1,25 +1,25 @@
-import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
+import { hasValue, nationalities, optionSet, records } from '../../../forms/option-lists.service';
 import {
   count,
-  Definition,
+  dropdown,
   email,
   FieldOptions,
+  FormDefinition,
   FormField,
-  given,
-  givenOnce,
-  inPreview,
-  isStored,
-  letters,
+  isExistingRequest,
+  isPreview,
   localLandline,
+  mustContainLetter,
   phone,
   picker,
-  pickList,
+  prefilled,
+  prefilledHiddenInPreview,
   row,
   text,
   timeField,
-  when,
-} from '../../../forms/definition';
-import { FilledIn, OTHER_COUNTRY } from '../../request-form/applicant';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
+import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 import { eventDates, eventDays } from '../../request-form/event-fields';
 
 const OTHER_ACTIVITY = 266990009;
@@ -33,102 +33,112 @@ const OTHER_PROGRAM = 266990003;
 const optional: FieldOptions = { required: false };
 
 /** Who asks; an individual has no organisation to name. `told` says whether the request names him. */
-export const applicant = (day: FormField, told: FieldOptions, ...appointment: FormField[]): FormField[] => [
-  day,
+export const applicantFields = (
+  date: FormField,
+  contactOptions: FieldOptions,
+  ...appointmentFields: FormField[]
+): FormField[] => [
+  date,
   text('requestProvider', 'forms.labels.requestProvider', {
-    ...given,
+    ...prefilled,
     hide: (_, { requestProvider }) => !requestProvider,
   }),
-  ...appointment,
-  text('applicantName', 'forms.labels.applicantName', told),
-  phone('mobileNumber', 'forms.labels.mobileNumber', told),
-  email('email', 'forms.labels.email', told),
+  ...appointmentFields,
+  text('applicantName', 'forms.labels.applicantName', contactOptions),
+  phone('mobileNumber', 'forms.labels.mobileNumber', contactOptions),
+  email('email', 'forms.labels.email', contactOptions),
 ];
 
 /** What the account tells about whoever asks. */
-export const asApplicant: FilledIn = {
+export const applicantMapping: AccountMapping = {
   email: 'emailAddress',
   applicantName: 'person.fullName',
   mobileNumber: 'person.mobileNumber',
 };
 
-export const attendance = (): FormField => count('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance');
+export const attendanceField = (): FormField => count('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance');
 
-export const hours = (): FormField[] => [
+export const timeFields = (): FormField[] => [
   timeField('executionStartTime', 'forms.labels.activityTimeFrom'),
   timeField('executionEndTime', 'forms.labels.activityTimeTo'),
 ];
 
-const lecturer = (): FormField[] => [
-  pickList('lecturerName', 'forms.labels.nameOfLecturer', {
+const lecturerFields = (): FormField[] => [
+  dropdown('lecturerName', 'forms.labels.nameOfLecturer', {
     ...optional,
     search: true,
     from: records('qz_lecturer', 'qz_name', 'getEntityNameAndId'),
   }),
-  text('otherLecturerName', 'forms.labels.otherLecturer', { ...optional, ...when('lecturerName', OTHER_LECTURER) }),
-  pickList('lecturerNationality', 'forms.labels.nationalityOfLecturer', {
+  text('otherLecturerName', 'forms.labels.otherLecturer', {
+    ...optional,
+    ...visibleWhenSelected('lecturerName', OTHER_LECTURER),
+  }),
+  dropdown('lecturerNationality', 'forms.labels.nationalityOfLecturer', {
     ...optional,
     search: true,
     from: nationalities,
     // a new request asks for it once the choice of a lecturer has been taken back
     hide: (state, model) =>
-      isMade(model['lecturerName']) || (!isStored(state, model) && model['lecturerName'] === undefined),
+      hasValue(model['lecturerName']) || (!isExistingRequest(state, model) && model['lecturerName'] === undefined),
   }),
   text('otherLecturerNationality', 'forms.labels.otherNationalityOfLecturer', {
     ...optional,
-    ...when('lecturerNationality', OTHER_COUNTRY),
+    ...visibleWhenSelected('lecturerNationality', OTHER_COUNTRY),
   }),
 ];
 
-const audience = (): FormField[] => [
-  pickList('target', 'forms.labels.otherTargets', { from: optionSet('Target'), multiple: true, search: true }),
+const audienceFields = (): FormField[] => [
+  dropdown('target', 'forms.labels.otherTargets', { from: optionSet('Target'), multiple: true, search: true }),
   count('targetAgeGroup', 'forms.labels.targetAgeGroup'),
-  count('studentsAgeRange', 'forms.labels.schoolStudentCatagoryAge', when('target', SCHOOL_STUDENTS)),
-  text('otherTarget', 'forms.labels.otherTargets', { ...letters, ...when('target', OTHER_TARGET) }),
+  count('studentsAgeRange', 'forms.labels.schoolStudentCatagoryAge', visibleWhenSelected('target', SCHOOL_STUDENTS)),
+  text('otherTarget', 'forms.labels.otherTargets', {
+    ...mustContainLetter,
+    ...visibleWhenSelected('target', OTHER_TARGET),
+  }),
   picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
-  attendance(),
+  attendanceField(),
 ];
 
-const presentation = (): FormField[] => [
+const presentationFields = (): FormField[] => [
   picker('executionPlace', 'forms.labels.emirate', { from: optionSet('Execution Place') }),
-  text('location', 'forms.labels.place', letters),
+  text('location', 'forms.labels.place', mustContainLetter),
   picker('activityLanguage', 'forms.labels.activityLanguage', { from: optionSet('Activity Language') }),
   text('otherActivityLanguage', 'forms.labels.otherLanguage', {
-    ...letters,
-    ...when('activityLanguage', OTHER_LANGUAGE),
+    ...mustContainLetter,
+    ...visibleWhenSelected('activityLanguage', OTHER_LANGUAGE),
   }),
   picker('presentingActivityMethod', 'forms.labels.auxiliariesForPresentingActivity', {
     from: optionSet('Presenting Activity Method'),
   }),
   picker('programName', 'forms.labels.presentingProgramName', {
     from: optionSet('Program Name'),
-    ...when('presentingActivityMethod', ONLINE),
+    ...visibleWhenSelected('presentingActivityMethod', ONLINE),
   }),
   text('otherProgramName', 'forms.labels.otherPresentingProgramName', {
-    ...letters,
-    ...when('programName', OTHER_PROGRAM),
+    ...mustContainLetter,
+    ...visibleWhenSelected('programName', OTHER_PROGRAM),
   }),
 ];
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
-      ...applicant(text('date', 'forms.labels.submissionDate', givenOnce), given),
+      ...applicantFields(text('date', 'forms.labels.submissionDate', prefilledHiddenInPreview), prefilled),
       localLandline('landLine', 'forms.labels.landline', optional),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),
       picker('activityType', 'forms.labels.typeOfActivityOthers', { from: optionSet('Activity Type') }),
       text('otherActivityType', 'forms.labels.otherActivities', {
-        ...letters,
-        ...when('activityType', OTHER_ACTIVITY),
+        ...mustContainLetter,
+        ...visibleWhenSelected('activityType', OTHER_ACTIVITY),
       }),
-      ...lecturer(),
-      text('activitySuggestedTitle', 'forms.labels.typeOfActivityTitle', letters),
-      ...audience(),
+      ...lecturerFields(),
+      text('activitySuggestedTitle', 'forms.labels.typeOfActivityTitle', mustContainLetter),
+      ...audienceFields(),
       ...eventDates(),
-      ...hours(),
+      ...timeFields(),
       eventDays(),
-      ...presentation(),
+      ...presentationFields(),
     ],
-    { disabled: inPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },
+    { disabled: isPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },
   ),
 ];

@@ -4,10 +4,10 @@ import {
   MuslimLecturerPreacherClient,
   MuslimLecturerPreacherRequestDetail,
 } from '../../../api/muslim-lecturer-preacher';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { asApplicant, definition } from './new-muslim-lecturer-preacher.definition';
+import { applicantMapping, definition } from './new-muslim-lecturer-preacher.definition';
 
 const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacher';
 
@@ -18,13 +18,13 @@ const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacher'
   template: '<app-request-form [page]="this" />',
 })
 export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPreacherRequestDetail> {
-  override readonly request: RequestDeclaration<MuslimLecturerPreacherRequestDetail> = {
+  override readonly config: RequestConfig<MuslimLecturerPreacherRequestDetail> = {
     service: 'NewMuslimLecturerPreacher',
     entityName: 'qz_requestprovidelecturerreligiousactivity',
     client: inject(MuslimLecturerPreacherClient),
     termsAndConditions: { audience: '2', group: '2', card: '0' },
-    titles: { new: `${title}NewMuslimLecturer`, ...sent(`${title}MuslimLecturer`) },
-    account: { ...asApplicant, requestProvider: 'organization.fullName' },
+    titles: { new: `${title}NewMuslimLecturer`, ...submittedTitles(`${title}MuslimLecturer`) },
+    accountMapping: { ...applicantMapping, requestProvider: 'organization.fullName' },
     definitions: { new: definition },
   };
 }

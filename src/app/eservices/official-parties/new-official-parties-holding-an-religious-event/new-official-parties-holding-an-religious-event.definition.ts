@@ -1,35 +1,35 @@
-import { optionSet } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
   amount,
+  attachmentsHeader,
   checkbox,
-  Definition,
+  divider,
+  documentsAndImages,
   email,
   files,
   FilesOptions,
+  FormDefinition,
   FormField,
-  given,
-  inPreview,
-  letters,
+  isPreview,
   longText,
+  mustContainLetter,
   phone,
   picker,
+  prefilled,
   row,
-  rule,
-  scans,
   section,
   text,
-  when,
-} from '../../../forms/definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
 import {
   eventAnnouncement,
   eventDates,
   eventDays,
   eventHours,
   eventPlace,
+  eventPlaceAndTime,
+  isOutsideMosque,
   mosques,
-  notInMosque,
-  placeAndTime,
 } from '../../request-form/event-fields';
 
 const OTHER = { type: 266990009, language: 266990002, place: 266990001, announcement: 266990002 };
@@ -37,45 +37,57 @@ const WITH_FEE = 266990001;
 const PRIVATE = 266990001;
 const SOCIAL_MEDIA = 266990000;
 
-const applicant = (): FormField[] => [
-  text('date', 'forms.labels.date', given),
+const applicantFields = (): FormField[] => [
+  text('date', 'forms.labels.date', prefilled),
   text('requestProvider', 'forms.labels.requestProvider', {
-    ...given,
+    ...prefilled,
     hide: (_, { requestProvider }) => !requestProvider,
   }),
-  email('email', 'forms.labels.email', given),
-  phone('phoneNumber', 'forms.labels.mobileNumber', given),
+  email('email', 'forms.labels.email', prefilled),
+  phone('phoneNumber', 'forms.labels.mobileNumber', prefilled),
 ];
 
-const activity = (): FormField[] => [
-  text('guideName', 'forms.labels.activityOwner', letters),
+const activityFields = (): FormField[] => [
+  text('guideName', 'forms.labels.activityOwner', mustContainLetter),
   picker('activityType', 'forms.labels.activityType', { from: optionSet('Activity Type') }),
-  text('otherActivityType', 'forms.labels.typeOfActivityOthers', { ...letters, ...when('activityType', OTHER.type) }),
-  text('activityTitle', 'forms.labels.activityTitle', letters),
+  text('otherActivityType', 'forms.labels.typeOfActivityOthers', {
+    ...mustContainLetter,
+    ...visibleWhenSelected('activityType', OTHER.type),
+  }),
+  text('activityTitle', 'forms.labels.activityTitle', mustContainLetter),
   picker('activityLanguage', 'forms.labels.activityLanguage', { from: optionSet('Activity Language') }),
   text('otherActivityLanguage', 'forms.labels.otherLanguage', {
-    ...letters,
-    ...when('activityLanguage', OTHER.language),
+    ...mustContainLetter,
+    ...visibleWhenSelected('activityLanguage', OTHER.language),
   }),
-  longText('aboutTheActivity', 'forms.labels.aboutActivity', letters),
-  longText('lecturersName', 'forms.labels.lecturersNames', { ...letters, disabled: ({ renew }) => renew }),
+  longText('aboutTheActivity', 'forms.labels.aboutActivity', mustContainLetter),
+  longText('lecturersName', 'forms.labels.lecturersNames', { ...mustContainLetter, disabled: ({ renew }) => renew }),
   picker('activityPlace', 'forms.labels.activityPlace', { from: optionSet('Activity Place') }),
-  text('otherPlace', 'forms.labels.otherPlace', { ...letters, ...when('activityPlace', OTHER.place) }),
+  text('otherPlace', 'forms.labels.otherPlace', {
+    ...mustContainLetter,
+    ...visibleWhenSelected('activityPlace', OTHER.place),
+  }),
 ];
 
-const attendance = (): FormField[] => [
+const attendanceFields = (): FormField[] => [
   picker('activitySubscriptionFees', 'forms.labels.activitySubscriptionFees', {
     from: optionSet('Activity Subscription Fees'),
   }),
-  amount('subscriptionFees', 'forms.labels.otherFees', when('activitySubscriptionFees', WITH_FEE)),
+  amount('subscriptionFees', 'forms.labels.otherFees', visibleWhenSelected('activitySubscriptionFees', WITH_FEE)),
   picker('attendeesGender', 'forms.labels.attendanceType', { from: optionSet('Attendees Gender') }),
   picker('invitationType', 'forms.labels.invitationType', { from: optionSet('Invitation Type') }),
-  text('invitationTo', 'forms.labels.privateInvitationType', { ...letters, ...when('invitationType', PRIVATE) }),
+  text('invitationTo', 'forms.labels.privateInvitationType', {
+    ...mustContainLetter,
+    ...visibleWhenSelected('invitationType', PRIVATE),
+  }),
   eventAnnouncement(),
-  text('specifySocialMedia', 'forms.labels.socialMedia', { ...letters, ...when('advertisementType', SOCIAL_MEDIA) }),
+  text('specifySocialMedia', 'forms.labels.socialMedia', {
+    ...mustContainLetter,
+    ...visibleWhenSelected('advertisementType', SOCIAL_MEDIA),
+  }),
   text('otherAdvertisementType', 'forms.labels.otherAnnouncement', {
-    ...letters,
-    ...when('advertisementType', OTHER.announcement),
+    ...mustContainLetter,
+    ...visibleWhenSelected('advertisementType', OTHER.announcement),
   }),
 ];
 
@@ -85,12 +97,12 @@ const optional: FilesOptions = { required: false };
 export const PREVIOUS_PERMIT = 'copyofthepreviouspermit';
 
 /** The kinds of attachments in the order in which they are asked for and sent. */
-const attachments: Record<string, [label: string, options?: FilesOptions]> = {
-  coloredcopyofthepassportincludingresidencyorvisafornoncitizens: ['coloredPassportCopy', scans],
+const documentTypes: Record<string, [label: string, options?: FilesOptions]> = {
+  coloredcopyofthepassportincludingresidencyorvisafornoncitizens: ['coloredPassportCopy', documentsAndImages],
   curriculumvitaeofthelecturerguide: ['supervisorOrLecturerCV'],
-  copyoftheemiratesidcard: ['emirateIdCopy', scans],
-  copiesofthescientificcertificatesofthelecturer: ['copyOfScientificCertificates', scans],
-  copyofresidencyfornongulfnationals: ['copyOfResidencyForNonGulfNationals', scans],
+  copyoftheemiratesidcard: ['emirateIdCopy', documentsAndImages],
+  copiesofthescientificcertificatesofthelecturer: ['copyOfScientificCertificates', documentsAndImages],
+  copyofresidencyfornongulfnationals: ['copyOfResidencyForNonGulfNationals', documentsAndImages],
   coloredpersonalphotoofthelecturer: ['coloredPersonalPhotoOfTheLecturer', { types: ['png'] }],
   [PREVIOUS_PERMIT]: ['copyofthepreviouspermit', { hide: ({ renew }) => !renew }],
   thedepartmentswrittenconsent: ['copyOfApprovalFromPrivateAuthority', optional],
@@ -102,37 +114,39 @@ const attachments: Record<string, [label: string, options?: FilesOptions]> = {
   otherdocument: ['otherAttachments', optional],
 };
 
-export const definition = (isFree: () => void): Definition => [
+export const definition = (checkAvailability: () => void): FormDefinition => [
   row(
     [
-      ...applicant(),
-      ...activity(),
-      ...placeAndTime(isFree),
-      ...attendance(),
+      ...applicantFields(),
+      ...activityFields(),
+      ...eventPlaceAndTime(checkAvailability),
+      ...attendanceFields(),
       longText('cancellationReason', 'forms.labels.cancellationReason', {
         hide: ({ viewForm }, { cancellationReason }) => !viewForm || !cancellationReason,
       }),
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       section('forms.labels.documentTitleAndNote'),
-      ...Object.entries(attachments).map(([kind, [label, options]]) => files(kind, `forms.labels.${label}`, options)),
-      rule({ hide: inPreview }),
+      ...Object.entries(documentTypes).map(([documentType, [label, options]]) =>
+        files(documentType, `forms.labels.${label}`, options),
+      ),
+      divider({ hide: isPreview }),
       checkbox('terms', 'forms.labels.terms', {
         hide: ({ viewForm, renew, modify }) => viewForm || renew || modify,
       }),
     ],
     {
-      disabled: inPreview,
+      disabled: isPreview,
       validators: ['checkStartEndDate', 'sixMonthValidation', 'endTimeShouldBeMoreThenStartTime'],
     },
   ),
 ];
 
 /** What the permit of an activity says to those who cancel it. */
-export const permit = (): FormField[] => [
-  ...activity(),
-  ...eventPlace({ hide: notInMosque, from: mosques }),
+export const permitFields = (): FormField[] => [
+  ...activityFields(),
+  ...eventPlace({ hide: isOutsideMosque, from: mosques }),
   ...eventDates(),
   eventDays(),
   ...eventHours(),
-  ...attendance(),
+  ...attendanceFields(),
 ];

@@ -8,7 +8,7 @@ import {
 } from '../../../api/establish-religious-activity';
 import { mosques } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
-import { cancelled, renewed, RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { definition, PREVIOUS_PERMIT } from './new-official-parties-holding-an-religious-event.definition';
 
@@ -19,49 +19,49 @@ import { definition, PREVIOUS_PERMIT } from './new-official-parties-holding-an-r
   template: '<app-request-form [page]="this" />',
 })
 export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<EstablishReligiousActivityRequestDetail> {
-  override readonly request: RequestDeclaration<EstablishReligiousActivityRequestDetail> = {
+  override readonly config: RequestConfig<EstablishReligiousActivityRequestDetail> = {
     service: 'NewOfficialPartiesHoldingAnReligiousEvent',
-    followUps: {
+    followUpServices: {
       renew: 'RenewOfficialPartiesHoldingAnReligiousEvent',
       modify: 'ModifyOfficialPartiesHoldingAnReligiousEvent',
     },
     entityName: 'qz_rip_religiousactivity',
-    books: true,
+    isBooking: true,
     client: inject(EstablishReligiousActivityClient),
     termsAndConditions: { audience: '2', group: '13', card: '0' },
     titles: {
       new: 'forms.headers.officialPartiesNewHoldingAnReligiousEvent',
       renew: 'forms.headers.officialPartiesRenewHoldingAnReligiousEvent',
       modify: 'forms.headers.officialPartiesModifyHoldingAnReligiousEvent',
-      ...sent('forms.headers.officialPartiesHoldingAnReligiousEvent'),
+      ...submittedTitles('forms.headers.officialPartiesHoldingAnReligiousEvent'),
     },
     slugs: { renew: 'renew-event', modify: 'modify-event-information' },
-    account: {
+    accountMapping: {
       email: 'emailAddress',
       phoneNumber: 'loggedInUser.mobileNumber',
       requestProvider: 'organization.fullName',
     },
-    definitions: { new: () => definition(() => this.checkMosque()) },
+    definitions: { new: () => definition(() => this.checkMosqueAvailability()) },
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
-    refusals: [renewed, cancelled],
+    blockingErrors: [alreadyRenewed, alreadyCancelled],
   };
 
-  protected override everyMosque() {
-    return this.choiceLists.load({ mosques }).pipe(map((lists) => lists['mosques']));
+  protected override loadAllMosques() {
+    return this.optionListService.loadOptions({ mosques }).pipe(map((lists) => lists['mosques']));
   }
 
   /** A stored activity names its own applicant. */
-  protected override prefill(account: AccountOrContactInfo) {
-    return account.loggedInUser && !this.stored() ? super.prefill(account) : {};
+  protected override getAccountValues(account: AccountOrContactInfo) {
+    return account.loggedInUser && !this.storedRequest() ? super.getAccountValues(account) : {};
   }
 
   /**
    * The files of a returned request stay with it: its correction sends only new ones. The copy of the permit before the
    * one that is renewed serves nobody any more.
    */
-  protected override filesOf(stored: EstablishReligiousActivityRequestDetail | undefined, kind: string) {
-    if (kind === PREVIOUS_PERMIT) return [];
-    return super.filesOf(stored, kind).map((entry) => ({ ...entry, uploaded: true }));
+  protected override getFiles(stored: EstablishReligiousActivityRequestDetail | undefined, documentType: string) {
+    if (documentType === PREVIOUS_PERMIT) return [];
+    return super.getFiles(stored, documentType).map((entry) => ({ ...entry, uploaded: true }));
   }
 }
 

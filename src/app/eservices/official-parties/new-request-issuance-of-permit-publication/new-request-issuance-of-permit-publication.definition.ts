@@ -1,56 +1,56 @@
-import { optionSet } from '../../../forms/choice-lists.service';
+import { optionSet } from '../../../forms/option-lists.service';
 import {
-  aboveFiles,
+  attachmentsHeader,
   button,
   checkbox,
-  chosen,
   Condition,
   count,
-  Definition,
+  divider,
   email,
   FieldOptions,
   files,
+  FormDefinition,
   FormField,
-  inPreview,
-  letters,
+  htmlText,
+  isOptionSelected,
+  isPreview,
   localLandline,
-  note,
+  mustContainLetter,
   phone,
   picker,
   row,
-  rule,
   section,
   text,
-  when,
-} from '../../../forms/definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
 
 export const OTHER_MATERIAL = 266990007;
 const REJECTED = 266990002;
 
-const locked: FieldOptions = { disabled: true };
-const byHand: Condition = (_, { receivedByHand }) => receivedByHand;
+const disabledField: FieldOptions = { disabled: true };
+const isDeliveredByHand: Condition = (_, { receivedByHand }) => receivedByHand;
 
-const applicant = (): FormField[] => [
-  text('date', 'forms.labels.date', locked),
-  text('applicant', 'forms.labels.applicant', locked),
-  text('organization', 'forms.labels.organization', { ...locked, hide: (_, { organization }) => !organization }),
-  phone('mobileNumber', 'forms.labels.mobileNumber', locked),
-  email('email', 'forms.labels.email', locked),
-  localLandline('homeNumber', 'forms.labels.homeNumber', locked),
+const applicantFields = (): FormField[] => [
+  text('date', 'forms.labels.date', disabledField),
+  text('applicant', 'forms.labels.applicant', disabledField),
+  text('organization', 'forms.labels.organization', { ...disabledField, hide: (_, { organization }) => !organization }),
+  phone('mobileNumber', 'forms.labels.mobileNumber', disabledField),
+  email('email', 'forms.labels.email', disabledField),
+  localLandline('homeNumber', 'forms.labels.homeNumber', disabledField),
 ];
 
-const material = (): FormField[] => [
+const materialFields = (): FormField[] => [
   picker('requestType', 'forms.labels.requestType', { from: optionSet('Request type') }),
   picker('authorMaterialType', 'forms.labels.articleType', { from: optionSet('Article Type') }),
   text('authorOtherArticleType', 'forms.labels.otherArticleType', {
-    ...letters,
-    ...when('authorMaterialType', OTHER_MATERIAL),
+    ...mustContainLetter,
+    ...visibleWhenSelected('authorMaterialType', OTHER_MATERIAL),
   }),
-  text('placeOfPublicationEmirate', 'forms.labels.placeOfPublicationEmirate', letters),
+  text('placeOfPublicationEmirate', 'forms.labels.placeOfPublicationEmirate', mustContainLetter),
 ];
 
 /** What an article is described by, with the captions. */
-export const article = {
+export const articleColumns = {
   articleTitle: 'forms.labels.articleTitle',
   author: 'forms.labels.author',
   detective: 'forms.labels.detective',
@@ -61,49 +61,49 @@ export const article = {
   numberOfPages: 'forms.labels.numberOfPages',
 };
 
-const articleFields = (add: () => void): FormField => {
-  const typed = (key: keyof typeof article, validators: FieldOptions['validators']) =>
-    text(key, article[key], { validators });
+const articleFields = (addArticle: () => void): FormField => {
+  const articleText = (key: keyof typeof articleColumns, validators: FieldOptions['validators']) =>
+    text(key, articleColumns[key], { validators });
   return row(
     [
-      rule(),
+      divider(),
       section('forms.labels.scientificArticle'),
-      typed('articleTitle', letters.validators),
-      typed('author', letters.validators),
-      typed('detective', letters.validators),
-      typed('authorPublisher', letters.validators),
-      picker('language', article.language, { from: optionSet('Language', 'qz_scientificarticle') }),
-      typed('yearOfPublication', ['enterAtLeastTwoLetter']),
-      typed('measurement', ['enterAtLeastTwoLetter']),
-      count('numberOfPages', article.numberOfPages, {
+      articleText('articleTitle', mustContainLetter.validators),
+      articleText('author', mustContainLetter.validators),
+      articleText('detective', mustContainLetter.validators),
+      articleText('authorPublisher', mustContainLetter.validators),
+      picker('language', articleColumns.language, { from: optionSet('Language', 'qz_scientificarticle') }),
+      articleText('yearOfPublication', ['enterAtLeastTwoLetter']),
+      articleText('measurement', ['enterAtLeastTwoLetter']),
+      count('numberOfPages', articleColumns.numberOfPages, {
         validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'],
       }),
-      button('addScientificArticle', 'forms.buttons.addScientificArticle.label', { onClick: add }),
+      button('addScientificArticle', 'forms.buttons.addScientificArticle.label', { onClick: addArticle }),
     ],
-    { hide: inPreview },
+    { hide: isPreview },
   );
 };
 
 /** `delivery` tells where a copy is delivered by hand. */
-export const definition = (addArticle: () => void, delivery: () => string): Definition => [
-  row([...applicant(), ...material()], { disabled: inPreview }),
+export const definition = (addArticle: () => void, getDeliveryNote: () => string): FormDefinition => [
+  row([...applicantFields(), ...materialFields()], { disabled: isPreview }),
   articleFields(addArticle),
   row(
     [
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       checkbox('receivedByHand', 'forms.labels.deliverByHand', { required: false, validators: [] }),
-      note(delivery, { hide: (_, { receivedByHand }) => !receivedByHand }),
+      htmlText(getDeliveryNote, { hide: (_, { receivedByHand }) => !receivedByHand }),
       files('copyofthequranorthescientificmaterial', 'forms.labels.copyofthequranorthescientificmaterial', {
-        hide: byHand,
+        hide: isDeliveredByHand,
       }),
       files('rejectiondocument', 'forms.labels.rejectiondocument', {
-        apart: true,
-        ...locked,
+        submitSeparately: true,
+        ...disabledField,
         required: false,
         hide: (_, { documents, receivedByHand, status }) =>
-          !receivedByHand || !chosen(status, REJECTED) || !documents?.rejectiondocument,
+          !receivedByHand || !isOptionSelected(status, REJECTED) || !documents?.rejectiondocument,
       }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

@@ -1,89 +1,108 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { inYears } from '../../../forms/dates';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { addYearsToNow } from '../../../forms/dates';
 import {
-  aboveFiles,
   amount,
-  chosen,
+  attachmentsHeader,
   Condition,
   dateField,
-  Definition,
+  divider,
+  documentsAndImages,
+  dropdown,
   FieldOptions,
   files,
   FilesOptions,
+  FormDefinition,
   FormField,
+  growingText,
   identityNumber,
-  inPreview,
+  isOptionSelected,
+  isPreview,
   longText,
   picker,
-  pickList,
   row,
-  rule,
-  scans,
-  sentences,
   text,
-  when,
-} from '../../../forms/definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
 
 /** What the assistance is for; the back office sends these two as texts. */
 const CASE = '0';
 const PROJECT = '1';
 const OTHER_PURPOSE = 266990004;
 
-const twoSigns: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
-const forCase: Condition = (_, { typeOfAssistance }) => chosen(typeOfAssistance, CASE);
+const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
+const isForPersonInNeed: Condition = (_, { typeOfAssistance }) => isOptionSelected(typeOfAssistance, CASE);
 /** What can be filled in when the money has been spent. */
-const untilReport: Condition = ({ viewForm, completion }) => viewForm && !completion;
+const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
-const beneficiary = (): FormField[] => [
+const beneficiaryFields = (): FormField[] => [
   text('requesterEntity', 'forms.labels.requesterEntity', { disabled: true }),
-  text('beneficiaryParty', 'forms.labels.theBeneficiary', twoSigns),
+  text('beneficiaryParty', 'forms.labels.theBeneficiary', atLeastTwoCharacters),
   picker('typeOfAssistance', 'forms.labels.assistanceType', { from: optionSet('Type of assistance') }),
-  text('nameOfTheBeneficiary', 'forms.labels.beneficiaryCaseName', { ...twoSigns, ...when('typeOfAssistance', CASE) }),
-  text('nameOfTheInitiativeProject', 'forms.labels.projectName', { ...twoSigns, ...when('typeOfAssistance', PROJECT) }),
-  picker('gender', 'forms.labels.gender', { from: optionSet('Gender'), ...when('typeOfAssistance', CASE) }),
-  identityNumber('idNumber', 'forms.labels.idNumber', { validators: ['invalidEmirateId'], required: forCase }),
-  pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, required: forCase }),
-  pickList('purpose', 'forms.labels.purpose', { from: optionSet('Purpose'), search: true }),
-  text('otherPurpose', 'forms.labels.otherPurpose', { ...twoSigns, ...when('purpose', OTHER_PURPOSE) }),
-  sentences('description', 'forms.labels.requestDescription', twoSigns),
+  text('nameOfTheBeneficiary', 'forms.labels.beneficiaryCaseName', {
+    ...atLeastTwoCharacters,
+    ...visibleWhenSelected('typeOfAssistance', CASE),
+  }),
+  text('nameOfTheInitiativeProject', 'forms.labels.projectName', {
+    ...atLeastTwoCharacters,
+    ...visibleWhenSelected('typeOfAssistance', PROJECT),
+  }),
+  picker('gender', 'forms.labels.gender', {
+    from: optionSet('Gender'),
+    ...visibleWhenSelected('typeOfAssistance', CASE),
+  }),
+  identityNumber('idNumber', 'forms.labels.idNumber', {
+    validators: ['invalidEmirateId'],
+    required: isForPersonInNeed,
+  }),
+  dropdown('nationality', 'forms.labels.nationality', {
+    from: nationalities,
+    search: true,
+    required: isForPersonInNeed,
+  }),
+  dropdown('purpose', 'forms.labels.purpose', { from: optionSet('Purpose'), search: true }),
+  text('otherPurpose', 'forms.labels.otherPurpose', {
+    ...atLeastTwoCharacters,
+    ...visibleWhenSelected('purpose', OTHER_PURPOSE),
+  }),
+  growingText('description', 'forms.labels.requestDescription', atLeastTwoCharacters),
 ];
 
-const amounts = (): FormField[] => [
+const amountFields = (): FormField[] => [
   amount('totalAmountRequested', 'forms.labels.totalAmountRequired'),
-  amount('totalNumberOfBeneficiaries', 'forms.labels.totalNumberOfBeneficiaries', { required: forCase }),
+  amount('totalNumberOfBeneficiaries', 'forms.labels.totalNumberOfBeneficiaries', { required: isForPersonInNeed }),
   amount('amountAllocatedToCitizens', 'forms.labels.amountAllocatedToCitizens'),
   amount('numberOfCitizenBeneficiaries', 'forms.labels.numberOfCitizenBeneficiaries'),
   amount('theAmountAllocatedToNonCitizens', 'forms.labels.amountAllocatedToNonCitizens'),
   amount('numberOfNonCitizenBeneficiaries', 'forms.labels.numberOfNonCitizenBeneficiaries'),
-  dateField('publicationDate', 'forms.labels.publicationDate', { required: false, minDate: inYears(-100) }),
+  dateField('publicationDate', 'forms.labels.publicationDate', { required: false, minDate: addYearsToNow(-100) }),
   longText('note', 'forms.labels.newRemark', { required: false, validators: ['enterAtLeastOneLetter'] }),
 ];
 
-const attachment = (key: string, label: string, options?: FilesOptions): FormField =>
-  files(key, `forms.labels.${label}`, { ...scans, disabled: inPreview, ...options });
+const attachmentField = (key: string, label: string, options?: FilesOptions): FormField =>
+  files(key, `forms.labels.${label}`, { ...documentsAndImages, disabled: isPreview, ...options });
 
-export const definition = (): Definition => [
-  row([...beneficiary(), ...amounts()], { disabled: inPreview }),
+export const definition = (): FormDefinition => [
+  row([...beneficiaryFields(), ...amountFields()], { disabled: isPreview }),
   row([
     amount('amountspent', 'forms.labels.amountSpent', {
-      disabled: untilReport,
+      disabled: isPreviewWithoutCompletion,
       hide: ({ completion }, { amountspent }) => !completion && !amountspent,
     }),
-    rule(),
-    ...aboveFiles('forms.labels.documentTitleAndNote'),
-    attachment('decreeofincorporationorcommerciallicense', 'incorporationOrCommercialLicense'),
-    attachment('taxregistrationcertificate', 'taxRegistrationCertificate'),
-    attachment('bankaccountinformationletter', 'bankAccountInformationLetter'),
-    attachment('attachacopyoftheapplication', 'attachCopyOfTheApplication', { required: false }),
-    attachment('attachthelistofbeneficiaries', 'attachTheBeneficiariesList', {
+    divider(),
+    ...attachmentsHeader('forms.labels.documentTitleAndNote'),
+    attachmentField('decreeofincorporationorcommerciallicense', 'incorporationOrCommercialLicense'),
+    attachmentField('taxregistrationcertificate', 'taxRegistrationCertificate'),
+    attachmentField('bankaccountinformationletter', 'bankAccountInformationLetter'),
+    attachmentField('attachacopyoftheapplication', 'attachCopyOfTheApplication', { required: false }),
+    attachmentField('attachthelistofbeneficiaries', 'attachTheBeneficiariesList', {
       required: false,
-      disabled: untilReport,
+      disabled: isPreviewWithoutCompletion,
     }),
-    attachment('amountdisbursementreport', 'disbursementReport', {
-      disabled: untilReport,
+    attachmentField('amountdisbursementreport', 'disbursementReport', {
+      disabled: isPreviewWithoutCompletion,
       hide: ({ completion }, { documents }) => !completion && !documents?.amountdisbursementreport?.length,
     }),
     // what was issued for the request goes back with it
-    attachment('permitdocument', 'certification', { hide: () => true, sentHidden: true }),
+    attachmentField('permitdocument', 'certification', { hide: () => true, submitWhenHidden: true }),
   ]),
 ];

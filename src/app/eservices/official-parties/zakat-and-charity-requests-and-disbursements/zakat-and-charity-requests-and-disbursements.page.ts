@@ -5,9 +5,9 @@ import {
   DisbursementOfZakatAndCharityFundsClient,
   DisbursementOfZakatAndCharityFundsRequestDetail,
 } from '../../../api/disbursement-of-zakat-and-charity-funds';
-import { valueOf } from '../../../forms/choice-lists.service';
-import { chosen, Model } from '../../../forms/definition';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { getOptionValue } from '../../../forms/option-lists.service';
+import { isOptionSelected, Model } from '../../../forms/form-definition';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './zakat-and-charity-requests-and-disbursements.definition';
@@ -25,39 +25,41 @@ const UNDER_EXECUTION = 266990005;
   template: '<app-request-form [page]="this" />',
 })
 export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<DisbursementOfZakatAndCharityFundsRequestDetail> {
-  private readonly disbursements = inject(DisbursementOfZakatAndCharityFundsClient);
+  private readonly disbursementClient = inject(DisbursementOfZakatAndCharityFundsClient);
 
-  override readonly request: RequestDeclaration<DisbursementOfZakatAndCharityFundsRequestDetail> = {
+  override readonly config: RequestConfig<DisbursementOfZakatAndCharityFundsRequestDetail> = {
     service: 'NewLicensingCharities',
     entityName: 'qz_requestingthedisbursementofzakatandalms',
-    client: this.disbursements,
-    titles: { new: title, ...sent(title) },
-    account: { requesterEntity: 'organization.name' },
+    client: this.disbursementClient,
+    titles: { new: title, ...submittedTitles(title) },
+    accountMapping: { requesterEntity: 'organization.name' },
     definitions: { new: definition },
-    awaits: ({ status }) => chosen(status, UNDER_EXECUTION),
+    needsCompletion: ({ status }) => isOptionSelected(status, UNDER_EXECUTION),
   };
 
   /** Nobody has two requests under way. */
-  protected override admission() {
+  protected override checkEligibility() {
     if (this.mode() !== 'new') return of(undefined);
-    const reason = {
+    const requestPending = {
       message: 'zakatAccessServiceError',
-      leadsTo: '/services/2/28/requesting-the-disbursement-zakat',
+      redirectTo: '/services/2/28/requesting-the-disbursement-zakat',
     };
-    return this.disbursements.getIfCanCreateAnewRequestOrNo().pipe(map((can) => (can ? undefined : reason)));
+    return this.disbursementClient
+      .getIfCanCreateAnewRequestOrNo()
+      .pipe(map((canCreate) => (canCreate ? undefined : requestPending)));
   }
 
-  protected override fromStored({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
-    return { status: valueOf(status) };
+  protected override getAdditionalValues({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
+    return { status: getOptionValue(status) };
   }
 
   /** A report is sent for the first time. */
-  protected override resends() {
+  protected override isResubmit() {
     return this.mode() === 'correction';
   }
 
-  protected override send(body: Model) {
-    return this.mode() === 'new' ? super.send(body) : this.disbursements.review(this.number, body);
+  protected override sendRequest(body: Model) {
+    return this.mode() === 'new' ? super.sendRequest(body) : this.disbursementClient.review(this.requestNumber, body);
   }
 }
 

@@ -1,59 +1,66 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { past } from '../../../forms/dates';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { pastDateBounds } from '../../../forms/dates';
 import {
-  aboveFiles,
   accountNumber,
+  attachmentsHeader,
   dateField,
-  Definition,
+  documentsAndImages,
+  dropdown,
   FieldOptions,
   files,
-  given,
-  givenOnce,
+  FormDefinition,
   identityNumber,
-  inPreview,
+  isPreview,
   longText,
   mobile,
-  onlyNew,
   picker,
-  pickList,
+  prefilled,
+  prefilledHiddenInPreview,
+  requiredOnNewRequest,
   row,
-  scans,
   text,
-  when,
-} from '../../../forms/definition';
-import { dateOfBirth, gender } from '../person.definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
+import { dateOfBirthField, genderField } from '../person.definition';
 
 const BANK = 266990000;
 
 const optionalText: FieldOptions = { required: false, validators: ['checkIfContainLetter', 'enterAtLeastTwoLetter'] };
-const forBank = when('targetAuthority', BANK);
+const visibleForBank = visibleWhenSelected('targetAuthority', BANK);
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row([
-    text('date', 'forms.labels.submissionDate', givenOnce),
-    text('fullName', 'forms.labels.fullName', given),
-    pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given }),
-    mobile('mobileNumber', 'forms.labels.mobileNumber', given),
-    dateOfBirth(onlyNew),
+    text('date', 'forms.labels.submissionDate', prefilledHiddenInPreview),
+    text('fullName', 'forms.labels.fullName', prefilled),
+    dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...prefilled }),
+    mobile('mobileNumber', 'forms.labels.mobileNumber', prefilled),
+    dateOfBirthField(requiredOnNewRequest),
   ]),
   row(
     [
-      gender(onlyNew),
+      genderField(requiredOnNewRequest),
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('address', 'forms.labels.address', { ...optionalText, autocomplete: 'street-address' }),
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status', 'contact') }),
-      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', past()),
+      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', pastDateBounds()),
       picker('targetAuthority', 'forms.labels.targetAuthority', { from: optionSet('Parties') }),
-      accountNumber('accountNumber', 'forms.labels.accountNumber', { required: false, ...forBank }),
-      text('bankName', 'forms.labels.bankName', { ...optionalText, ...forBank }),
+      accountNumber('accountNumber', 'forms.labels.accountNumber', { required: false, ...visibleForBank }),
+      text('bankName', 'forms.labels.bankName', { ...optionalText, ...visibleForBank }),
       longText('details', 'forms.labels.details', optionalText),
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       files('copyofembracingislamcertificate', 'forms.labels.copyEmbracingIslamCertificate'),
-      files('validpassportcopy', 'forms.labels.validPassportCopy', scans),
-      files('idcardcopy', 'forms.labels.idCopy', scans),
-      files('validresidencecopy', 'forms.labels.validResidencyCopy', { ...scans, ...forBank, place: 1 }),
-      files('copyofthepassingcertificate', 'forms.labels.copyOfTheAccountStatement', { ...scans, required: false }),
+      files('validpassportcopy', 'forms.labels.validPassportCopy', documentsAndImages),
+      files('idcardcopy', 'forms.labels.idCopy', documentsAndImages),
+      files('validresidencecopy', 'forms.labels.validResidencyCopy', {
+        ...documentsAndImages,
+        ...visibleForBank,
+        submitOrder: 1,
+      }),
+      files('copyofthepassingcertificate', 'forms.labels.copyOfTheAccountStatement', {
+        ...documentsAndImages,
+        required: false,
+      }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

@@ -4,7 +4,7 @@ import {
   CertificateForAnAuthorityClient,
   CertificateForAnAuthorityRequestDetail,
 } from '../../../api/certificate-for-an-authority';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-certificate-for-an-authority.definition';
@@ -18,14 +18,14 @@ const title = 'forms.headers.toWhomItMayConcernCertificateForTheNewMuslimcertifi
   template: '<app-request-form [page]="this" />',
 })
 export class NewCertificateForAnAuthorityPage extends RequestPage<CertificateForAnAuthorityRequestDetail> {
-  override readonly request: RequestDeclaration<CertificateForAnAuthorityRequestDetail> = {
+  override readonly config: RequestConfig<CertificateForAnAuthorityRequestDetail> = {
     service: 'CertificateToWhomItMayConcernRequest',
     entityName: 'qz_newmuslimsponsorshiprequest',
     client: inject(CertificateForAnAuthorityClient),
     termsAndConditions: { audience: '1', group: '9', card: '0' },
-    disclaims: true,
-    titles: { new: `${title}New`, ...sent(title) },
-    account: {
+    hasDisclaimer: true,
+    titles: { new: `${title}New`, ...submittedTitles(title) },
+    accountMapping: {
       email: 'contact.emailAddress',
       fullName: 'contact.fullName',
       mobileNumber: 'contact.mobileNumber',

@@ -1,62 +1,69 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { past } from '../../../forms/dates';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { pastDateBounds } from '../../../forms/dates';
 import {
-  aboveFiles,
+  attachmentsHeader,
   Condition,
   dateField,
-  Definition,
+  documentsAndImages,
+  dropdown,
   files,
+  FormDefinition,
   identityNumber,
-  inPreview,
-  isStored,
-  letters,
+  images,
+  isExistingRequest,
+  isPreview,
   mobile,
-  photos,
-  pickList,
+  mustContainLetter,
   radios,
   row,
-  scans,
   text,
-} from '../../../forms/definition';
-import { byAccount, dateOfBirth, gender, maritalStatus } from '../person.definition';
+} from '../../../forms/form-definition';
+import { dateOfBirthField, genderField, isForSignedInUser, maritalStatusField } from '../person.definition';
 
-const ofChild = { hide: byAccount };
-const ofPerson: { hide: Condition } = { hide: (state, model) => !byAccount(state, model) };
+const visibleForChild = { hide: isForSignedInUser };
+const visibleForSignedInUser: { hide: Condition } = { hide: (state, model) => !isForSignedInUser(state, model) };
 
 /** The person who is signed in applies for himself, or for his child. */
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
       text('date', 'forms.labels.submissionDate', { disabled: true }),
-      text('fullName', 'forms.labels.fullName', { ...letters, disabled: byAccount }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: byAccount }),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: byAccount }),
-      gender(),
-      dateOfBirth(),
-      maritalStatus(),
+      text('fullName', 'forms.labels.fullName', { ...mustContainLetter, disabled: isForSignedInUser }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { disabled: isForSignedInUser }),
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        search: true,
+        disabled: isForSignedInUser,
+      }),
+      genderField(),
+      dateOfBirthField(),
+      maritalStatusField(),
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),
       text('address', 'forms.labels.address', { validators: ['checkIfContainLetter'] }),
-      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', past()),
+      dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', pastDateBounds()),
       radios('requestType', 'forms.labels.actionNeeded', {
         from: optionSet('Certificate Type'),
         disabled: true,
-        hide: (state, model) => !isStored(state, model),
+        hide: (state, model) => !isExistingRequest(state, model),
       }),
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       files('copyofthemotherorfatherspassportincludesresidency', 'forms.labels.passportCopyFatherOrMotherWithVisa', {
-        ...scans,
-        ...ofChild,
+        ...documentsAndImages,
+        ...visibleForChild,
       }),
       files(
         'copyofthemotherandfathersislamdeclarationcertificateoriginal',
         'forms.labels.copyCertificationDeclaringIslamParents',
-        { ...scans, ...ofChild },
+        { ...documentsAndImages, ...visibleForChild },
       ),
-      files('copyofthechildspassport', 'forms.labels.passportCopyForChild', { ...scans, ...ofChild }),
-      files('personalphotoofthechild', 'forms.labels.onePersonalPhotoOfChild', { ...photos, ...ofChild }),
-      files('passportcopy', 'forms.labels.passportCopy', { ...scans, ...ofPerson }),
+      files('copyofthechildspassport', 'forms.labels.passportCopyForChild', {
+        ...documentsAndImages,
+        ...visibleForChild,
+      }),
+      files('personalphotoofthechild', 'forms.labels.onePersonalPhotoOfChild', { ...images, ...visibleForChild }),
+      files('passportcopy', 'forms.labels.passportCopy', { ...documentsAndImages, ...visibleForSignedInUser }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

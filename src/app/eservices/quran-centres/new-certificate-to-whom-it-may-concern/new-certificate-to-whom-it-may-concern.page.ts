@@ -5,8 +5,8 @@ import {
   CertificateToWhomItConcernClient,
   CertificateToWhomItConcernRequestDetail,
 } from '../../../api/certificate-to-whom-it-concern';
-import { Model } from '../../../forms/definition';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { Model } from '../../../forms/form-definition';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-certificate-to-whom-it-may-concern.definition';
@@ -14,7 +14,7 @@ import { definition } from './new-certificate-to-whom-it-may-concern.definition'
 const FOR_CHILD = '2';
 
 /** The certificates by the last word of their address. */
-const certificates: Record<string, { type: string; title: string }> = {
+const certificatesByUrl: Record<string, { type: string; title: string }> = {
   'true-copy-certificate': { type: '1', title: 'forms.headers.trueCopyCertificate' },
   'to-whom-it-may-concern-for-muslim-children': {
     type: FOR_CHILD,
@@ -22,7 +22,7 @@ const certificates: Record<string, { type: string; title: string }> = {
   },
 };
 /** Every other address asks for the replacement of a lost one. */
-const replacement = { type: '3', title: 'forms.headers.lostOfReplacementRequest' };
+const replacementCertificate = { type: '3', title: 'forms.headers.lostOfReplacementRequest' };
 
 /** Somebody who has embraced Islam asks for a further certificate, for himself or for his child. */
 @Component({
@@ -31,17 +31,18 @@ const replacement = { type: '3', title: 'forms.headers.lostOfReplacementRequest'
   template: '<app-request-form [page]="this" />',
 })
 export class NewCertificateToWhomItMayConcernPage extends RequestPage<CertificateToWhomItConcernRequestDetail> {
-  private readonly asked = certificates[this.route.snapshot.params['type']] ?? replacement;
+  private readonly requestedCertificate =
+    certificatesByUrl[this.route.snapshot.params['type']] ?? replacementCertificate;
 
-  override readonly request: RequestDeclaration<CertificateToWhomItConcernRequestDetail> = {
+  override readonly config: RequestConfig<CertificateToWhomItConcernRequestDetail> = {
     service: 'CertificateToWhomItMayConcernRequest',
     entityName: 'qz_ric_tc_rl_twc_update',
     client: inject(CertificateToWhomItConcernClient),
     termsAndConditions: { audience: '1', group: '9', card: '0' },
-    disclaims: true,
-    titles: { new: this.asked.title, ...sent('forms.headers.toWhomItMayConcernCertificate') },
-    onlyNewFiles: true,
-    account: {
+    hasDisclaimer: true,
+    titles: { new: this.requestedCertificate.title, ...submittedTitles('forms.headers.toWhomItMayConcernCertificate') },
+    omitsPreviousDocuments: true,
+    accountMapping: {
       email: 'contact.emailAddress',
       fullName: 'contact.fullName',
       mobileNumber: 'contact.mobileNumber',
@@ -53,27 +54,27 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     definitions: { new: definition },
   };
 
-  private type(): string {
-    return String(this.stored()?.requestType?.value ?? this.asked.type);
+  private getCertificateType(): string {
+    return String(this.storedRequest()?.requestType?.value ?? this.requestedCertificate.type);
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), forOther: this.type() === FOR_CHILD };
+  protected override getFormState() {
+    return { ...super.getFormState(), forOther: this.getCertificateType() === FOR_CHILD };
   }
 
-  protected override prefill(account: AccountOrContactInfo) {
-    return this.type() === FOR_CHILD ? {} : super.prefill(account);
+  protected override getAccountValues(account: AccountOrContactInfo) {
+    return this.getCertificateType() === FOR_CHILD ? {} : super.getAccountValues(account);
   }
 
   /** The correction of a child's certificate also names the one that was issued. */
-  protected override fromStored(stored: CertificateToWhomItConcernRequestDetail): Model {
-    return this.type() === FOR_CHILD ? { permitdocument: this.filesOf(stored, 'permitdocument') } : {};
+  protected override getAdditionalValues(stored: CertificateToWhomItConcernRequestDetail): Model {
+    return this.getCertificateType() === FOR_CHILD ? { permitdocument: this.getFiles(stored, 'permitdocument') } : {};
   }
 
   /** A new request says what is asked for; a correction says neither that nor what it acts on. */
-  protected override shape(body: Model): Model {
+  protected override prepareBody(body: Model): Model {
     const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
-    return { ...body, actionNeeded, requestType: this.type() };
+    return { ...body, actionNeeded, requestType: this.getCertificateType() };
   }
 }
 

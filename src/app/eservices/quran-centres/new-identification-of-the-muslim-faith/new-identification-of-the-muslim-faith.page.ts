@@ -6,63 +6,77 @@ import {
   IntroduceIslamicCultureClient,
   IntroduceIslamicCultureRequestDetail,
 } from '../../../api/introduce-islamic-culture';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
 import {
-  Definition,
+  dropdown,
   FieldOptions,
-  inPreview,
-  letters,
+  FormDefinition,
+  isPreview,
   longText,
   mobile,
   Model,
+  mustContainLetter,
   picker,
-  pickList,
   row,
   text,
-  when,
-} from '../../../forms/definition';
-import { nowText } from '../../../forms/dates';
-import { RequestDeclaration } from '../../request-form/request-declaration';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
+import { formatCompactTime } from '../../../forms/dates';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { byAccount } from '../person.definition';
-import { HumanCheckComponent } from './human-check.component';
+import { isForSignedInUser } from '../person.definition';
+import { CaptchaComponent } from './captcha.component';
 
 const OTHER_LANGUAGE = 266990002;
 const OTHER_REGION = 266990001;
 
-const words: FieldOptions = { validators: ['enterAtLeastOneLetter', 'enterLettersOnly'] };
+const lettersOnly: FieldOptions = { validators: ['enterAtLeastOneLetter', 'enterLettersOnly'] };
 
-const definition = (): Definition => [
+const definition = (): FormDefinition => [
   row(
     [
       text('date', 'forms.labels.date', { disabled: true }),
       text('fullName', 'dashboard.profile.labels.name', {
         validators: ['enterLettersOnly'],
         autocomplete: 'name',
-        disabled: byAccount,
+        disabled: isForSignedInUser,
       }),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: byAccount }),
-      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: byAccount }),
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        search: true,
+        disabled: isForSignedInUser,
+      }),
+      mobile('mobileNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel', disabled: isForSignedInUser }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
-      text('otherLanguages', 'forms.labels.otherLanguages', { ...words, ...when('language', OTHER_LANGUAGE) }),
-      text('place', 'forms.labels.place', { ...words, required: false }),
+      text('otherLanguages', 'forms.labels.otherLanguages', {
+        ...lettersOnly,
+        ...visibleWhenSelected('language', OTHER_LANGUAGE),
+      }),
+      text('place', 'forms.labels.place', { ...lettersOnly, required: false }),
       picker('region', 'forms.labels.region', { from: optionSet('Region') }),
-      text('otherRegion', 'forms.labels.otherRegion', { ...words, ...when('region', OTHER_REGION) }),
-      longText('aboutTheRequest', 'forms.labels.aboutTheRequest', letters),
+      text('otherRegion', 'forms.labels.otherRegion', {
+        ...lettersOnly,
+        ...visibleWhenSelected('region', OTHER_REGION),
+      }),
+      longText('aboutTheRequest', 'forms.labels.aboutTheRequest', mustContainLetter),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];
 
 /** Somebody would like to get to know Islam and its culture. */
 @Component({
   selector: 'app-new-identification-of-the-muslim-faith',
-  imports: [HumanCheckComponent, RequestFormComponent],
+  imports: [CaptchaComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
       @if (!isAuthenticated()) {
-        <app-human-check [missed]="submitted()" (answered)="onCaptchaResponse($event)" (expired)="onCaptchaExpriry()" />
+        <app-human-check
+          [submitted]="showsMissingFields()"
+          (solved)="onCaptchaResponse($event)"
+          (expired)="onCaptchaExpriry()"
+        />
       }
     </app-request-form>
   `,
@@ -70,20 +84,20 @@ const definition = (): Definition => [
 export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<IntroduceIslamicCultureRequestDetail> {
   private readonly client = inject(IntroduceIslamicCultureClient);
 
-  override readonly request: RequestDeclaration<IntroduceIslamicCultureRequestDetail> = {
+  override readonly config: RequestConfig<IntroduceIslamicCultureRequestDetail> = {
     service: 'NewIdentificationOfTheMuslimFaith',
     entityName: 'qz_requestdefinitionofislamicculture',
     client: {
-      getRequest: (number, kind) => this.client.getRequest(number, kind),
+      getRequest: (number, numberType) => this.client.getRequest(number, numberType),
       createOrModifyOrRenewRequest: (body) => this.client.createOrModifyOrRenewRenewRequest(body),
     },
     termsAndConditions: { audience: '1', group: '7', card: '0' },
-    disclaims: true,
+    hasDisclaimer: true,
     titles: {
       new: 'forms.headers.identificationOfTheMuslimFaithNew',
       preview: 'forms.headers.identificationOfTheMuslimFaith',
     },
-    account: {
+    accountMapping: {
       email: 'contact.emailAddress',
       fullName: 'contact.fullName',
       gender: 'contact.gender.value',
@@ -94,7 +108,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   };
 
   protected readonly isAuthenticated = toSignal(this.auth.isAuth, { requireSync: true });
-  private readonly humanCheck = viewChild(HumanCheckComponent);
+  private readonly captcha = viewChild(CaptchaComponent);
   /** By what a visitor has shown that he is no machine. */
   private captchaResponse = '';
 
@@ -111,32 +125,32 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   }
 
   /** Whoever has no personal account says himself who he is. */
-  protected override stateOf() {
-    return { ...super.stateOf(), forOther: !this.auth.contact.value?.contact };
+  protected override getFormState() {
+    return { ...super.getFormState(), forOther: !this.auth.contact.value?.contact };
   }
 
-  protected override firstValues() {
-    return { time: nowText() };
+  protected override getDefaultValues() {
+    return { time: formatCompactTime() };
   }
 
-  protected override fromStored({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
+  protected override getAdditionalValues({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
     return { otherLanguages: otherLanguage };
   }
 
-  protected override async confirm() {
-    const check = this.humanCheck();
-    if (!check) return this.isAuthenticated();
-    await this.ask(from(check.settle()));
-    if (!this.verifyCaptcha) check.focus();
+  protected override async confirmSubmit() {
+    const captcha = this.captcha();
+    if (!captcha) return this.isAuthenticated();
+    await this.firstValueUntilLeave(from(captcha.waitForResult()));
+    if (!this.verifyCaptcha) captcha.focus();
     return this.verifyCaptcha;
   }
 
-  protected override shape(body: Model) {
+  protected override prepareBody(body: Model) {
     return this.isAuthenticated() ? body : { ...body, humanCheck: this.captchaResponse };
   }
 
-  protected override send(body: Model) {
-    return super.send(body).pipe(finalize(() => this.humanCheck()?.end('open')));
+  protected override sendRequest(body: Model) {
+    return super.sendRequest(body).pipe(finalize(() => this.captcha()?.reset('open')));
   }
 
   protected override openHappinessMeter() {

@@ -1,29 +1,29 @@
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
-import { noonOf } from '../../../api/core/clock';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { toUaeNoon } from '../../../api/core/uae-time';
 import {
-  aboveFiles,
+  attachmentsHeader,
   checkbox,
-  Definition,
+  divider,
+  documentsAndImages,
+  dropdown,
   email,
   FieldOptions,
   files,
+  FormDefinition,
   identityNumber,
-  inPreview,
-  letters,
+  images,
+  isPreview,
   longText,
   mobile,
-  photos,
+  mustContainLetter,
   picker,
-  pickList,
   radios,
   row,
-  rule,
-  scans,
   text,
-  when,
-} from '../../../forms/definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
-import { byAccount, dateOfBirth, gender, maritalStatus } from '../person.definition';
+import { dateOfBirthField, genderField, isForSignedInUser, maritalStatusField } from '../person.definition';
 
 const OTHER_LANGUAGE = 266990002;
 const RESIDENT = 266990000;
@@ -32,36 +32,44 @@ const OTHER_SOURCE = 266990005;
 const optional: FieldOptions = { required: false };
 const lettersOnly: FieldOptions = { validators: ['enterLettersOnly'] };
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
       text('date', 'forms.labels.date', { disabled: true }),
-      text('fullName', 'forms.labels.fullName', { ...lettersOnly, disabled: byAccount }),
+      text('fullName', 'forms.labels.fullName', { ...lettersOnly, disabled: isForSignedInUser }),
       text('nameAfterIslam', 'forms.labels.nameAfterIslam', lettersOnly),
-      email('email', 'forms.labels.email', { disabled: byAccount }),
-      mobile('tel', 'forms.labels.tel', { disabled: byAccount }),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: byAccount }),
+      email('email', 'forms.labels.email', { disabled: isForSignedInUser }),
+      mobile('tel', 'forms.labels.tel', { disabled: isForSignedInUser }),
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        search: true,
+        disabled: isForSignedInUser,
+      }),
       text('otherNationality', 'forms.labels.otherNationality', {
         disabled: true,
-        ...when('nationality', OTHER_COUNTRY),
+        ...visibleWhenSelected('nationality', OTHER_COUNTRY),
       }),
-      gender(),
-      dateOfBirth({ yearsBack: 30, sent: noonOf }),
-      maritalStatus(),
+      genderField(),
+      dateOfBirthField({ yearsBack: 30, serialize: toUaeNoon }),
+      maritalStatusField(),
       picker('previousReligion', 'forms.labels.previousReligion', { from: optionSet('Previous Religion') }),
       text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'] }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
-      text('otherLanguage', 'forms.labels.otherLanguages', when('language', OTHER_LANGUAGE)),
+      text('otherLanguage', 'forms.labels.otherLanguages', visibleWhenSelected('language', OTHER_LANGUAGE)),
       picker('requesterType', 'forms.labels.requesterType', { from: optionSet('Requester Type') }),
-      identityNumber('idCardNumber', 'forms.labels.idCardNo', when('requesterType', RESIDENT)),
+      identityNumber('idCardNumber', 'forms.labels.idCardNo', visibleWhenSelected('requesterType', RESIDENT)),
       text('profession', 'forms.labels.profession', { ...lettersOnly, ...optional }),
-      text('addressInUae', 'forms.labels.addressInsideUAE', letters),
-      text('city', 'forms.labels.city', letters),
+      text('addressInUae', 'forms.labels.addressInsideUAE', mustContainLetter),
+      text('city', 'forms.labels.city', mustContainLetter),
       text('educationalQualifications', 'forms.labels.educationalQualifications', optional),
-      longText('reasonOfIslamConversion', 'forms.labels.whatIsTheReasonForConvertingIntoIslam', letters),
-      rule(),
+      longText('reasonOfIslamConversion', 'forms.labels.whatIsTheReasonForConvertingIntoIslam', mustContainLetter),
+      divider(),
       radios('source', 'forms.labels.howDidYouKnowAboutIslam', { from: optionSet('Source of Knowing Islam') }),
-      text('otherSourceOfKnowingIslam', 'forms.labels.otherSourceOfKnowingIslam', when('source', OTHER_SOURCE)),
+      text(
+        'otherSourceOfKnowingIslam',
+        'forms.labels.otherSourceOfKnowingIslam',
+        visibleWhenSelected('source', OTHER_SOURCE),
+      ),
       radios('enrollingInReligiousProgram', 'forms.labels.doYouWantToEnrollInReligiousPrograms', {
         from: optionSet('Enrolling in Religious Program'),
         ...optional,
@@ -71,13 +79,13 @@ export const definition = (): Definition => [
         'forms.labels.doYouWantTheStoryOfYourConversionIntoIslamBePublishdInMedia',
         { from: optionSet('Sharing your Islam Conversion in Media') },
       ),
-      ...aboveFiles(),
-      files('passportvisacopy', 'forms.labels.passportAndVisaCopy', scans),
-      files('onepersonalphoto', 'forms.labels.onePersonalPhoto', photos),
-      files('idcardcopy', 'forms.labels.idCardCopy', scans),
-      rule(),
-      checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: inPreview }),
+      ...attachmentsHeader(),
+      files('passportvisacopy', 'forms.labels.passportAndVisaCopy', documentsAndImages),
+      files('onepersonalphoto', 'forms.labels.onePersonalPhoto', images),
+      files('idcardcopy', 'forms.labels.idCardCopy', documentsAndImages),
+      divider(),
+      checkbox('terms', 'forms.labels.licenseRegistrationTerms', { hide: isPreview }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

@@ -4,7 +4,7 @@ import {
   IssuanceOfCertificateDeclaringIslamClient,
   IssuanceOfCertificateDeclaringIslamRequestDetail,
 } from '../../../api/issuance-of-certificate-declaring-islam';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-issuance-of-a-certificate-declaring-islam.definition';
@@ -17,24 +17,24 @@ import { definition } from './new-issuance-of-a-certificate-declaring-islam.defi
 })
 export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<IssuanceOfCertificateDeclaringIslamRequestDetail> {
   /** Where the catalogue keeps the service; a link from outside does not say it. */
-  private readonly place = this.route.snapshot.params;
+  private readonly routeParams = this.route.snapshot.params;
 
-  override readonly request: RequestDeclaration<IssuanceOfCertificateDeclaringIslamRequestDetail> = {
+  override readonly config: RequestConfig<IssuanceOfCertificateDeclaringIslamRequestDetail> = {
     service: 'NewIssuanceOfACertificateDeclaringIslam',
     entityName: 'qz_ric_convertingtoislam',
     client: inject(IssuanceOfCertificateDeclaringIslamClient),
-    termsAndConditions: this.place['idRequest'] && {
-      audience: this.place['idRequestTarget'],
-      group: this.place['idRequest'],
+    termsAndConditions: this.routeParams['idRequest'] && {
+      audience: this.routeParams['idRequestTarget'],
+      group: this.routeParams['idRequest'],
       card: '0',
     },
-    disclaims: true,
+    hasDisclaimer: true,
     titles: {
       new: 'forms.headers.requestCertificateDeclaringIslam',
-      ...sent('forms.headers.certificateDeclaringIslam'),
+      ...submittedTitles('forms.headers.certificateDeclaringIslam'),
     },
-    onlyNewFiles: true,
-    account: {
+    omitsPreviousDocuments: true,
+    accountMapping: {
       email: 'contact.emailAddress',
       fullName: 'contact.fullName',
       tel: 'contact.mobileNumber',
@@ -48,11 +48,11 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
   };
 
   /** An institute writes down who has converted. */
-  protected override stateOf() {
-    return { ...super.stateOf(), forOther: !!this.auth.contact.value?.organization };
+  protected override getFormState() {
+    return { ...super.getFormState(), forOther: !!this.auth.contact.value?.organization };
   }
 
-  protected override fromStored() {
+  protected override getAdditionalValues() {
     return { terms: true };
   }
 }

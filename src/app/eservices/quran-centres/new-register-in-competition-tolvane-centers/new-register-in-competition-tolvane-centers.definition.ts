@@ -1,32 +1,32 @@
-import { nationalities, optionSet, records } from '../../../forms/choice-lists.service';
-import { past } from '../../../forms/dates';
+import { nationalities, optionSet, records } from '../../../forms/option-lists.service';
+import { pastDateBounds } from '../../../forms/dates';
 import {
-  aboveFiles,
+  asIs,
+  attachmentsHeader,
   dateField,
-  Definition,
+  documentsAndImages,
+  dropdown,
   email,
   FieldOptions,
   files,
-  fromAccount,
-  given,
-  inPreview,
+  FormDefinition,
+  isPreview,
   mobile,
   phone,
   picker,
-  pickList,
+  prefilled,
+  prefilledFromAccount,
   row,
-  scans,
   text,
-  when,
-  whole,
-} from '../../../forms/definition';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
 
 const TOOK_PART = 266990001;
 
-export const names = { ar: 'new_arabicname', en: 'new_englishname' };
+export const categoryNameFields = { ar: 'new_arabicname', en: 'new_englishname' };
 
 /** The categories of the competition that are not divided any further. */
-export const undivided = [
+export const categoriesWithoutSubcategories = [
   'aeb84e64-246d-eb11-a2c6-00155d006f1c',
   '93f3f570-296d-eb11-a2c6-00155d006f1c',
   'aaa1a595-296d-eb11-a2c6-00155d006f1c',
@@ -34,33 +34,33 @@ export const undivided = [
 ];
 
 /** `words` are the rules for what is typed in. */
-export const definition = (words: FieldOptions): Definition => [
+export const definition = (textOptions: FieldOptions): FormDefinition => [
   row(
     [
-      email('email', 'forms.labels.email', given),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given, sent: whole }),
-      phone('parentMobileNumber', 'forms.labels.parentMobileNumber', fromAccount),
-      text('requester', 'forms.labels.fullNameTriple', words),
-      dateField('dateOfBirth', 'forms.labels.dateOfBirth', past(18)),
+      email('email', 'forms.labels.email', prefilled),
+      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...prefilled, serialize: asIs }),
+      phone('parentMobileNumber', 'forms.labels.parentMobileNumber', prefilledFromAccount),
+      text('requester', 'forms.labels.fullNameTriple', textOptions),
+      dateField('dateOfBirth', 'forms.labels.dateOfBirth', pastDateBounds(18)),
       mobile('mobileNumber', 'forms.labels.mobileNumber'),
-      text('region', 'forms.labels.region', words),
+      text('region', 'forms.labels.region', textOptions),
       picker('previousCandidate', 'forms.labels.previousCandidate', { from: optionSet('Previous Candidate') }),
-      pickList('branchParticipatedIn', 'forms.labels.branchParticipatedIn', {
+      dropdown('branchParticipatedIn', 'forms.labels.branchParticipatedIn', {
         from: optionSet('Branch Participated In'),
         search: true,
         multiple: true,
-        ...when('previousCandidate', TOOK_PART),
+        ...visibleWhenSelected('previousCandidate', TOOK_PART),
       }),
       picker('centerName', 'forms.labels.centerName', { from: records('account', 'name', 'getEntityNameAndId') }),
       picker('competitionCategories', 'forms.labels.competitionCategories', {
-        from: records('qz_competitioncategoriesregisterintolvane', names, 'getEntityNameAndId'),
+        from: records('qz_competitioncategoriesregisterintolvane', categoryNameFields, 'getEntityNameAndId'),
       }),
       picker('competitionSubCategories', 'forms.labels.competitionSubCategories', {
-        hide: (_, { competitionCategories }) => undivided.includes(competitionCategories),
+        hide: (_, { competitionCategories }) => categoriesWithoutSubcategories.includes(competitionCategories),
       }),
-      ...aboveFiles(),
-      files('copyofpassportoridcard', 'forms.labels.copyOfThePassportOrNationalIdentity', scans),
+      ...attachmentsHeader(),
+      files('copyofpassportoridcard', 'forms.labels.copyOfThePassportOrNationalIdentity', documentsAndImages),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

@@ -7,16 +7,20 @@ import {
   RegisterInCompetitionTolvaneCentersRequestDetail,
 } from '../../../api/register-in-competition-tolvane-centers';
 import { OptionItem } from '../../../api/shared';
-import { records } from '../../../forms/choice-lists.service';
-import { letters } from '../../../forms/definition';
-import { followChoice, offerChoices } from '../../request-form/follow-choice';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { records } from '../../../forms/option-lists.service';
+import { mustContainLetter } from '../../../forms/form-definition';
+import { loadDependentOptions, watchField } from '../../request-form/dependent-options';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { definition, names, undivided } from './new-register-in-competition-tolvane-centers.definition';
+import {
+  categoriesWithoutSubcategories,
+  categoryNameFields,
+  definition,
+} from './new-register-in-competition-tolvane-centers.definition';
 
 const title = 'forms.headers.registerInCompetition(TolvaneCenters)';
-const allSubCategories = records('qz_competitionsubcategories', names, 'getEntityNameAndId');
+const allSubcategories = records('qz_competitionsubcategories', categoryNameFields, 'getEntityNameAndId');
 
 /** A person takes part in the Quran competition of the Tolvane centres. */
 @Component({
@@ -25,38 +29,38 @@ const allSubCategories = records('qz_competitionsubcategories', names, 'getEntit
   template: '<app-request-form [page]="this" />',
 })
 export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<RegisterInCompetitionTolvaneCentersRequestDetail> {
-  private readonly lookups = inject(LookupsClient);
+  private readonly lookupsClient = inject(LookupsClient);
 
-  override readonly request: RequestDeclaration<RegisterInCompetitionTolvaneCentersRequestDetail> = {
+  override readonly config: RequestConfig<RegisterInCompetitionTolvaneCentersRequestDetail> = {
     service: 'NewRegisterInCompetition',
     entityName: 'qz_competition_tolvanecenters',
     client: inject(RegisterInCompetitionTolvaneCentersClient),
     termsAndConditions: { audience: '1', group: '10', card: '11' },
-    disclaims: true,
-    titles: { new: `${title}New`, ...sent(`${title}Modify`) },
-    onlyNewFiles: true,
-    account: {
+    hasDisclaimer: true,
+    titles: { new: `${title}New`, ...submittedTitles(`${title}Modify`) },
+    omitsPreviousDocuments: true,
+    accountMapping: {
       email: 'contact.emailAddress',
       parentMobileNumber: 'contact.mobileNumber',
       nationality: 'contact.nationality',
     },
-    definitions: { new: () => definition(letters), stored: () => definition({}) },
+    definitions: { new: () => definition(mustContainLetter), stored: () => definition({}) },
   };
 
   constructor() {
     super();
     const categories = new Subject<string>();
-    offerChoices(this, 'competitionSubCategories', categories, (category) => this.subCategoriesOf(category));
-    followChoice(this, 'competitionCategories', (category, byUser) => {
-      if (byUser) this.fill({ competitionSubCategories: undefined });
+    loadDependentOptions(this, 'competitionSubCategories', categories, (category) => this.loadSubcategories(category));
+    watchField(this, 'competitionCategories', (category, byUser) => {
+      if (byUser) this.patchModel({ competitionSubCategories: undefined });
       categories.next(category);
     });
   }
 
-  private subCategoriesOf(category: string): Observable<OptionItem[] | null> {
-    if (undivided.includes(category)) return of([]);
-    if (!category) return this.choiceLists.load({ all: allSubCategories }).pipe(map(({ all }) => all));
-    return this.commonService.covered(this.lookups.getCompetitionSubCategoriesByCategoryId(category));
+  private loadSubcategories(category: string): Observable<OptionItem[] | null> {
+    if (categoriesWithoutSubcategories.includes(category)) return of([]);
+    if (!category) return this.optionListService.loadOptions({ all: allSubcategories }).pipe(map(({ all }) => all));
+    return this.commonService.withLoadingOverlay(this.lookupsClient.getCompetitionSubCategoriesByCategoryId(category));
   }
 }
 

@@ -6,16 +6,16 @@ import {
   RegisterInQuranMemorizationTolvaneCentersClient,
   RegisterInQuranMemorizationTolvaneCentersRequestDetail,
 } from '../../../api/register-in-quran-memorization-tolvane-centers';
-import { Model } from '../../../forms/definition';
-import { ageOf, birthOf, fullName } from '../../request-form/applicant';
-import { followRegion } from '../../request-form/follow-region';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { Model } from '../../../forms/form-definition';
+import { getAge, getBirthValues, getFullName } from '../../request-form/applicant';
+import { filterMosquesByRegion } from '../../request-form/filter-mosques-by-region';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-register-in-quaran-memorization-tolvane-centers.definition';
 
 const title = 'forms.headers.registerInQuaranMemorization(TolvaneCenters)';
-const tooYoung = { message: 'underAgeError', leadsTo: '/home' };
+const underAge = { message: 'underAgeError', redirectTo: '/home' };
 
 /** A grown-up joins a circle in which the Quran is memorized, or sends his child there. */
 @Component({
@@ -24,17 +24,17 @@ const tooYoung = { message: 'underAgeError', leadsTo: '/home' };
   template: '<app-request-form [page]="this" />',
 })
 export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPage<RegisterInQuranMemorizationTolvaneCentersRequestDetail> {
-  override readonly request: RequestDeclaration<RegisterInQuranMemorizationTolvaneCentersRequestDetail> = {
+  override readonly config: RequestConfig<RegisterInQuranMemorizationTolvaneCentersRequestDetail> = {
     service: 'NewRegisterInCompetition',
     entityName: 'qz_registertolvaneworkshops',
     client: inject(RegisterInQuranMemorizationTolvaneCentersClient),
     termsAndConditions: { audience: '1', group: '10', card: '9' },
-    disclaims: true,
-    titles: { new: `${title}New`, ...sent(`${title}Modify`) },
+    hasDisclaimer: true,
+    titles: { new: `${title}New`, ...submittedTitles(`${title}Modify`) },
     definitions: {
       new: () =>
         definition(
-          { onChange: ({ value }) => this.takeBirth(value as string) },
+          { onChange: ({ value }) => this.onBirthDateChange(value as string) },
           {
             onChange: ({ value }) => value && this.termsAndConditions.texts().length && this.termsAndConditions.show(),
           },
@@ -44,40 +44,43 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
 
   constructor() {
     super();
-    followRegion(this, {
+    filterMosquesByRegion(this, {
       region: 'address',
       mosque: 'mosque',
-      list: 'getMosquesByRegionIdandIncludeQuranMemoizations',
+      operation: 'getMosquesByRegionIdandIncludeQuranMemoizations',
     });
   }
 
-  protected override admission(account: AccountOrContactInfo | null) {
-    const birth = account?.contact?.dateOfBirth;
-    return of(birth && ageOf(birth, this.commonService) < 18 ? tooYoung : undefined);
+  protected override checkEligibility(account: AccountOrContactInfo | null) {
+    const dateOfBirth = account?.contact?.dateOfBirth;
+    return of(dateOfBirth && getAge(dateOfBirth, this.commonService) < 18 ? underAge : undefined);
   }
 
   /** The person tells himself what his account does not. */
-  private takeBirth(birth: string) {
-    this.fill({ age: ageOf(birth, this.commonService), ...(this.stored() && { dateofBirth: birth }) });
+  private onBirthDateChange(dateOfBirth: string) {
+    this.patchModel({
+      age: getAge(dateOfBirth, this.commonService),
+      ...(this.storedRequest() && { dateofBirth: dateOfBirth }),
+    });
   }
 
   /** What a stored request says of the person himself outlasts a change of his account. */
-  protected override prefill({ emailAddress, contact }: AccountOrContactInfo): Model {
+  protected override getAccountValues({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};
-    const stored = this.stored();
+    const stored = this.storedRequest();
     return {
       parentEmail: emailAddress,
       mobileNumber: contact.mobileNumber,
       parentMobileNumber: contact.mobileNumber,
-      fullName: stored?.fullName ?? fullName(contact),
+      fullName: stored?.fullName ?? getFullName(contact),
       nationality: stored?.nationality ?? contact.nationality,
       gender: contact.gender && (stored?.gender ?? contact.gender).value,
-      ...birthOf(contact, this.commonService),
+      ...getBirthValues(contact, this.commonService),
     };
   }
 
-  protected override fromStored({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
-    return birthOf({ dateOfBirth: dateofBirth }, this.commonService);
+  protected override getAdditionalValues({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
+    return getBirthValues({ dateOfBirth: dateofBirth }, this.commonService);
   }
 }
 

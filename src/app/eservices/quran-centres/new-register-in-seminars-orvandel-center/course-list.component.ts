@@ -4,35 +4,35 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RegisterInSeminarCourses } from '../../../api/register-in-seminar';
 import { OptionItem } from '../../../api/shared';
 import { Facts } from '../../../common/page/facts.component';
-import { Awaited, LoadedDirective } from '../../../common/page/loaded.directive';
-import { ChoiceCardComponent } from '../../request-form/choice-card.component';
+import { LoadedDirective, LoadState } from '../../../common/page/loaded.directive';
+import { SelectableCardComponent } from '../../request-form/selectable-card.component';
 
-const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).join(' , ');
+const joinLabels = (items: OptionItem[] = []) => items.map(({ label }) => label).join(' , ');
 
 /** The courses of a lesson, of which a person takes one; those of a sent request come first. */
 @Component({
   selector: 'app-course-list',
-  imports: [ChoiceCardComponent, LoadedDirective, NgTemplateOutlet, TranslatePipe],
+  imports: [SelectableCardComponent, LoadedDirective, NgTemplateOutlet, TranslatePipe],
   template: `
     <ng-template #card let-course>
       <app-choice-card
-        [of]="course"
+        [record]="course"
         [facts]="facts"
-        [chosen]="chosen().includes(course.courseId)"
-        [locked]="locked()"
-        (choose)="choose.emit(course.courseId)"
+        [selected]="selectedIds().includes(course.courseId)"
+        [disabled]="disabled()"
+        (toggled)="courseSelected.emit(course.courseId)"
       />
     </ng-template>
-    @let isEmpty = schedule().answer()?.length === 0 && !registered().length;
-    @if (!locked() && !isEmpty) {
+    @let isEmpty = scheduleLoader().value()?.length === 0 && !registeredCourses().length;
+    @if (!disabled() && !isEmpty) {
       <p class="hint">{{ 'forms.labels.selectOneOfCourses' | translate }}</p>
     }
-    @for (course of known(); track $index) {
+    @for (course of updatedRegisteredCourses(); track $index) {
       <ng-container *ngTemplateOutlet="card; context: { $implicit: course }" />
     }
-    @if (!locked()) {
-      <ng-container *appLoaded="schedule()">
-        @for (course of others(); track $index) {
+    @if (!disabled()) {
+      <ng-container *appLoaded="scheduleLoader()">
+        @for (course of otherCourses(); track $index) {
           <ng-container *ngTemplateOutlet="card; context: { $implicit: course }" />
         }
         @if (isEmpty) {
@@ -49,25 +49,29 @@ const labels = (items: OptionItem[] = []) => items.map(({ label }) => label).joi
   `,
 })
 export class CourseListComponent {
-  readonly schedule = input.required<Awaited<RegisterInSeminarCourses[] | null>>();
-  readonly chosen = input.required<string[]>();
+  readonly scheduleLoader = input.required<LoadState<RegisterInSeminarCourses[] | null>>();
+  readonly selectedIds = input.required<string[]>();
   /** As the request tells them. The schedule may know more, or no longer hold them. */
-  readonly registered = input.required<RegisterInSeminarCourses[]>();
-  readonly locked = input(false);
-  readonly choose = output<string>();
+  readonly registeredCourses = input.required<RegisterInSeminarCourses[]>();
+  readonly disabled = input(false);
+  readonly courseSelected = output<string>();
 
-  private readonly offered = computed(() => this.schedule().answer() ?? []);
-  protected readonly known = computed(() =>
-    this.registered().map((course) => this.offered().find(({ courseId }) => courseId === course.courseId) ?? course),
+  private readonly offeredCourses = computed(() => this.scheduleLoader().value() ?? []);
+  protected readonly updatedRegisteredCourses = computed(() =>
+    this.registeredCourses().map(
+      (course) => this.offeredCourses().find(({ courseId }) => courseId === course.courseId) ?? course,
+    ),
   );
-  protected readonly others = computed(() => this.offered().filter((course) => !this.known().includes(course)));
+  protected readonly otherCourses = computed(() =>
+    this.offeredCourses().filter((course) => !this.updatedRegisteredCourses().includes(course)),
+  );
 
   protected readonly facts: Facts<RegisterInSeminarCourses> = (course) => [
-    ['forms.labels.coursePeriod', labels(course.coursePeriod)],
-    ['forms.labels.daysOfWeek', labels(course.daysOfWeek)],
+    ['forms.labels.coursePeriod', joinLabels(course.coursePeriod)],
+    ['forms.labels.daysOfWeek', joinLabels(course.daysOfWeek)],
     ['forms.labels.gender', course.gender?.label],
     ['forms.labels.instructor', course.instructor?.label],
-    ['forms.labels.language', labels(course.language)],
+    ['forms.labels.language', joinLabels(course.language)],
     ['forms.labels.location', course.location?.label],
     ['forms.labels.target', course.target?.label],
     ['forms.labels.schedule', course.schedule],

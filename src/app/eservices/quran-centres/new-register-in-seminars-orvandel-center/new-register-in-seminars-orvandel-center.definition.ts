@@ -1,42 +1,42 @@
-import { isMade, nationalities, optionSet, records } from '../../../forms/choice-lists.service';
-import { past } from '../../../forms/dates';
+import { hasValue, nationalities, optionSet, records } from '../../../forms/option-lists.service';
+import { pastDateBounds } from '../../../forms/dates';
 import {
-  aboveFiles,
+  attachmentsHeader,
   checkbox,
   dateField,
-  Definition,
+  divider,
+  documentsAndImages,
+  dropdown,
   email,
   files,
-  given,
-  inPreview,
-  onlyNew,
+  FormDefinition,
+  isPreview,
   phone,
   picker,
-  pickList,
+  prefilled,
+  requiredOnNewRequest,
   row,
-  rule,
-  scans,
   text,
-  unless,
-  when,
-} from '../../../forms/definition';
-import { dateOfBirth, gender } from '../person.definition';
+  unlessSelected,
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
+import { dateOfBirthField, genderField } from '../person.definition';
 
 const FOR_NEW_MUSLIMS = '382c14f5-7982-eb11-a2c7-00155d006f1c';
 const RESIDENT = 266990000;
 const VISITOR = 266990001;
 const NEW_MUSLIM = 266990002;
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
-      text('firstName', 'forms.labels.firstName', given),
-      text('lastName', 'forms.labels.lastName', given),
-      phone('mobileNumber', 'forms.labels.mobileNumber', given),
-      email('email', 'forms.labels.email', given),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...given }),
-      gender(onlyNew),
-      dateOfBirth(onlyNew),
+      text('firstName', 'forms.labels.firstName', prefilled),
+      text('lastName', 'forms.labels.lastName', prefilled),
+      phone('mobileNumber', 'forms.labels.mobileNumber', prefilled),
+      email('email', 'forms.labels.email', prefilled),
+      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...prefilled }),
+      genderField(requiredOnNewRequest),
+      dateOfBirthField(requiredOnNewRequest),
       text('address', 'forms.labels.address', { autocomplete: 'street-address', validators: ['checkIfContainLetter'] }),
       picker('educationLevel', 'forms.labels.educationLevel', { from: optionSet('Education Level') }),
       text('profession', 'forms.labels.profession', { required: false }),
@@ -45,31 +45,31 @@ export const definition = (): Definition => [
       picker('coursesList', 'forms.labels.listOfCourses', {
         from: records('qz_courseconfiguration'),
         // a returned request stays with its lesson, and with its course where the lesson is gone
-        disabled: ({ lesson }) => isMade(lesson),
-        required: ({ lesson }, { previousRegisteredCourses }) => isMade(lesson) || !previousRegisteredCourses?.length,
+        disabled: ({ lesson }) => hasValue(lesson),
+        required: ({ lesson }, { previousRegisteredCourses }) => hasValue(lesson) || !previousRegisteredCourses?.length,
       }),
       dateField('islamConversionDate', 'forms.labels.dateOfAcceptingIslam', {
-        ...past(),
-        ...when('coursesList', FOR_NEW_MUSLIMS),
+        ...pastDateBounds(),
+        ...visibleWhenSelected('coursesList', FOR_NEW_MUSLIMS),
       }),
       picker('requesterType', 'forms.labels.userType', { from: optionSet('Requester Type') }),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
   row(
     [
-      ...aboveFiles(),
+      ...attachmentsHeader(),
       files('validemiratesidcopyoravalidcopyofvisa', 'forms.labels.validIdCopyOrValidResidencyCopy', {
-        ...scans,
-        ...when('requesterType', RESIDENT),
+        ...documentsAndImages,
+        ...visibleWhenSelected('requesterType', RESIDENT),
       }),
       files('passportcopy', 'forms.labels.passportCopy', {
-        ...scans,
-        hide: unless('requesterType', VISITOR, NEW_MUSLIM),
+        ...documentsAndImages,
+        hide: unlessSelected('requesterType', VISITOR, NEW_MUSLIM),
       }),
-      rule(),
+      divider(),
     ],
-    { disabled: inPreview, hide: (_, { requesterType }) => !isMade(requesterType) },
+    { disabled: isPreview, hide: (_, { requesterType }) => !hasValue(requesterType) },
   ),
-  row([checkbox('terms', 'forms.labels.registerInSeminersTerms', { hide: inPreview })]),
+  row([checkbox('terms', 'forms.labels.registerInSeminersTerms', { hide: isPreview })]),
 ];

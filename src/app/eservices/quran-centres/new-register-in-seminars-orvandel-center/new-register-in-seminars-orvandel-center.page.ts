@@ -7,9 +7,9 @@ import {
   RegisterInSeminarRequestDetail,
 } from '../../../api/register-in-seminar';
 import { isAccepted } from '../../../api/shared';
-import { Model } from '../../../forms/definition';
-import { followChoice } from '../../request-form/follow-choice';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { Model } from '../../../forms/form-definition';
+import { watchField } from '../../request-form/dependent-options';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { CourseListComponent } from './course-list.component';
@@ -22,11 +22,11 @@ import { definition } from './new-register-in-seminars-orvandel-center.definitio
   template: `
     <app-request-form [page]="this">
       <app-course-list
-        [schedule]="schedule"
-        [chosen]="chosen()"
-        [registered]="registered()"
-        [locked]="mode() === 'preview'"
-        (choose)="toggle($event)"
+        [scheduleLoader]="scheduleLoader"
+        [selectedIds]="selectedIds()"
+        [registeredCourses]="registeredCourses()"
+        [disabled]="mode() === 'preview'"
+        (courseSelected)="onCourseSelect($event)"
       />
     </app-request-form>
   `,
@@ -34,17 +34,17 @@ import { definition } from './new-register-in-seminars-orvandel-center.definitio
 export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<RegisterInSeminarRequestDetail> {
   private readonly client = inject(RegisterInSeminarClient);
 
-  override readonly request: RequestDeclaration<RegisterInSeminarRequestDetail> = {
+  override readonly config: RequestConfig<RegisterInSeminarRequestDetail> = {
     service: 'NewRegisterInCompetition',
     entityName: 'qz_registerlearningcourses',
     client: this.client,
     termsAndConditions: { audience: '1', group: '10', card: '0' },
-    disclaims: true,
+    hasDisclaimer: true,
     titles: {
       new: 'forms.headers.registerInSeminarsOrvandelCenterNew',
-      ...sent('forms.headers.registerInSeminarsOrvandelCenterModify'),
+      ...submittedTitles('forms.headers.registerInSeminarsOrvandelCenterModify'),
     },
-    account: {
+    accountMapping: {
       email: 'contact.emailAddress',
       firstName: 'contact.firstName',
       lastName: 'contact.lastName',
@@ -57,62 +57,62 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   };
 
   /** The courses in which the lesson is given. */
-  protected readonly schedule = this.needs(
+  protected readonly scheduleLoader = this.requireBeforeSubmit(
     'courses',
-    this.loads((lesson: string) =>
+    this.createLoader((lesson: string) =>
       lesson
         ? this.client.getTeacherAffairsSchedule(lesson).pipe(
             map((courses) => courses ?? []),
-            tap((courses) => this.checkChoice(courses)),
+            tap((courses) => this.deselectMissingCourses(courses)),
           )
         : of(null),
     ),
   );
   /** One course, but for requests that were stored with several. */
-  protected readonly chosen = computed<string[]>(() => this.model()['courses'] ?? []);
+  protected readonly selectedIds = computed<string[]>(() => this.model()['courses'] ?? []);
   /** The courses of a sent request, until another lesson is chosen. */
-  protected readonly registered = computed(() => {
-    const { coursesList, courses = [] } = this.stored() ?? {};
+  protected readonly registeredCourses = computed(() => {
+    const { coursesList, courses = [] } = this.storedRequest() ?? {};
     return String(this.model()['coursesList'] ?? '') === String(coursesList?.value ?? '') ? courses : [];
   });
 
   constructor() {
     super();
-    followChoice(this, 'coursesList', (lesson, byUser) => {
+    watchField(this, 'coursesList', (lesson, byUser) => {
       if (byUser) {
-        this.fill({ courses: [] });
-        this.schedule.answer.set(undefined);
+        this.patchModel({ courses: [] });
+        this.scheduleLoader.value.set(undefined);
       }
-      this.schedule.ask(lesson);
+      this.scheduleLoader.load(lesson);
     });
   }
 
-  protected override stateOf() {
-    return { ...super.stateOf(), lesson: this.stored()?.coursesList };
+  protected override getFormState() {
+    return { ...super.getFormState(), lesson: this.storedRequest()?.coursesList };
   }
 
-  protected toggle(course: string) {
-    this.fill({ courses: this.chosen().includes(course) ? [] : [course] });
+  protected onCourseSelect(course: string) {
+    this.patchModel({ courses: this.selectedIds().includes(course) ? [] : [course] });
   }
 
   /** What is not given any more cannot be booked. A sent request keeps its course, which may be full by now. */
-  private checkChoice(offered: RegisterInSeminarCourses[]) {
-    const courses = this.chosen().filter((chosen) => offered.some(({ courseId }) => courseId === chosen));
-    if (!this.stored() && courses.length < this.chosen().length) this.fill({ courses });
+  private deselectMissingCourses(offeredCourses: RegisterInSeminarCourses[]) {
+    const courses = this.selectedIds().filter((chosen) => offeredCourses.some(({ courseId }) => courseId === chosen));
+    if (!this.storedRequest() && courses.length < this.selectedIds().length) this.patchModel({ courses });
   }
 
   /** A course may have been refused because it is full. */
-  protected override send(body: Model) {
-    return super.send(body).pipe(tap((answer) => isAccepted(answer) || this.schedule.refresh()));
+  protected override sendRequest(body: Model) {
+    return super.sendRequest(body).pipe(tap((result) => isAccepted(result) || this.scheduleLoader.refresh()));
   }
 
-  protected override fromStored({ courses = [] }: RegisterInSeminarRequestDetail) {
+  protected override getAdditionalValues({ courses = [] }: RegisterInSeminarRequestDetail) {
     const registered = courses.map(({ courseId }) => courseId);
     return { courses: registered, previousRegisteredCourses: registered };
   }
 
-  protected override objection() {
-    return this.chosen().length ? undefined : 'forms.notifications.submit.courseRegistrationError';
+  protected override getSubmitError() {
+    return this.selectedIds().length ? undefined : 'forms.notifications.submit.courseRegistrationError';
   }
 }
 

@@ -1,51 +1,57 @@
-import { isMade, nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { hasValue, nationalities, optionSet } from '../../../forms/option-lists.service';
 import {
+  asIs,
   Condition,
-  Definition,
+  dropdown,
   email,
-  fromAccount,
-  inPreview,
-  isStored,
-  letters,
+  FormDefinition,
+  isExistingRequest,
+  isPreview,
   mobile,
+  mustContainLetter,
   phone,
   picker,
-  pickList,
+  prefilledFromAccount,
   radios,
   row,
   text,
-  unless,
-  when,
-  whole,
-} from '../../../forms/definition';
-import { age } from '../person.definition';
+  unlessSelected,
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
+import { ageField } from '../person.definition';
 
 const CIRCLE = 266990000;
 const COURSE = 266990001;
 const FROM_OUTSIDE = 2;
 
 /** A new request names the workshop for whatever has been chosen, a stored one only for a circle or a course. */
-const withoutWorkshop: Condition = (state, model) =>
-  isStored(state, model) ? unless('submittedFrom', CIRCLE, COURSE)(state, model) : !isMade(model['submittedFrom']);
-const ofCentre = when('submittedFromOutsideIslamicKnowledgeProgram', FROM_OUTSIDE);
+const isWorkshopHidden: Condition = (state, model) =>
+  isExistingRequest(state, model)
+    ? unlessSelected('submittedFrom', CIRCLE, COURSE)(state, model)
+    : !hasValue(model['submittedFrom']);
+const visibleForOutsideCentre = visibleWhenSelected('submittedFromOutsideIslamicKnowledgeProgram', FROM_OUTSIDE);
 
-export const definition = (): Definition => [
+export const definition = (): FormDefinition => [
   row(
     [
-      text('requester', 'forms.labels.fullName', fromAccount),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...fromAccount, sent: whole }),
-      phone('mobileNumber', 'forms.labels.mobileNumber', fromAccount),
-      email('email', 'forms.labels.email', fromAccount),
-      age(),
-      text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
+      text('requester', 'forms.labels.fullName', prefilledFromAccount),
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        ...prefilledFromAccount,
+        serialize: asIs,
+      }),
+      phone('mobileNumber', 'forms.labels.mobileNumber', prefilledFromAccount),
+      email('email', 'forms.labels.email', prefilledFromAccount),
+      ageField(),
+      text('address', 'forms.labels.address', { ...mustContainLetter, autocomplete: 'street-address' }),
       text('jobTitle', 'forms.labels.profession', { required: false }),
-      text('education', 'forms.labels.educationalLevel', letters),
+      text('education', 'forms.labels.educationalLevel', mustContainLetter),
       picker('competitionType', 'forms.labels.competitionType', { from: optionSet('Competition Type') }),
       picker('participationType', 'forms.labels.participationType', { from: optionSet('Participation Type') }),
       picker('submittedFrom', 'forms.labels.submittedFrom', { from: optionSet('Submitted From'), required: false }),
-      text('workshopTeacher', 'forms.labels.workshopTeacher', { ...letters, hide: withoutWorkshop }),
+      text('workshopTeacher', 'forms.labels.workshopTeacher', { ...mustContainLetter, hide: isWorkshopHidden }),
       text('workshopNumber', 'forms.labels.workshopNumber', {
-        hide: withoutWorkshop,
+        hide: isWorkshopHidden,
         validators: ['checkIfNumberIsNegative'],
       }),
       radios(
@@ -53,12 +59,15 @@ export const definition = (): Definition => [
         'forms.labels.submittedFromOutsideIslamicKnowledgeProgram',
         { from: optionSet('Submitted From outside Islamic Knowledge Program'), required: false },
       ),
-      text('centerName', 'forms.labels.centerName', { ...letters, ...ofCentre }),
-      text('centerArea', 'forms.labels.centerArea', { ...letters, ...ofCentre }),
-      mobile('centerMobileNumber', 'forms.labels.mobileNumberOfBoardMembers', ofCentre),
-      text('participationResponsible', 'forms.labels.participationResponsible', { ...letters, ...ofCentre }),
-      mobile('responsibleMobileNumber', 'forms.labels.responsibleMobileNumber', ofCentre),
+      text('centerName', 'forms.labels.centerName', { ...mustContainLetter, ...visibleForOutsideCentre }),
+      text('centerArea', 'forms.labels.centerArea', { ...mustContainLetter, ...visibleForOutsideCentre }),
+      mobile('centerMobileNumber', 'forms.labels.mobileNumberOfBoardMembers', visibleForOutsideCentre),
+      text('participationResponsible', 'forms.labels.participationResponsible', {
+        ...mustContainLetter,
+        ...visibleForOutsideCentre,
+      }),
+      mobile('responsibleMobileNumber', 'forms.labels.responsibleMobileNumber', visibleForOutsideCentre),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];

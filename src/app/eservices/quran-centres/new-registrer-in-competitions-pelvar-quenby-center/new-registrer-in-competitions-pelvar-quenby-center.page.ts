@@ -4,7 +4,7 @@ import {
   RegisterInCompetitionsPelvarQuenbyClient,
   RegisterInCompetitionsPelvarQuenbyRequestDetail,
 } from '../../../api/register-in-competitions-pelvar-quenby';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-registrer-in-competitions-pelvar-quenby-center.definition';
@@ -18,12 +18,12 @@ const title = 'forms.headers.registerInCompetitions(Pelvar/Quenby)';
   template: '<app-request-form [page]="this" />',
 })
 export class NewRegistrerInCompetitionsPelvarQuenbyCenterPage extends RequestPage<RegisterInCompetitionsPelvarQuenbyRequestDetail> {
-  override readonly request: RequestDeclaration<RegisterInCompetitionsPelvarQuenbyRequestDetail> = {
+  override readonly config: RequestConfig<RegisterInCompetitionsPelvarQuenbyRequestDetail> = {
     service: 'NewRegisterInCompetition',
     entityName: 'qz_competitions_pelvar',
     client: inject(RegisterInCompetitionsPelvarQuenbyClient),
-    titles: { new: `${title}New`, ...sent(`${title}Modify`) },
-    account: {
+    titles: { new: `${title}New`, ...submittedTitles(`${title}Modify`) },
+    accountMapping: {
       email: 'contact.emailAddress',
       requester: 'contact.fullName',
       mobileNumber: 'contact.mobileNumber',

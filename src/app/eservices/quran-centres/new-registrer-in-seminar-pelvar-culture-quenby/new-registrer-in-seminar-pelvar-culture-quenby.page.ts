@@ -4,54 +4,54 @@ import {
   RegisterInSeminarPelvarQuenbyClient,
   RegisterInSeminarPelvarQuenbyRequestDetail,
 } from '../../../api/register-in-seminar-pelvar-quenby';
-import { nationalities, optionSet } from '../../../forms/choice-lists.service';
+import { nationalities, optionSet } from '../../../forms/option-lists.service';
 import {
-  Definition,
+  dropdown,
   email,
-  fromAccount,
-  inPreview,
-  isStored,
-  letters,
+  FormDefinition,
+  isExistingRequest,
+  isPreview,
   longText,
+  mustContainLetter,
   phone,
   picker,
-  pickList,
+  prefilledFromAccount,
   row,
   text,
-  when,
-} from '../../../forms/definition';
-import { RequestDeclaration, sent } from '../../request-form/request-declaration';
+  visibleWhenSelected,
+} from '../../../forms/form-definition';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { age } from '../person.definition';
+import { ageField } from '../person.definition';
 
 const OTHER_PROGRAM = 266990004;
 
-const definition = (): Definition => [
+const definition = (): FormDefinition => [
   row(
     [
-      text('name', 'forms.labels.name', fromAccount),
-      pickList('nationality', 'forms.labels.nationality', { from: nationalities, ...fromAccount }),
-      phone('mobileNumber', 'forms.labels.mobileNumber', fromAccount),
-      age(),
-      email('email', 'forms.labels.email', fromAccount),
-      text('educationalLevel', 'forms.labels.educationalLevel', letters),
-      text('address', 'forms.labels.address', { ...letters, autocomplete: 'street-address' }),
-      text('jobTitle', 'forms.labels.profession', letters),
+      text('name', 'forms.labels.name', prefilledFromAccount),
+      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...prefilledFromAccount }),
+      phone('mobileNumber', 'forms.labels.mobileNumber', prefilledFromAccount),
+      ageField(),
+      email('email', 'forms.labels.email', prefilledFromAccount),
+      text('educationalLevel', 'forms.labels.educationalLevel', mustContainLetter),
+      text('address', 'forms.labels.address', { ...mustContainLetter, autocomplete: 'street-address' }),
+      text('jobTitle', 'forms.labels.profession', mustContainLetter),
       picker('center', 'forms.labels.center', { from: optionSet('Center') }),
       picker('requestType', 'forms.labels.requestType', { from: optionSet('Request Type') }),
       picker('registrationType', 'forms.labels.registrationType', { from: optionSet('Registration Type') }),
       picker('program', 'forms.labels.program', { from: optionSet('Program') }),
       text('otherProgram', 'forms.labels.otherProgram', {
-        ...letters,
-        ...when('program', OTHER_PROGRAM),
-        required: (state, model) => !isStored(state, model),
+        ...mustContainLetter,
+        ...visibleWhenSelected('program', OTHER_PROGRAM),
+        required: (state, model) => !isExistingRequest(state, model),
       }),
       text('workshopLevel', 'forms.labels.workshopLevel'),
       text('previousMemorization', 'forms.labels.previousMemorization'),
       longText('previousWorkshopsParticipatedinIfAny', 'forms.labels.previousWorkshopsParticipatedinIfAny'),
     ],
-    { disabled: inPreview },
+    { disabled: isPreview },
   ),
 ];
 
@@ -64,13 +64,13 @@ const title = 'forms.headers.registerInSeminar(Pelvar/Quenby)';
   template: '<app-request-form [page]="this" />',
 })
 export class NewRegistrerInSeminarPelvarCultureQuenbyPage extends RequestPage<RegisterInSeminarPelvarQuenbyRequestDetail> {
-  override readonly request: RequestDeclaration<RegisterInSeminarPelvarQuenbyRequestDetail> = {
+  override readonly config: RequestConfig<RegisterInSeminarPelvarQuenbyRequestDetail> = {
     service: 'NewRegisterInCompetition',
     entityName: 'qz_seminar_pelvar',
     client: inject(RegisterInSeminarPelvarQuenbyClient),
     termsAndConditions: { audience: '1', group: '10', card: '13' },
-    titles: { new: title, ...sent(`${title}Modify`) },
-    account: {
+    titles: { new: title, ...submittedTitles(`${title}Modify`) },
+    accountMapping: {
       email: 'contact.emailAddress',
       name: 'contact.fullName',
       mobileNumber: 'contact.mobileNumber',

@@ -1,0 +1,47 @@
+import { initiatives, plots } from './data/offers';
+import { createDemoAccounts, type Account, type AccountName } from './data/accounts';
+import { publications } from './data/publications';
+import { DocumentStore } from './documents';
+import { Captchas } from './captchas';
+import { IdentityProvider } from './identity-provider';
+import { RequestStore } from './requests';
+import { OneTimeCodes, Sessions } from './sessions';
+import { t, type Option } from './text';
+
+/** All that the department knows; a new office starts with the demo data. */
+export class BackOffice {
+  readonly demoAccounts: Record<AccountName, Account> = createDemoAccounts();
+  readonly accounts: Account[] = Object.values(this.demoAccounts);
+  readonly sessions = new Sessions();
+  readonly oneTimeCodes = new OneTimeCodes((message) => this.log(message));
+  readonly identityProvider = new IdentityProvider();
+  readonly captchas = new Captchas();
+  readonly documentStore = new DocumentStore();
+  readonly requestStore = new RequestStore(this.documentStore);
+  readonly publications = publications();
+  readonly surveys: object[] = [];
+  readonly ratings: object[] = [];
+  isRamadanPublished = false;
+  /** The moment at which a test has stopped the office's clock. */
+  fixedTime?: Date;
+
+  constructor(readonly log: (message: string) => void) {}
+
+  get currentTime(): Date {
+    return this.fixedTime ?? new Date();
+  }
+
+  /** A choice that stands in no list of the forms: an initiative, a plot of land, or an approved request. */
+  findOption(value: unknown): Option | undefined {
+    const initiative = initiatives.find((one) => one.value === value);
+    const plot = plots.find(({ id }) => id === value);
+    const request = this.requestStore.findLatest(value);
+    const { nameOfAssociationCenterOrFoundation: charity, fullName: person } = request?.values ?? {};
+    const name = plot?.landNumber ?? charity ?? person ?? request?.permitNumber;
+    return initiative ?? (name ? { value: String(value), label: t(String(name), String(name)) } : undefined);
+  }
+
+  findAccount(email: unknown) {
+    return this.accounts.find((account) => account.email.toLowerCase() === String(email).trim().toLowerCase());
+  }
+}

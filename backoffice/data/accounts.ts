@@ -1,0 +1,196 @@
+import type { ContactInfo, OrganizationInfo } from '../../src/app/api/auth';
+import type { RecordData } from '../result-data';
+import { createStableId } from '../text';
+import { getNationalityId } from './nationalities';
+
+export type Person = Omit<RecordData<ContactInfo>, 'id'> & { id: string };
+export type Organization = Omit<RecordData<OrganizationInfo>, 'id' | 'documents'> & {
+  id: string;
+  documents?: string[];
+};
+
+/** A person, as the records of requests and the lists of contacts tell of him. */
+export const getContactRecord = (person: Person) => ({
+  ...person,
+  contactId: person.id,
+  email: person.emailAddress,
+  phoneNumber: person.mobileNumber,
+  fullName: `${person.firstName} ${person.lastName}`,
+});
+
+export interface Account {
+  email: string;
+  password: string;
+  /** 0: active, 1: the e-mail address is not confirmed yet, 2: not approved yet. */
+  status: number;
+  registrationType: number;
+  role: number;
+  accountType?: string;
+  /** The national identity that is linked to the account. */
+  uuid?: string;
+  registeredByIdentity?: boolean;
+  /** An individual, or the person who acts for an organisation. */
+  contact?: Person;
+  loggedInUser?: Person;
+  organization?: Organization;
+  members: Person[];
+}
+
+export const demoPassword = 'Velmo@2025';
+
+let count = 0;
+
+const createPerson = (email: string, firstName: string, lastName: string, more: Partial<Person> = {}): Person => ({
+  id: createStableId('contact', email),
+  emailAddress: email,
+  firstName,
+  lastName,
+  idNumber: `784-1985-${String(1234567 + ++count * 1111)}-${count % 10}`,
+  mobileNumber: `05${String(1234567 + count * 10101).padStart(8, '0')}`,
+  homeNumber: `04${3210000 + count}`,
+  address: 'حي النخيل، شارع 12',
+  postOfficeBox: '1134',
+  nationality: getNationalityId('ARE'),
+  gender: 266990000,
+  maritalStatus: 266990001,
+  preferredLanguage: 266990000,
+  education: 266990003,
+  dateOfBirth: '1985-04-12T00:00:00',
+  age: 40,
+  isDonor: false,
+  ...more,
+});
+
+const createIndividualAccount = (
+  email: string,
+  firstName: string,
+  lastName: string,
+  more: Partial<Person> = {},
+): Account => ({
+  email,
+  password: demoPassword,
+  status: 0,
+  registrationType: 266990000,
+  role: 266990005,
+  accountType: '6',
+  uuid: createStableId('identity', email),
+  contact: createPerson(email, firstName, lastName, more),
+  members: [],
+});
+
+const createOrganisationAccount = (
+  email: string,
+  role: number,
+  name: string,
+  nameEnglish: string,
+  [firstName, lastName]: [string, string],
+  accountType: string | undefined = '5',
+): Account => {
+  const loggedInUser = createPerson(email, firstName, lastName, {
+    jobTitle: 'مدير',
+    contactRole: accountType ?? '4',
+    // the charities' forms write the country's code themselves, and ask for a box that nobody has entered here
+    ...(role === 266990000 && { homeNumber: '04 321-0011', postOfficeBox: undefined }),
+  });
+  const member = (name: string, family: string, contactRole: string) =>
+    createPerson(`${createStableId(email, name).slice(0, 6)}@example.com`, name, family, { contactRole });
+  return {
+    email,
+    password: demoPassword,
+    status: 0,
+    registrationType: 266990001,
+    role,
+    accountType,
+    loggedInUser,
+    organization: {
+      id: createStableId('account', email),
+      organizationType: role === 266990006 ? 266990004 : role,
+      name,
+      nameEnglish,
+      // only governmental entities name a section when they register
+      department: `${name}-${role === 266990003 ? 'الشؤون الإدارية' : ''}`,
+      addressInUae: 'المرسى',
+      city: 'كارسا',
+      website: 'https://example.org',
+      authorId: loggedInUser.id,
+      authorName: `${firstName} ${lastName}`,
+      authorFirstName: firstName,
+      authorLastName: lastName,
+      authorMobileNumber: loggedInUser.mobileNumber,
+      authorNationality: getNationalityId('ARE'),
+      administratorId: createStableId('administrator', email),
+      administratorName: 'مريم الكعبي',
+      administratorFirstName: 'مريم',
+      administratorLastName: 'الكعبي',
+      administratorEmail: `admin.${email}`,
+      administratorMobileNumber: '050-987 6543',
+      administratorNationality: getNationalityId('ARE'),
+      gender: 266990000,
+      maritalStatus: 266990001,
+      dateOfBirth: '1979-01-20T00:00:00',
+    },
+    members: [loggedInUser, member('مريم', 'الكعبي', '4'), member('خالد', 'النعيمي', '2')],
+  };
+};
+
+/** The accounts that everybody can sign in with; a test names them by their keys. */
+export const createDemoAccounts = () => {
+  count = 0;
+  const charity = createOrganisationAccount(
+    'charity@example.com',
+    266990000,
+    'جمعية الواحة الخيرية',
+    'Al Waha Charity',
+    ['سالم', 'الشامسي'],
+  );
+  const { organization, members } = charity;
+  const member = createOrganisationAccount('member@example.com', 266990000, '', '', ['ليلى', 'الزعابي'], '4');
+  members.push(member.loggedInUser!);
+  return {
+    individual: createIndividualAccount('individual@example.com', 'أحمد', 'المنصوري'),
+    donor: createIndividualAccount('donor@example.com', 'فاطمة', 'الهاشمي', { isDonor: true, gender: 266990001 }),
+    charity,
+    institute: createOrganisationAccount(
+      'institute@example.com',
+      266990001,
+      'معهد الفنار الإسلامي',
+      'Al Fanar Islamic Institute',
+      ['يوسف', 'المهيري'],
+    ),
+    centre: createOrganisationAccount(
+      'centre@example.com',
+      266990002,
+      'مركز السدرة لتحفيظ القرآن',
+      'Al Sidra Memorization Centre',
+      ['عائشة', 'السويدي'],
+    ),
+    official: createOrganisationAccount('official@example.com', 266990003, 'هيئة المرسى', 'Al Marsa Authority', [
+      'حمد',
+      'الفلاسي',
+    ]),
+    other: createOrganisationAccount('other@example.com', 266990004, 'شركة الروابي', 'Al Rawabi Company', [
+      'ناصر',
+      'البلوشي',
+    ]),
+    special: createOrganisationAccount('special@example.com', 266990006, 'لجنة الزكاة', 'Zakat Committee', [
+      'راشد',
+      'الكتبي',
+    ]),
+    /** Belongs to the charity, but does not administer it. */
+    member: { ...member, organization, members },
+    unconfirmed: { ...createIndividualAccount('unconfirmed@example.com', 'عمر', 'الحمادي'), status: 1 },
+    unapproved: {
+      ...createOrganisationAccount('unapproved@example.com', 266990000, 'جمعية التلال', 'Al Tilal Charity', [
+        'هند',
+        'المري',
+      ]),
+      status: 2,
+    },
+    young: createIndividualAccount('young@example.com', 'ماجد', 'الظاهري', {
+      dateOfBirth: `${new Date().getFullYear() - 16}-01-01T08:00:00.000Z`,
+    }),
+    undated: createIndividualAccount('undated@example.com', 'سعيد', 'الكندي', { dateOfBirth: '0001-01-01T00:00:00' }),
+  } satisfies Record<string, Account>;
+};
+
+export type AccountName = keyof ReturnType<typeof createDemoAccounts>;

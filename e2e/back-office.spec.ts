@@ -1,0 +1,191 @@
+import { expect, test, type BackOffice } from './fixtures';
+import type { APIRequestContext } from '@playwright/test';
+import { readFileSync } from 'node:fs';
+import type { AccountName } from '../backoffice/data/accounts';
+
+/** Calls the API as the app does. */
+const createApiClient = async (
+  request: APIRequestContext,
+  backOffice: BackOffice,
+  account?: AccountName,
+  language = 'en',
+) => {
+  const headers: Record<string, string> = { 'Accept-Language': language };
+  if (account) headers['Authorization'] = `Bearer ${(await backOffice.runCommand('signIn', { account })).accessToken}`;
+  return {
+    get: async (path: string) => (await request.get(`/API${path}`, { headers })).json(),
+    post: async (path: string, data: object) => (await request.post(`/API${path}`, { headers, data })).json(),
+  };
+};
+
+const ticket = { caseType: '1', caseCategory: '2', caseSubject: 'Lights', caseDetails: 'They flicker.', urgent: true };
+
+test('a request is kept, listed, returned, corrected and approved', async ({ backOffice, request }) => {
+  const app = await createApiClient(request, backOffice, 'individual');
+  const before = await app.get('/auth/dashboard/document/case');
+  const { requestNumber, workingDays } = await app.post('/cases', ticket);
+  expect(workingDays).toBeGreaterThan(0);
+
+  const [row] = (await app.get('/auth/dashboard/caseprovided?pageIndex=1&pageSize=5')).items;
+  expect(row).toMatchObject({ requestNumber, itemUrl: 'case-managment', statusReason: { value: '1', label: 'New' } });
+  const after = await app.get('/auth/dashboard/document/case');
+  expect(after.newStatusCount).toBe(before.newStatusCount + 1);
+  const others = await (
+    await createApiClient(request, backOffice, 'charity')
+  ).post('/auth/dashboard/filter/case', { requestNumber });
+  expect(others.totalCountRecords).toBe(0);
+
+  await backOffice.setRequestState(requestNumber, 'returned', 'Which lamp?');
+  const arabic = await createApiClient(request, backOffice, 'individual', 'ar');
+  expect(await arabic.get(`/cases/${requestNumber}/request`)).toMatchObject({
+    isFound: true,
+    reviewComment: 'Which lamp?',
+    caseCategory: { value: '2', label: 'مسجد' },
+    caseSubject: 'Lights',
+  });
+
+  await app.post(`/cases/review/${requestNumber}`, { caseDetails: 'The one at the door.' });
+  const corrected = await app.get(`/cases/${requestNumber}/request`);
+  expect(corrected).toMatchObject({
+    caseDetails: 'The one at the door.',
+    caseSubject: 'Lights',
+    statusCode: '266990004',
+  });
+  expect(corrected.reviewComment).toBeUndefined();
+
+  await backOffice.setRequestState(requestNumber, 'approved');
+  const { permitNumber, isApproved } = await app.get(`/cases/${requestNumber}/request`);
+  expect(isApproved).toBe(true);
+  const certificate = await app.get(`/documents/scanqrcode/${permitNumber}/incident/0`);
+  expect(certificate.documentType.documentConfigurationInternalName).toBe('permitdocument');
+  expect((await (await request.get(certificate.downloadUrl)).body()).subarray(0, 5).toString()).toBe('%PDF-');
+});
+
+test('a follow-up request changes the permit that it names once it is approved', async ({ backOffice, request }) => {
+  const app = await createApiClient(request, backOffice, 'charity');
+  const permit = () => app.get('/newmodifycooperationwithexternalcharities/COOPERATION-APPROVED/permit');
+  const { id: mainRequestId, bankNameCooperation } = await permit();
+
+  const change = { mainRequestId, actionNeeded: '4', bankNameCooperation: 'New bank' };
+  const modification = await app.post('/newmodifycooperationwithexternalcharities', change);
+  expect(await permit()).toMatchObject({ bankNameCooperation });
+  await backOffice.setRequestState(modification.requestNumber, 'approved');
+  expect(await permit()).toMatchObject({ bankNameCooperation: 'New bank', isCanceled: false });
+
+  const end = { mainRequestId, actionNeeded: 3, cancellationReason: 'Finished' };
+  const { requestNumber } = await app.post('/cancelcooperationwithexternalcharities', end);
+  const decision = () => app.get(`/cancelcooperationwithexternalcharities/getiscancelapproved/${mainRequestId}`);
+  expect(await decision()).toEqual({ isFound: true, isCancelApproved: false });
+  await backOffice.setRequestState(requestNumber, 'returned', 'Why?');
+  const read = (number: string) => app.get(`/newmodifycooperationwithexternalcharities/${number}/request`);
+  expect(await read(requestNumber)).toMatchObject({
+    id: mainRequestId,
+    cancellationReason: 'Finished',
+    reviewComment: 'Why?',
+  });
+  // it is corrected by another one, which takes its place
+  const corrected = await app.post('/cancelcooperationwithexternalcharities', { ...end, cancellationReason: 'Moved' });
+  expect(await read(requestNumber)).toMatchObject({ isFound: false });
+  expect(await read(corrected.requestNumber)).toMatchObject({ cancellationReason: 'Moved' });
+  expect(await decision()).toEqual({ isFound: true, isCancelApproved: false });
+  await backOffice.setRequestState(corrected.requestNumber, 'approved');
+  expect(await permit()).toMatchObject({ isCanceled: true });
+});
+
+test('a licence stands where it was issued as its later requests have left it', async ({ backOffice, request }) => {
+  const app = await createApiClient(request, backOffice, 'charity');
+  const licence = (number: string) => app.get(`/newcharitieslicenseregistration/${number}/permit`);
+  const follow = async (number: string, body: object) => {
+    const { id: mainRequestId } = await licence(number);
+    const { requestNumber } = await app.post('/renewmodifycharitieslicenseregistration', { ...body, mainRequestId });
+    await backOffice.setRequestState(requestNumber, 'returned');
+    // whatever a correction says that it asks for
+    const correction = { managerName: 'Salem', actionNeeded: '2' };
+    await app.post(`/renewmodifycharitieslicenseregistration/review/${requestNumber}`, correction);
+    await backOffice.setRequestState(requestNumber, 'approved');
+    return requestNumber.replace('V', 'P');
+  };
+  await follow('CHARITY-LICENCE-APPROVED', { actionNeeded: '4', charityName: 'Al Waha' });
+  const changed = { charityName: 'Al Waha', managerName: 'Salem', isRenewed: false };
+  expect(await licence('CHARITY-LICENCE-APPROVED')).toMatchObject(changed);
+  const renewed = await follow('CHARITY-LICENCE-APPROVED', { actionNeeded: '2', charityName: 'Al Nakheel' });
+  expect(await licence('CHARITY-LICENCE-APPROVED')).toMatchObject({ ...changed, isRenewed: true });
+  expect(await licence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
+});
+
+test('a changed charity abroad is offered once, and is known as it is now', async ({ backOffice, request }) => {
+  const app = await createApiClient(request, backOffice, 'charity');
+  const offered = async () => {
+    const charities: { value: string; label: string }[] = await app.post('/lookups/getapprovecharity', {});
+    return charities.filter(({ label }) => label.startsWith('مؤسسة الأمل'));
+  };
+  const read = (id: string) => app.get(`/registermodifyexternalcharity/getrequestbyid/${id}`);
+  const [{ value: id, label }] = await offered();
+  const { boardOfDirectorsCooperating: board } = await read(id);
+  const values = { nameOfAssociationCenterOrFoundation: label, managerName: 'Noor', mainRequestId: id };
+  const change = { ...values, actionNeeded: '4', boardOfDirectorsCooperating: board.slice(1) };
+  const { requestNumber } = await app.post('/registermodifyexternalcharity', change);
+  expect(await read(id)).not.toMatchObject({ managerName: 'Noor' });
+  await backOffice.setRequestState(requestNumber, 'approved');
+  const [only, ...others] = await offered();
+  expect(others).toEqual([]);
+  for (const known of [id, only.value]) {
+    const charity = await read(known);
+    expect(charity).toMatchObject({ id: only.value, managerName: 'Noor' });
+    expect(charity.boardOfDirectorsCooperating).toHaveLength(board.length - 1);
+  }
+});
+
+test('a file comes back under its kind, byte for byte', async ({ backOffice, request }) => {
+  const app = await createApiClient(request, backOffice, 'charity');
+  const [kind] = await app.get('/documents/getdocumentconfiguration?entityLogicalName=account');
+  const { documentId } = await app.post('/documents/upload?objectType=account', {
+    fileName: 'تفويض.pdf',
+    configuration: kind,
+    fileContentBase64: `data:application/pdf;base64,${Buffer.from('letter').toString('base64')}`,
+  });
+  const { organization } = await app.get('/auth/contactinfo');
+  await app.post('/auth/organization/update', { id: organization.id, documents: [documentId] });
+  const { documents } = (await app.get('/auth/contactinfo')).organization;
+  expect(documents.organizationauthority).toMatchObject([{ id: documentId, fileName: 'تفويض.pdf' }]);
+  expect(await (await request.get(documents.organizationauthority[0].downloadUrl)).text()).toBe('letter');
+});
+
+test('one-time codes are right, wrong or expired, for accounts and for visitors', async ({ backOffice, request }) => {
+  const app = await createApiClient(request, backOffice);
+  const email = 'individual@example.com';
+  await app.post('/auth/createotplogin', { email, otp: null });
+  const otp = await backOffice.getOneTimeCode(email);
+  const check = async (code: string | null) => (await app.post('/auth/getotpbyemail', { email, otp: code })).messageId;
+  expect(await check('000000')).toBe('5');
+  expect(await check(otp)).toBe('200');
+  await backOffice.runCommand('expireCode', { address: email });
+  expect(await check(otp)).toBe('4');
+
+  const mobileNumber = '0507778899';
+  const [service] = await app.get('/anonymousrequest/getsubrequestsoption');
+  const findRequests = async () => {
+    await app.post('/anonymousrequest/createotp', { serviceType: service.value, mobileNumber });
+    const code = await backOffice.getOneTimeCode(mobileNumber);
+    return app.post('/anonymousrequest/getsubmittedservices', { otp: code, pageIndex: 1, pageSize: 10, mobileNumber });
+  };
+  expect(await findRequests()).toMatchObject({ errorId: '6', items: [] });
+  await backOffice.createRequest('CasesClient', { values: { mobileNumber } });
+  expect((await findRequests()).items).toHaveLength(1);
+});
+
+test('operations can be made to go wrong, once or always, and calls are recorded', async ({ backOffice, request }) => {
+  const operation = 'DynamicClient.getRamadanPublish';
+  const status = async () => (await request.get('/API/ramadandynamic/getramadanpublish')).status();
+  await backOffice.mockResponse(operation, 'serverError');
+  expect([await status(), await status()]).toEqual([500, 200]);
+  await backOffice.mockResponse(operation, 'noContent', { every: true });
+  expect([await status(), await status()]).toEqual([204, 204]);
+  expect(await backOffice.getCalls(operation)).toHaveLength(4);
+  await expect(backOffice.mockResponse('DynamicClient.nothing', 'serverError')).rejects.toThrow('no operation');
+});
+
+test('the app keeps other sites from framing it, here as in a deployment', async ({ request }) => {
+  const policy = (await request.get('/')).headers()['content-security-policy'];
+  expect(readFileSync('README.md', 'utf8')).toContain(`add_header Content-Security-Policy "${policy}";`);
+});

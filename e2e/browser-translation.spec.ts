@@ -1,0 +1,121 @@
+import type { Page } from '@playwright/test';
+import { expect, navigate, test } from './fixtures';
+
+/** "Jordan" reads "»Das Jordan«". */
+const getTranslation = (text: string) => `»Das ${text}«`;
+
+/**
+ * Translates the page as browsers do, also what comes later: a <font> takes the place of every text, or in Safari a text.
+ */
+const translate = (page: Page, isSafari: boolean) =>
+  page.evaluate((isSafari) => {
+    const done = new WeakSet<Node>();
+    const renew = (node: Node) => {
+      const walk = document.createNodeIterator(node, NodeFilter.SHOW_TEXT);
+      const texts: Text[] = [];
+      for (let text = walk.nextNode(); text; text = walk.nextNode()) texts.push(text as Text);
+      for (const text of texts) {
+        if (!text.data.trim() || !text.isConnected || done.has(text) || text.parentElement?.closest('font, style'))
+          continue;
+        const font = document.createElement('font');
+        font.innerHTML = '<font></font>';
+        font.firstElementChild!.textContent = `»Das ${text.data.trim()}«`;
+        // a browser makes its texts without the page
+        const translation = isSafari ? font.firstElementChild!.firstChild! : font;
+        done.add(translation);
+        text.replaceWith(translation);
+      }
+    };
+    renew(document.body);
+    document.documentElement.lang = 'de';
+    const later = (changes: MutationRecord[]) => changes.forEach(({ addedNodes }) => addedNodes.forEach(renew));
+    new MutationObserver((changes) => setTimeout(later, 50, changes)).observe(document.body, {
+      childList: true,
+      subtree: true,
+    });
+  }, isSafari);
+
+for (const browser of ['Safari', 'another browser'])
+  test(`whoever has the page translated by ${browser} reads and finds what is there now`, async ({
+    backOffice,
+    page,
+  }) => {
+    await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
+    const field = (caption: string) => page.locator('app-form-field', { hasText: caption }).first();
+    await expect(field('Language')).toBeVisible();
+    await translate(page, browser === 'Safari');
+    const language = field('Language').locator('button');
+    for (const choice of ['English', 'Arabic']) {
+      await language.click();
+      const sheet = page.locator('ion-modal');
+      await sheet.getByText(choice).click();
+      await sheet.getByText(getTranslation('Select')).click();
+      // until then it keeps the focus, and with it what is typed
+      await expect(sheet).toHaveCount(0);
+      await expect(language).toHaveText(getTranslation(choice));
+    }
+    await field('Country').locator('button').click();
+    const list = page.locator('app-pick-list');
+    await expect(list.getByText(getTranslation('Jordan'))).toBeVisible();
+    await list.locator('input[type=search]').fill('das jord');
+    await expect(list.locator('.velmo-choice')).toHaveText(getTranslation('Jordan'));
+    await list.locator('ion-footer ion-button').click();
+    await expect(list).toHaveCount(0);
+    await expect(field('Country').locator('button')).toHaveText(getTranslation('Jordan'));
+
+    const email = field('Email Address');
+    await email.locator('input').fill('sara');
+    await email.locator('input').blur();
+    await expect(email.locator('.velmo-error')).toHaveText(/^».+«$/);
+    await email.locator('input').fill('');
+    await expect(email.locator('.velmo-error')).toHaveText(getTranslation('Required field'));
+    await email.locator('input').fill('sara@example.com');
+    await expect(email.locator('.velmo-error')).toHaveCount(0);
+
+    await navigate(page, '/search');
+    const rows = page.locator('app-search .velmo-found');
+    for (const name of ['Request Personal Fatwa', 'List of Mosque/Masjid and Find a Mosque/Masjid']) {
+      await page.locator('app-search input').fill(name);
+      await expect(rows.first()).toHaveText(getTranslation(name));
+    }
+    await rows.first().click();
+    await expect(page).toHaveURL(/mosque/);
+
+    await navigate(page, '/friday-sermon');
+    await page.getByText(getTranslation('Mercy in our lives')).click();
+    await page.getByText(getTranslation('Copy Text')).click();
+    await expect(page.locator('ion-toast').last()).toHaveText(/^»Das .+«$/);
+  });
+
+test('whoever has the words marked by a reading aid, which follows each change, reads what is there now', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
+  const email = page.locator('app-form-field', { hasText: 'Email Address' }).first();
+  await expect(email).toBeVisible();
+  await page.evaluate(() => {
+    const mark = (node: Node) => {
+      if (!(node instanceof Text)) return node.childNodes.forEach(mark);
+      if (!node.data.trim() || !node.isConnected || node.parentElement!.closest('.marked')) return;
+      const words = Object.assign(document.createElement('span'), { className: 'marked' });
+      words.innerHTML = node.data.replace(/(\w\w?)(\w*)/g, '<b>$1</b>$2');
+      node.replaceWith(words);
+    };
+    mark(document.querySelector('app-request-form')!);
+    new MutationObserver((changes) =>
+      changes.forEach(({ type, target, addedNodes }) =>
+        (type === 'characterData' ? [target] : addedNodes).forEach(mark),
+      ),
+    ).observe(document.body, { characterData: true, childList: true, subtree: true });
+  });
+  for (const [entry, error] of [
+    ['sara', 'name@example.com'],
+    ['', 'Required field'],
+    ['sara', 'name@example.com'],
+  ]) {
+    await email.locator('input').fill(entry);
+    await email.locator('input').blur();
+    await expect(email.locator('.velmo-error')).toHaveText(error);
+  }
+});

@@ -1,0 +1,167 @@
+import type { Route } from '@playwright/test';
+import type { AccountName } from '../backoffice/data/accounts';
+import type { State } from '../backoffice/requests';
+import { expect, test } from './fixtures';
+import { anyFileIds, closeDialog, dialog, Form } from './form';
+
+const TRAVEL = 'RequestToIssueATravelPermitClient';
+
+interface EditCase {
+  client: string;
+  state: State;
+  address: (number: string) => string;
+  /** The operation that takes it. */
+  operation: string;
+  accounts: [AccountName, AccountName][];
+  enter: (form: Form, text: string) => Promise<void>;
+}
+
+const charityAccounts: EditCase['accounts'] = [
+  ['charity', 'member'],
+  ['member', 'charity'],
+  ['charity', 'charity'],
+];
+
+const cases: Record<string, EditCase> = {
+  correction: {
+    client: TRAVEL,
+    state: 'returned',
+    address: (number) => `request-to-issue-a-travel-permit/${number}/update`,
+    operation: 'reviewRequest',
+    accounts: charityAccounts,
+    async enter(form, text) {
+      await form.fill({ 'City Name': text });
+      await form.root.getByRole('checkbox').check();
+    },
+  },
+  report: {
+    client: 'RequestToIssueNewPermitHoldCharityEventClient',
+    state: 'execution',
+    address: (number) => `request-to-hold-a-charitable-event/${number}/preview`,
+    operation: 'review',
+    accounts: charityAccounts,
+    async enter(form, text) {
+      await form.fill({ Revenues: '700' });
+      await form.attachFiles('Financial Report', `${text}.pdf`);
+    },
+  },
+  'signed contract': {
+    client: 'NewMasjidWorkerContractClient',
+    state: 'execution',
+    address: (number) => `masjid-worker-contracts-new-contract/${number}/preview`,
+    operation: 'updateAttachement',
+    accounts: [['donor', 'donor']],
+    async enter(form, text) {
+      await closeDialog(form.page);
+      await form.root.getByRole('button', { name: /^Remove/ }).click();
+      await form.attachFiles('Add New Contract', `${text}.pdf`);
+    },
+  },
+};
+
+test.slow();
+
+for (const [name, { client, state, address, operation, accounts, enter }] of Object.entries(cases))
+  for (const [first, second] of accounts)
+    test(`a ${name} of ${second} goes over none that ${first} has sent elsewhere`, async ({
+      backOffice,
+      page,
+      otherDevice,
+    }) => {
+      const number = await backOffice.createRequest(client, { account: first, state });
+      const forms = [new Form(page), new Form(otherDevice)];
+      for (const [index, as] of [first, second].entries()) {
+        await backOffice.openApp(forms[index].page, `/auth/dashboard/${address(number)}`, { as, language: 'en' });
+        await enter(forms[index], ['Nairobi', 'Amman'][index]);
+      }
+      for (const { page } of forms) await expect(dialog(page)).toHaveCount(0);
+      await forms[0].submit();
+      await expect(dialog(page)).toContainText('Request Number');
+
+      await forms[1].submit();
+      await expect(dialog(otherDevice)).toContainText('has been updated since you opened it');
+      await closeDialog(otherDevice);
+      await expect(otherDevice.getByRole('heading', { name: 'Your unsent entries' })).toBeInViewport();
+      await expect(otherDevice.locator('app-facts').first()).toContainText('Amman');
+      await expect(forms[1].root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+      expect(await backOffice.getCalls(`${client}.${operation}`)).toHaveLength(1);
+    });
+
+test('a paper that is taken out on one device stays for whoever sends from another', async ({
+  backOffice,
+  page,
+  otherDevice,
+}) => {
+  const number = await backOffice.createRequest(TRAVEL, { account: 'charity', state: 'returned' });
+  const forms = [new Form(page), new Form(otherDevice)];
+  for (const form of forms)
+    await backOffice.openApp(form.page, `/auth/dashboard/${cases['correction'].address(number)}`, {
+      as: 'charity',
+      language: 'en',
+    });
+  await forms[0].root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
+  await forms[0].attachFiles('Travel permit or decision', 'clearer.pdf');
+  await cases['correction'].enter(forms[1], 'Amman');
+  await forms[1].submit();
+  await expect(dialog(otherDevice)).toContainText('Request Number');
+  const [{ body }] = await backOffice.getCalls(`${TRAVEL}.reviewRequest`);
+  expect(body).toMatchObject({ documents: anyFileIds(1) });
+  expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toEqual([]);
+
+  // it has come back since: what stands on the first device is of no use, but can be read
+  await backOffice.setRequestState(number, 'returned', 'Is there a stamp?');
+  await forms[0].root.getByRole('checkbox').check();
+  await forms[0].submit();
+  await expect(dialog(page)).toContainText('has been updated since you opened it');
+  await closeDialog(page);
+  await expect(page.locator('.velmo-form-title')).toBeFocused();
+  await expect(page.locator('.velmo-form-title')).toHaveAccessibleDescription('Is there a stamp?');
+  await expect(page.locator('app-facts').first()).toContainText('clearer.pdf');
+  await expect(forms[0].field('City Name')).toHaveValue('Amman');
+
+  // the paper goes with the press that sends, and only once
+  await forms[0].root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
+  await forms[0].attachFiles('Travel permit or decision', 'stamped.pdf');
+  await forms[0].root.getByRole('checkbox').check();
+  await backOffice.mockResponse(`${TRAVEL}.reviewRequest`, 'serverError');
+  await forms[0].submit();
+  await expect(dialog(page)).toContainText('An unexpected error');
+  await closeDialog(page);
+  await forms[0].submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
+});
+
+test('of two colleagues who give one permit back, the second hears that it is done, and the first that it has arrived', async ({
+  backOffice,
+  page,
+  otherDevice,
+}) => {
+  const forms = [new Form(page), new Form(otherDevice)];
+  for (const [index, as] of (['charity', 'member'] as const).entries()) {
+    const form = forms[index];
+    await backOffice.openApp(form.page, '/services/forms/6/17/cancel-event', { as, language: 'en' });
+    await form.fill({ 'Permit Number': 'CHARITY-EVENT-APPROVED' });
+    await form.root.getByRole('button', { name: 'Search' }).click();
+    await form.fill({ 'Reason for cancellation': 'The hall is closed.' });
+  }
+  const send = async (form: Form) => {
+    await form.submit();
+    await dialog(form.page).getByRole('button', { name: 'Confirm' }).click();
+  };
+  const dropResponse = (route: Route) => route.fetch().then(() => route.abort());
+  await page.route(/requesttocancelapermittoholdacharitable$/i, dropResponse, { times: 1 });
+  await send(forms[0]);
+  await expect(dialog(page)).toContainText('Error');
+  await closeDialog(page);
+
+  await send(forms[1]);
+  await expect(dialog(otherDevice)).toContainText('not approved yet');
+  await closeDialog(otherDevice);
+  await expect(forms[1].field('Reason for cancellation')).toHaveValue('The hall is closed.');
+  await send(forms[0]);
+  await expect(dialog(page)).toContainText('successfully');
+  expect(
+    await backOffice.getCalls('RequestToCancelAPermitToHoldACharitableClient.createOrModifyOrRenewRequest'),
+  ).toHaveLength(1);
+});

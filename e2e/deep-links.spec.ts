@@ -1,0 +1,187 @@
+import type { Page } from '@playwright/test';
+import { expect, navigate, test, type BackOffice } from './fixtures';
+import { closeDialog, dialog, Form, signIn } from './form';
+
+const PREVIEW = '/auth/dashboard/individuals/general-request/V-100063/preview';
+const getSignInUrl = (address: string) => `/sign-in?Source=${encodeURIComponent(address)}`;
+
+// only phones offer the national identity, and share
+test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
+
+/** Opens the app by a link. */
+async function openDeepLink(page: Page, backOffice: BackOffice, link: string) {
+  await page.goto('about:blank');
+  await page.goto(`${backOffice.url}/#${link}`);
+}
+
+test('a link leads where it points, for a visitor, after an outdated sign-in, and for whoever is signed in', async ({
+  backOffice,
+  page,
+}) => {
+  const leads = async (links: Record<string, string>) => {
+    for (const [link, address] of Object.entries(links)) {
+      await openDeepLink(page, backOffice, link);
+      await expect(page, link).toHaveURL(`${backOffice.url}/#${address}`);
+      await expect(page.locator('ion-content').last()).toBeVisible();
+    }
+  };
+  await backOffice.openApp(page, '/home', { language: 'en' });
+  await backOffice.storeSession(page, 'individual', -60);
+  await leads({ '/faq': '/faq' });
+  await expect(page.getByRole('heading', { name: 'Services' })).toBeVisible();
+  await expect(dialog(page)).toHaveCount(0);
+
+  await leads({
+    // a chat takes the end of the sentence for a part of the link
+    '/faq.': '/faq',
+    '/faq؟': '/faq',
+    '/faq,\u200f': '/faq',
+    [`${PREVIEW}.`]: getSignInUrl(PREVIEW),
+    '/case-managment/7/preview': getSignInUrl('/case-managment/7/preview'),
+    '/profile': getSignInUrl('/profile'),
+    '/dashboard': '/sign-in',
+    '/auth/dashboard/tickets': getSignInUrl('/auth/dashboard/tickets'),
+    '/dashboard/services': getSignInUrl('/dashboard/services'),
+    // the end of the link is missing
+    '/services': '/e-services',
+  });
+  await backOffice.storeSession(page, 'individual');
+  await leads({ '/services/forms': '/e-services', '/auth/dashboard': '/dashboard', '/profile': '/profile' });
+});
+
+test('whoever was asked to sign in comes to the list of his tickets, and goes back to where he was', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/faq', { language: 'en' });
+  await page.evaluate(() => (location.hash = '/auth/dashboard/tickets'));
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/auth\/dashboard\/tickets$/);
+  await expect(page.locator('app-request-row').first()).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/#\/faq$/);
+});
+
+test('no link signs somebody else in, not even through the sign-in', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, getSignInUrl('/authstate?code=AB12&state=guessed'), { language: 'en' });
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
+});
+
+test.describe('in a browser of a chat, which refuses new windows,', () => {
+  test.beforeEach(({ page }) =>
+    page.addInitScript(() => {
+      window.open = () => null;
+      delete (Navigator.prototype as Partial<Navigator>).share;
+      const clipboard = { writeText: () => Promise.reject(new Error('refused')) };
+      Object.defineProperty(Navigator.prototype, 'clipboard', { get: () => clipboard, configurable: true });
+      // it saves no file that a page has fetched
+      const { click } = HTMLAnchorElement.prototype;
+      HTMLAnchorElement.prototype.click = function () {
+        if (!this.href.startsWith('blob:')) click.call(this);
+      };
+    }),
+  );
+
+  test('the national identity leads to the wanted page in the same one', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, `/sign-in?Source=/profile`, { language: 'en' });
+    const identify = async (choice: string) => {
+      await page.getByRole('button', { name: 'UAE Pass' }).click();
+      await page.getByRole('link', { name: choice }).click();
+    };
+    await identify('Refuse');
+    await expect(dialog(page)).toContainText('canceled');
+    await openDeepLink(page, backOffice, '/sign-in?Source=/profile');
+    await identify('Ahmed');
+    await expect(page).toHaveURL(/#\/profile$/);
+
+    // nobody signs somebody else in by a link
+    await openDeepLink(page, backOffice, '/authstate?code=AB12&state=guessed');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
+
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await expect(dialog(page)).toContainText('successfully logged out');
+    await expect(page).toHaveURL(/#\/home$/);
+    await openDeepLink(page, backOffice, '/sign-in');
+    await identify('Ahmed');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+
+    // whoever cannot sign out there comes back by himself
+    await page.route(/idshub\/logout/, (route) => route.fulfill({ status: 500, body: 'Sorry' }), { times: 1 });
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await page.waitForURL(/idshub/);
+    await page.goto('/');
+    await expect(dialog(page)).toContainText('may still be signed in');
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+    await expect(dialog(page)).toContainText('successfully logged out');
+    await expect(dialog(page)).not.toContainText('may still');
+  });
+
+  test('a file opens at its own address, and a link is copied or not, as is said', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
+    await page.getByRole('link', { name: 'Mercy in our lives' }).click();
+    const sermon = page.locator('app-friday-sermon-details');
+    const message = page.locator('ion-toast');
+    await sermon.getByRole('button', { name: 'Share' }).click();
+    await expect(message).toContainText('Something went wrong');
+    await expect(message).toHaveCount(0);
+    await page.evaluate(() => {
+      const writeText = async (text: string) => void Object.assign(window, { copied: text });
+      Object.defineProperty(Navigator.prototype, 'clipboard', { get: () => ({ writeText }) });
+    });
+    await sermon.getByRole('button', { name: 'Share' }).click();
+    await expect(message).toContainText('successfully copied');
+    expect(await page.evaluate(() => (window as { copied?: string }).copied)).toContain(
+      '/portal/friday-sermon/details/',
+    );
+    await expect(message).toHaveCount(0);
+
+    const asked = page.waitForRequest(/media\/document$/);
+    await sermon.getByRole('button', { name: 'Download File as Word' }).click();
+    expect((await asked).resourceType()).not.toBe('fetch');
+    await expect(message).toHaveCount(0);
+  });
+
+  test('an outside page opens in the same one', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/contact-us', { language: 'en' });
+    await page.getByRole('button', { name: 'facebook' }).click();
+    await expect(page).toHaveURL(/social-media\/facebook$/);
+  });
+
+  test('an outside page that would end a begun form asks first', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/global-case-mangment', { language: 'en' });
+    await new Form(page).fill({ 'Case Subject': 'Carpets' });
+    await navigate(page, '/contact-us');
+    const facebook = page.getByRole('button', { name: 'facebook' });
+    await facebook.click();
+    await expect(dialog(page)).toContainText('Your form will be lost if you open this page');
+    await closeDialog(page, 'No');
+    await expect(page).toHaveURL(/contact-us$/);
+    await facebook.click();
+    await closeDialog(page, 'Yes');
+    await expect(page).toHaveURL(/social-media\/facebook$/);
+  });
+});
+
+test('an answer of the national identity finds its way from a window that has lost the app', async ({
+  context,
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/sign-in?Source=/profile', { language: 'en' });
+  const popup = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'UAE Pass' }).click();
+  const newTab = await popup;
+  const choice = newTab.getByRole('link', { name: 'Ahmed' });
+  await expect(choice).toBeVisible();
+  // as a provider does it that isolates its pages
+  await newTab.evaluate(() => (window.opener = null));
+  await choice.click();
+  await expect(newTab).toHaveURL(/#\/profile$/);
+  await expect(page).toHaveURL(/#\/profile$/);
+  expect(context.pages()).toHaveLength(2);
+});

@@ -1,0 +1,346 @@
+import type { Page } from '@playwright/test';
+import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
+import { expect, navigate, test } from './fixtures';
+import { closeDialog, dialog, Form, openFilter } from './form';
+
+// a mouse and keys, and no finger
+test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
+test.slow();
+
+const year = new Date().getFullYear() + 1;
+const inSpring = (day: number) => `${year}-03-0${day}T08:00:00.000Z`;
+const id = expect.stringMatching(/^[\da-f-]{36}$/);
+
+/** The name of a caption, what stands on paper, and that in Arabic. Of several choices each is one. */
+type Line = [caption: keyof typeof en.forms.labels, text: string | string[], arabic?: string | string[]];
+
+/** What is typed, and what the department has to get. */
+const requestForms: Record<
+  string,
+  { as: 'institute' | 'charity'; path: string; lines: Line[]; client: string; sent: Record<string, unknown> }
+> = {
+  'an event in a mosque': {
+    as: 'institute',
+    path: '/services/forms/4/15/new-event',
+    client: 'IslamicInstitutionEventEstablishmentClient',
+    lines: [
+      ['activityType', 'Lecture', 'محاضرة'],
+      ['lecturerName', 'Ahmed Saleh', 'أحمد صالح'],
+      ['lecturerIdNumber', '784198512345671'],
+      ['activitySubject', 'Mercy', 'الرحمة'],
+      ['activityLanguage', 'English', 'الإنجليزية'],
+      ['activityPlace', 'Mosque', 'مسجد'],
+      ['region', 'Al Marsa', 'المرسى'],
+      ['mosqueName', 'Al Noor Mosque - Al Marsa', 'مسجد النور - المرسى'],
+      ['activityStartDate', `1/3/${year}`],
+      ['activityEndDate', `5.3.${year - 2000}`, `٥ مارس ${year}`],
+      ['activityDays', ['Tuesday'], ['الثلاثاء']],
+      ['activityTimeFrom', '9:30 AM', '9:30 ص'],
+      ['activityTimeTo', '14:05', '2.05 م'],
+      ['activitySite', 'The large hall', 'القاعة الكبرى'],
+      ['targetAudience', 'Youth', 'الشباب'],
+      ['activityAnnouncement', ['Leaflets'], ['مطبوعات']],
+      ['supervisorName', 'Khaled', 'خالد'],
+      ['email', 'khaled@example.com'],
+      ['mobileNumber', '0501234567'],
+    ],
+    sent: {
+      activityType: 266990000,
+      lectureLanguage: 266990001,
+      activityPlace: 266990000,
+      region: id,
+      mosqueNameNumber: id,
+      activityStartDate: inSpring(1),
+      activityEndDate: inSpring(5),
+      activityDays: ['4'],
+      activityStartTime: ' 09:30 AM',
+      activityEndTime: ' 02:05 PM',
+      target: 266990002,
+      advertisementType: [266990001],
+      mobileNumber: '0501234567',
+    },
+  },
+  'a teacher who is employed': {
+    as: 'institute',
+    path: '/services/forms/4/16/new-recruitment',
+    client: 'IslamicInstitutionsEmployeeRecruitmentsClient',
+    lines: [
+      ['fullNameOnPassport', 'Maryam Saleh', 'مريم صالح'],
+      ['nationality', 'Jordan', 'الأردن'],
+      ['mobileNumberInCountry', '0501234567'],
+      ['gender', 'Female', 'أنثى'],
+      ['dateOfBirth', '12 May 1990', '١٢/٥/١٩٩٠'],
+      ['maritalStatus', 'Married', 'متزوج'],
+      ['placeOfBirth', 'Muscat', 'مسقط'],
+      ['addressInsideUAE', 'Street 12', 'شارع 12'],
+      ['jobTitle', 'Teacher', 'معلمة'],
+      ['job', 'Tutor', 'مدرسة'],
+    ],
+    sent: { nationality: id, gender: 266990001, dateOfBirth: '1990-05-12T08:00:00.000Z', maritalStatus: 266990001 },
+  },
+};
+
+/** Types for a living: a key every 90 ms, whatever the page does meanwhile. */
+async function typeText(page: Page, text: string) {
+  for (const character of text) {
+    await page.waitForTimeout(90);
+    if (/[ -~]/.test(character)) await page.keyboard.press(character === ' ' ? 'Space' : character);
+    // the test tool has no Arabic keyboard
+    else
+      await page.evaluate((key) => {
+        const focusedElement = document.activeElement!;
+        const keyEvent = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+        if (!focusedElement.matches('input:not([type=search]), textarea')) focusedElement.dispatchEvent(keyEvent);
+        else document.execCommand('insertText', false, key);
+      }, character);
+  }
+}
+
+for (const language of ['en', 'ar'] as const) {
+  const { labels, buttons } = { ar, en }[language].forms;
+  const getLabel = (name: Line[0]) => String(labels[name]).trim();
+
+  for (const [name, { as, path, lines, client, sent }] of Object.entries(requestForms))
+    for (const inputMethod of ['by keys alone', 'with the mouse'])
+      test(`${name} is filled in from paper ${inputMethod} (${language})`, async ({ backOffice, page }) => {
+        await backOffice.openApp(page, path, { as, language });
+        const words = { select: buttons.select.label, confirm: buttons.confirm.label, submit: buttons.submit.label };
+        const form = new Form(page, words);
+        await form.root.getByRole('textbox').first().waitFor();
+        const isHere = (caption: string) =>
+          page.evaluate((name) => {
+            const { ariaLabel, localName } = document.activeElement!;
+            return ariaLabel?.trim() === name || (localName === 'button' && ariaLabel?.startsWith(`${name} `));
+          }, caption);
+        for (const [key, english, arabic = english] of lines) {
+          const caption = getLabel(key);
+          const text = language === 'ar' ? arabic : english;
+          if (inputMethod === 'with the mouse') {
+            const isTyped = await form.field(caption).count();
+            if (isTyped) await form.fill({ [caption]: String(text) });
+            else await form.selectInDropdown(caption, ...[text].flat());
+            continue;
+          }
+          for (let stops = 0; !(await isHere(caption)); stops++) {
+            expect(stops, `${caption} is passed`).toBeLessThan(12);
+            await page.keyboard.press('Tab');
+          }
+          if (typeof text === 'string') await typeText(page, text);
+          else {
+            await page.keyboard.press('Enter');
+            await typeText(page, text[0]);
+            for (const key of ['Enter', 'Space', 'Enter']) await page.keyboard.press(key);
+            // he types on while the list closes
+            await page.waitForTimeout(90);
+            expect(await isHere(caption)).toBe(true);
+          }
+        }
+        const mark = form.root.locator('[role=radiogroup] input');
+        if (await mark.count()) await mark.first().check();
+        for (const field of await form.root.locator('app-form-field:has(.velmo-star):has([type=file])').all()) {
+          const [type] = ((await field.locator('input').first().getAttribute('accept')) ?? '').match(/pdf|png/) ?? [];
+          const paper = { name: `paper.${type}`, mimeType: 'application/pdf', buffer: Buffer.from('paper') };
+          await field.locator('input[type=file]').setInputFiles(paper);
+          const date = field.getByRole('textbox', { name: labels.expiryDate });
+          if (!(await date.count())) continue;
+          await expect(date).toBeFocused();
+          await page.keyboard.type(`1/2/${year}`, { delay: 90 });
+          await field.locator('app-file-date-field > ion-button').click();
+        }
+        await form.root.getByRole('checkbox').check();
+        await expect(form.root.locator('ion-spinner')).toHaveCount(0);
+        await form.submit();
+        await expect(dialog(page)).toBeVisible();
+        const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
+        expect(body).toMatchObject(sent);
+      });
+}
+
+test('what is typed before the choices are there counts, and what only passes changes nothing', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/forms/4/15/new-event', { as: 'institute', language: 'en' });
+  const form = new Form(page);
+  const { keyboard } = page;
+  const list = (caption: string) => form.root.getByRole('combobox', { name: caption });
+  const selectedOption = (caption: string) => list(caption).locator(':checked');
+  await form.selectInDropdown('Activity Place of Residence', 'Mosque');
+  await list('Region').focus();
+  await typeText(page, 'Al Marsa');
+  const releaseMosques = await backOffice.delayResponse('LookupsClient.getMosquesByRegionId');
+  await keyboard.press('Tab');
+  await expect(list('Mosque Name / No.')).toBeFocused();
+  await typeText(page, 'al noor');
+  await keyboard.press('Tab');
+  await typeText(page, `31/2/${year}`);
+  await releaseMosques();
+  await expect(selectedOption('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+  await expect(list('Mosque Name / No.')).toHaveAttribute('aria-invalid', 'false');
+
+  await list('Region').focus();
+  await keyboard.press('ArrowDown');
+  await keyboard.press('ArrowUp');
+  await keyboard.press('Tab');
+  await expect(selectedOption('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+  // what is not there is not taken for something else, nor for a wish to have nothing
+  await typeText(page, 'al nook');
+  await keyboard.press('Tab');
+  await expect(selectedOption('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
+  await expect(list('Mosque Name / No.')).toHaveAccessibleDescription(/al nook – Please choose from the list/);
+
+  // a day that does not exist stays where it was typed
+  const day = form.field('Activity Start Date');
+  await expect(day).toHaveValue(`31/2/${year}`);
+  await expect(day).toHaveAccessibleDescription(/valid date/);
+  const end = form.field('Activity End Date');
+  await end.fill('1/1/20');
+  await end.press('Tab');
+  await expect(end).toHaveValue('1/1/20');
+  await expect(end).toHaveAccessibleDescription(/later day/);
+  await day.fill(`1/2/${year - 2000}`);
+  await day.press('Tab');
+  await expect(day).toHaveValue(`01/02/${year}`);
+  await expect(day).toHaveAttribute('aria-invalid', 'false');
+  // its symbol opens the wheels
+  await form.setDate('Activity Start Date', 'March');
+  await expect(day).toHaveValue(`01/03/${year}`);
+});
+
+test('a long list opens as the one that can be searched, by a click and by keys', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/4/16/new-recruitment', { as: 'institute', language: 'en' });
+  const { keyboard } = page;
+  const nationality = page.getByRole('combobox', { name: 'Nationality' });
+  const list = page.locator('ion-modal');
+  const ways: [open: () => Promise<unknown>, typed: string, chosen: string][] = [
+    [() => nationality.click(), 'arabia', 'Saudi Arabia'],
+    [() => keyboard.press('Alt+ArrowDown'), 'jordan', 'Jordan'],
+    [() => keyboard.press('Space'), 'oman', 'Oman'],
+  ];
+  for (const [open, typed, selectedOption] of ways) {
+    await open();
+    await typeText(page, typed);
+    await keyboard.press('Enter');
+    await keyboard.press('Enter');
+    await expect(nationality).toBeFocused();
+    await expect(nationality.locator(':checked')).toHaveText(selectedOption);
+    await expect(list).toHaveCount(0);
+  }
+  // the arrows go on from what was typed
+  await typeText(page, 'united');
+  await keyboard.press('ArrowDown');
+  const next = await nationality.locator(':checked').textContent();
+  expect(next).toMatch(/^United /);
+  await keyboard.press('Tab');
+  await expect(nationality.locator(':checked')).toHaveText(next!);
+  await expect(nationality).toHaveAttribute('aria-invalid', 'false');
+});
+
+test('a list of choices is asked for again when somebody opens it, and a filter waits for a day', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
+  await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
+  const form = new Form(page);
+  await openFilter(page);
+  const category = form.root.getByRole('combobox', { name: 'Category' });
+  await category.focus();
+  const lists = () => backOffice.getCalls('LookupsClient.getAllTranslatedOptionSetByEntityName');
+  await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
+  expect(await lists()).toHaveLength(1);
+  await category.press('ArrowDown');
+  await closeDialog(page);
+  await expect(category).toBeFocused();
+  expect(await lists()).toHaveLength(2);
+  await category.press('ArrowDown');
+  await expect(category.getByRole('option')).not.toHaveCount(1);
+
+  const getCalls = () => backOffice.getCalls('FridayKhotbaClient.filterFridayKhotba');
+  const day = form.field('Sermon Date');
+  await day.fill('30/2/2026');
+  await day.press('Enter');
+  await expect(day).toHaveAccessibleDescription(/valid date/);
+  expect(await getCalls()).toEqual([]);
+  await day.fill('27/2/2026');
+  await day.press('Enter');
+  await expect.poll(getCalls).toHaveLength(1);
+});
+
+test('what a list has refused is over once something else is on offer, or the filter is reset', async ({
+  backOffice,
+  page,
+}) => {
+  const { keyboard } = page;
+  const list = (caption: string) => page.locator('app-filter:visible').getByRole('combobox', { name: caption });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const typeInvalidOption = async (caption: string, text: string) => {
+    await list(caption).focus();
+    await typeText(page, text);
+    await keyboard.press('Tab');
+    await expect(list(caption)).toHaveAccessibleDescription(`${text} – Please choose from the list`);
+  };
+  await backOffice.openApp(page, '/prayer-time', { language: 'en' });
+  await openFilter(page);
+  const city = await list('City').locator(':checked').textContent();
+  await typeInvalidOption('City', 'London');
+  await press('Reset');
+  await expect(list('City')).toHaveAttribute('aria-invalid', 'false');
+  await expect(list('City').locator(':checked')).toHaveText(city!);
+
+  await navigate(page, '/fatwa-archive');
+  await openFilter(page.locator('app-fatwa-archive'));
+  await list('Main Category').selectOption({ index: 1 });
+  await typeInvalidOption('Sub Category', 'xyz');
+  await list('Main Category').selectOption({ index: 2 });
+  await expect(list('Sub Category')).toHaveAttribute('aria-invalid', 'false');
+
+  await navigate(page, '/list-of-mosques-and-search-mosque');
+  await openFilter(page.locator('app-list-of-mosques-and-search-mosque'));
+  await list('Region').selectOption('Al Marsa');
+  await typeInvalidOption('Region', 'reg');
+  const getCalls = () => backOffice.getCalls('MosqueClient.filterMosque');
+  const { length } = await getCalls();
+  await press('Nearest Mosque');
+  await expect(list('Region')).toBeFocused();
+  expect(await getCalls()).toHaveLength(length);
+});
+
+test.describe('on a tablet', () => {
+  test.use({ hasTouch: true, viewport: { width: 820, height: 1180 } });
+
+  test('a form that was begun with a finger goes on with keys, and with a finger again', async ({
+    backOffice,
+    page,
+  }) => {
+    await backOffice.openApp(page, '/services/forms/4/16/new-recruitment', { as: 'institute', language: 'en' });
+    const form = new Form(page);
+    const selectedOption = (name: string) => page.getByRole('combobox', { name }).locator(':checked');
+    await form.fill({ 'Full Name On Passport': 'Maryam Saleh' });
+    await form.selectInDropdown('Nationality', 'Jordan');
+    await form.selectInPicker('Gender', 'Female');
+
+    await page.getByRole('button', { name: /^Gender/ }).focus();
+    await page.keyboard.press('Tab');
+    await expect(form.field('Date of Birth')).toBeFocused();
+    await typeText(page, '12 May 1990');
+    await page.keyboard.press('Tab');
+    await typeText(page, 'married');
+    await page.keyboard.press('Tab');
+    await expect(form.field('Date of Birth')).toHaveValue('12/05/1990');
+    for (const [name, choice] of [
+      ['Nationality', 'Jordan'],
+      ['Gender', 'Female'],
+      ['Marital Status', 'Married'],
+    ])
+      await expect(selectedOption(name)).toHaveText(choice);
+
+    await page.getByRole('combobox', { name: 'Nationality' }).click();
+    const list = page.locator('ion-modal');
+    await list.getByText('Oman', { exact: true }).click();
+    await list.getByRole('button', { name: 'Confirm' }).click();
+    await expect(list).toHaveCount(0);
+    await expect(selectedOption('Nationality')).toHaveText('Oman');
+  });
+});

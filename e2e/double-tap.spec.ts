@@ -1,0 +1,147 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, navigate, test, waitForAnimations } from './fixtures';
+import { closeDialog, dialog, Form } from './form';
+
+const FATWA = '/services/forms/1/1/request-personal-fatwa';
+const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
+
+/** Taps once more, where the finger is, and waits for what may come of it. */
+async function tapSamePosition(page: Page, pace = 'haste') {
+  const setPace = (name: string) => page.evaluate((name) => void (window.name = name), name);
+  await setPace(pace);
+  await page.mouse.down();
+  await page.mouse.up();
+  await page.waitForTimeout(500);
+  await setPace('');
+}
+
+async function doubleTap(target: Locator) {
+  const page = target.page();
+  await waitForAnimations(page);
+  await target.click();
+  await page.waitForTimeout(200);
+  await tapSamePosition(page);
+}
+
+test('a second tap does nothing to what the first one has brought under the finger', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/settings', { as: 'individual', language: 'en' });
+  await page.getByRole('button', { name: 'menu' }).click();
+  await doubleTap(page.getByRole('button', { name: 'Informative Services' }));
+  await expect(page.getByRole('button', { name: 'Prayer Timings' })).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  // the row that was tapped moves to the middle, and another one takes its place
+  await navigate(page, '/profile/edit-profile');
+  await page.getByRole('button', { name: /^Date of Birth/ }).click();
+  const years = page.getByRole('slider', { name: 'Year' });
+  const year = String(Number(await years.getAttribute('aria-valuetext')) - 2);
+  await doubleTap(years.getByText(year));
+  await expect(years).toHaveAttribute('aria-valuetext', year);
+  await page.keyboard.press('Escape');
+
+  await navigate(page, FATWA);
+  const form = new Form(page);
+  await form.selectInPicker('Language', 'English');
+  await form.selectInDropdown('Country', 'Jordan');
+  await form.fill({ City: 'Karsa', Question: 'May I?' });
+
+  // the cross of a list lies over the back arrow
+  await form.root.getByRole('button', { name: /^Country/ }).click();
+  await doubleTap(page.locator('ion-modal').getByRole('button', { name: 'Cancel' }).first());
+  await expect(form.field('City')).toHaveValue('Karsa');
+
+  // the number of the request comes while somebody taps again
+  const releaseResponse = await backOffice.delayResponse(CREATE);
+  await form.submit();
+  await tapSamePosition(page);
+  await releaseResponse();
+  await expect(page.locator('ion-modal')).toBeFocused();
+  await tapSamePosition(page);
+  // it is shown only once, and goes by its button alone
+  await page.mouse.click(5, 5);
+  await page.keyboard.press('Escape');
+  await page.goBack();
+  await page.waitForTimeout(500);
+  await expect(dialog(page)).toContainText('Request Number');
+  await closeDialog(page, 'Ok');
+});
+
+test('what turns on and off takes one tap of two', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { language: 'en' });
+  await doubleTap(page.getByRole('button', { name: /^Filter/ }));
+  await expect(page.getByRole('button', { name: 'Find a Mosque' })).toBeVisible();
+
+  await navigate(page, '/settings');
+  const theme = page.getByRole('switch', { name: 'Device Settings' });
+  await expect(theme).toBeChecked();
+  await doubleTap(theme);
+  await expect(theme).not.toBeChecked();
+
+  await backOffice.openApp(page, '/services/forms/1/17/fasting-breaking-tent', { as: 'individual', language: 'en' });
+  await new Form(page).selectInPicker('Request Type', 'Meals distribution');
+  const pledge = page.getByRole('checkbox');
+  await doubleTap(page.locator('label', { has: pledge }));
+  await expect(pledge).toBeChecked();
+});
+
+test('a tap counts on what somebody has seen, or knows', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/e-services', { language: 'en' });
+  // where a card stands on the next page as well
+  const tap = () => page.getByRole('link', { name: 'Individuals' }).click({ position: { x: 50, y: 50 } });
+  await tap();
+  await expect(page).toHaveURL(/services\/1$/);
+  await waitForAnimations(page);
+  await page.waitForTimeout(1500);
+  await tapSamePosition(page, 'its own');
+  await expect(page).toHaveURL(/services\/1\/\d+\//);
+
+  // the way back stands at the same place on every page
+  const back = page.getByRole('button', { name: 'Back' });
+  await back.click();
+  await expect(page).toHaveURL(/services\/1$/);
+  await back.hover();
+  await tapSamePosition(page);
+  await expect(page).toHaveURL(/e-services$/);
+
+  // so does what turns a list page by page, where it fits on the screen
+  for (let count = 0; count < 41; count++) await backOffice.createRequest('CasesClient', { account: 'individual' });
+  await page.setViewportSize({ width: 390, height: 1600 });
+  await backOffice.openApp(page, '/auth/dashboard/tickets', { as: 'individual', language: 'en' });
+  await page.getByRole('button', { name: 'Next' }).hover();
+  for (const number of [2, 3, 4]) {
+    await tapSamePosition(page);
+    await expect(page.getByText(`${number} / `)).toBeVisible();
+  }
+
+  // each tap beside the middle of a wheel is a step
+  await navigate(page, '/profile/edit-profile');
+  await page.getByRole('button', { name: /^Date of Birth/ }).click();
+  const years = page.getByRole('slider', { name: 'Year' });
+  const year = Number(await years.getAttribute('aria-valuetext'));
+  await expect(page.locator('ion-modal').getByRole('heading').first()).toBeFocused();
+  await waitForAnimations(page);
+  // the row above the middle one of five
+  const { x, y, width, height } = (await years.boundingBox())!;
+  await page.mouse.move(x + width / 2, y + 0.3 * height);
+  await page.evaluate(() => void (window.name = 'its own'));
+  for (let step = 0; step < 4; step++) {
+    await page.mouse.down();
+    await page.mouse.up();
+    await page.waitForTimeout(350);
+  }
+  await expect(years).toHaveAttribute('aria-valuetext', String(year - 4));
+  await page.evaluate(() => void (window.name = ''));
+  await page.keyboard.press('Escape');
+
+  // what changes after a minute is another matter
+  await navigate(page, '/e-services');
+  await tap();
+  await page.evaluate(() => {
+    const now = performance.now();
+    performance.now = () => now + 61_000;
+  });
+  await page.waitForTimeout(200);
+  await navigate(page, '/services/2');
+  await tapSamePosition(page);
+  await expect(page).toHaveURL(/services\/2\/\d+\//);
+});

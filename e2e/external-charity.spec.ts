@@ -1,0 +1,341 @@
+import type { Page } from '@playwright/test';
+import { createStableId } from '../backoffice/text';
+import { expect, navigate, test } from './fixtures';
+import { anyFileIds, closeDialog, dialog, Form } from './form';
+
+const REGISTRATION = 'RegisterModifyExternalCharitysClient';
+const COOPERATION = 'NewModifyCooperationWithExternalCharitiesClient';
+const charity = { as: 'charity', language: 'en' } as const;
+const CHARITY_NAME = 'مؤسسة الأمل (كينيا)';
+
+test.slow();
+
+const members = (page: Page) => page.locator('app-board .velmo-card');
+const submit = async (page: Page, form: Form) => {
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+};
+
+async function addMember(form: Form, name: string, email = 'member@example.com') {
+  await form.fill({ 'Full Name': name, 'Job Title': 'Member', 'Mobile Number': '0501234567' });
+  await form.fill({ 'Email Address': email });
+  await form.attachFiles('Valid Passport Copy', 'passport.pdf');
+  await form.attachFiles('Resume', 'cv.pdf');
+  await form.root.getByRole('button', { name: 'Add Member of the Board' }).click();
+}
+
+test('a charity abroad is registered with its board', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/20/register-new-external-charity', charity);
+  const form = new Form(page);
+  await form.fill({
+    'Name of Association, Center or Foundation (abroad)': 'Hope',
+    Address: 'Nairobi',
+    'Bank Name': 'Harbour Bank',
+    'Account Number': '1012345',
+    'Manager Name': 'Amina',
+    'Activity Description': 'Wells',
+  });
+  await form.setDate('License Date Issue');
+  const kinds = [
+    'Statute',
+    'employees List',
+    'Program And Activities',
+    'Account statement',
+    'No-objection',
+    'Commercial',
+  ];
+  for (const kind of kinds) await form.attachFiles(kind, `${kind}.pdf`);
+  await form.root.getByRole('checkbox').click();
+
+  await form.fill({ 'Full Name': 'Amina' });
+  await form.root.getByRole('button', { name: 'Add Member of the Board' }).click();
+  await expect(page.getByText('Please fill fields necessary')).toBeVisible();
+  for (const name of ['Amina', 'Basim']) await addMember(form, name);
+  await form.submit();
+  await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
+  await addMember(form, 'Celine', 'half an address');
+  // whose files have been uploaded is not left behind
+  await form.submit();
+  await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'true');
+  await form.fill({ 'Email Address': 'celine@example.com' });
+  await members(page).first().getByRole('button', { name: 'Edit' }).click();
+  await expect(members(page)).toHaveCount(3);
+  await expect(form.field('Job Title')).toHaveValue('Member');
+  // who is on the board already keeps a number from abroad
+  await form.fill({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
+  await form.root.getByRole('button', { name: 'Update Member of the Board' }).dblclick();
+  await expect(page.getByText('has been updated')).toBeVisible();
+  await expect(page.getByText('Please fill fields necessary')).toHaveCount(0);
+  await expect(members(page).first().locator('dl')).toBeFocused();
+  await expect(members(page).first()).toContainText('Chair');
+  // whoever is still open goes along as he stands there
+  await members(page).nth(1).getByRole('button', { name: 'Edit' }).click();
+  await form.fill({ 'Job Title': 'Treasurer' });
+
+  await submit(page, form);
+  const [{ body }] = await backOffice.getCalls(`${REGISTRATION}.createOrModifyOrRenewRequest`);
+  const member = {
+    isNew: false,
+    documents: anyFileIds(2),
+    cv: [{ uploaded: false }],
+    passportcopy: [{ uploaded: false }],
+  };
+  expect(body).toMatchObject({
+    actionNeeded: '1',
+    applicantName: 'سالم الشامسي',
+    date: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
+    nameOfAssociationCenterOrFoundation: 'Hope',
+    documents: anyFileIds(6),
+    previousDocuments: [],
+    boardOfDirectorsCooperating: [
+      { ...member, boardOfDirectorsEmployeeName: 'Amina', jobTitleOfDirectors: 'Chair' },
+      { ...member, boardOfDirectorsEmployeeName: 'Basim', jobTitleOfDirectors: 'Treasurer' },
+      { ...member, boardOfDirectorsEmployeeName: 'Celine' },
+    ],
+  });
+});
+
+test('a registration is changed, but not the names of its board', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/20/modify-external-charity-infromation', charity);
+  const form = new Form(page);
+  const rejectedNumbers = { 'EXTERNAL-PROGRESS': 'was not approved yet', 'EXTERNAL-EXPIRED': 'has an expired' };
+  await form.searchPermit('Permit Number', rejectedNumbers, 'EXTERNAL-APPROVED');
+  await expect(members(page).getByRole('button', { name: 'Remove' })).toHaveCount(0);
+  await expect(form.field('Full Name')).toHaveCount(0);
+  await members(page).nth(1).getByRole('button', { name: 'Edit' }).click();
+  await expect(form.field('Full Name')).toBeDisabled();
+  await form.attachFiles('Valid Passport Copy', 'new passport.pdf');
+  await form.root.getByRole('button', { name: 'Update Member of the Board' }).click();
+  await form.root.getByRole('checkbox').click();
+  await submit(page, form);
+  const [{ body }] = await backOffice.getCalls(`${REGISTRATION}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    mainRequestId: (body as { id: string }).id,
+    documents: [],
+    previousDocuments: anyFileIds(6),
+  });
+  const [kept, changed] = (body as Record<string, object[]>)['boardOfDirectorsCooperating'];
+  expect(kept).toMatchObject({ documents: anyFileIds(2) });
+  expect(kept).not.toHaveProperty('cv');
+  expect(changed).toMatchObject({ documents: anyFileIds(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
+});
+
+test('a returned registration loses a member that is on file when it is sent', async ({ backOffice, page }) => {
+  const requestPath = '/auth/dashboard/cooperating-with-external-charities-register-or-modify-new-external-charity';
+  await backOffice.openApp(page, `${requestPath}/EXTERNAL-RETURNED/update`, charity);
+  const form = new Form(page);
+  await expect(members(page)).toHaveCount(4);
+  await addMember(form, 'Amina');
+  await members(page).first().getByRole('button', { name: 'Edit' }).click();
+  await form.attachFiles('Resume', 'new cv.pdf');
+  const first = await members(page).first().locator('dd').first().innerText();
+  for (const name of ['Amina', first]) {
+    await page.getByRole('button', { name: `Remove button: ${name}` }).click();
+    await expect(dialog(page)).toContainText(name);
+    await closeDialog(page);
+  }
+  // the member who was open is gone with all that was entered for him
+  await expect(form.root.getByRole('button', { name: 'Add Member of the Board' })).toBeVisible();
+  await expect(form.field('Full Name')).toHaveValue('');
+  await expect(members(page)).toHaveCount(3);
+  await form.root.getByRole('checkbox').click();
+  expect(await backOffice.getCalls(`${REGISTRATION}.deletBoardOfDirectors`)).toHaveLength(0);
+  await submit(page, form);
+  expect(await backOffice.getCalls(`${REGISTRATION}.deletBoardOfDirectors`)).toHaveLength(1);
+  const [{ body }] = await backOffice.getCalls(`${REGISTRATION}.reviewRequest`);
+  expect(body).toMatchObject({ actionNeeded: '1', documents: anyFileIds(6), previousDocuments: [] });
+  expect((body as Record<string, object[]>)['boardOfDirectorsCooperating']).toHaveLength(3);
+});
+
+test('a cooperation takes its data from the charity abroad', async ({ backOffice, page }) => {
+  const other = { nameOfAssociationCenterOrFoundation: 'Mercy', accountNumber: '77', boardOfDirectorsCooperating: [] };
+  await backOffice.createRequest(REGISTRATION, { values: other, state: 'approved' });
+  await backOffice.openApp(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
+  const form = new Form(page);
+  await form.submit();
+  const account = 'Account number which will be transferred from for the Beneficiary';
+  await expect(form.field(account), 'the fields for members are not there yet').toBeFocused();
+  await form.fill({ [account]: '1012-345' });
+  await form.field('Bank Name').first().fill('Harbour Bank');
+  await form.fill({ Remark: 'In spring' });
+  const choose = (name: string) => form.selectInDropdown('Name of Association, Center or Foundation (abroad)', name);
+  await choose('Mercy');
+  await expect(form.field('Account Number')).toHaveValue('77');
+  await form.submit();
+  await expect(page.getByText('at least 3 and at most 25').last()).toBeVisible();
+
+  const releaseResponse = await backOffice.delayResponse(`${REGISTRATION}.getRequestById`, { status: 500 });
+  await choose(CHARITY_NAME);
+  const chosen = form.root.getByRole('button', { name: 'Name of Association' });
+  await expect(chosen).toContainText(CHARITY_NAME);
+  await releaseResponse();
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await closeDialog(page);
+  await expect(chosen).toContainText('Mercy');
+
+  // who looks elsewhere while a charity is being read finds its data, and no other's, when he returns
+  await backOffice.delayResponse(`${REGISTRATION}.getRequestById`);
+  await choose(CHARITY_NAME);
+  await navigate(page, '/settings');
+  await navigate(page);
+  await expect(members(page)).toHaveCount(4);
+  await form.root.getByRole('checkbox').click();
+  await form.submit();
+  await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
+  await form.selectInDropdown('Sponsor', 'An orphan');
+
+  await submit(page, form);
+  const [{ body }] = await backOffice.getCalls(`${COOPERATION}.createOrModifyOrRenewRequest`);
+  const { id } = body as { id: string };
+  const common = {
+    id,
+    mainRequestId: id,
+    actionNeeded: '1',
+    nameOfAssociationCenterOrFoundation: id,
+    accountNumber: '1012345678901',
+    telNo: '0097143210011',
+    bankNameCooperation: 'Harbour Bank',
+    remark: 'In spring',
+    sponsor: [266990000],
+    buildingProjects: null,
+    previousDocuments: [],
+  };
+  expect(body).toMatchObject({ ...common, documents: [], externalCharities: { ...common, documents: anyFileIds(6) } });
+  expect((body as Record<string, object[]>)['boardOfDirectorsCooperating']).toHaveLength(4);
+  expect(body).not.toHaveProperty('permitNumber');
+});
+
+test('a cooperation is renewed when it has expired', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/20/modify-cooperation-with-registered-external-charity', charity);
+  const form = new Form(page);
+  const rejectedNumbers = { 'COOPERATION-CANCELLED': 'is canceled before', 'COOPERATION-APPROVED': 'still valid' };
+  await form.searchPermit('Previous Permit Number', rejectedNumbers, 'COOPERATION-EXPIRED');
+  await form.fill({ 'Manager Name': 'Amina' });
+  const attachments = form.root.locator('app-form-field').filter({ hasText: 'Employees List' });
+  await attachments.getByRole('button', { name: 'Remove' }).click();
+  await form.attachFiles('Employees List', 'new list.pdf');
+  await form.root.getByRole('checkbox').click();
+  await submit(page, form);
+  const [{ body }] = await backOffice.getCalls(`${COOPERATION}.createOrModifyOrRenewRequest`);
+  expect(body).toMatchObject({
+    actionNeeded: '4',
+    permitNumber: 'COOPERATION-EXPIRED',
+    managerName: 'Amina',
+    mainRequestId: (body as { id: string }).id,
+    externalCharities: { documents: anyFileIds(6) },
+  });
+
+  // the correction of something else leaves what the renewal has brought
+  const number = (await dialog(page).locator('bdi').textContent())!;
+  await backOffice.setRequestState(number, 'returned', 'Which bank?');
+  const requestPath = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation';
+  await backOffice.openApp(page, `${requestPath}/${number}/update`, charity);
+  await form.field('Bank Name').first().fill('Harbour Bank');
+  await form.root.getByRole('checkbox').click();
+  await submit(page, form);
+  await backOffice.setRequestState(number, 'approved');
+  await backOffice.openApp(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
+  await form.selectInDropdown('Name of Association, Center or Foundation (abroad)', CHARITY_NAME);
+  await expect(form.field('Manager Name')).toHaveValue('Amina');
+  await expect(form.root.getByText('new list.pdf')).toBeVisible();
+});
+
+test('the reports of a cooperation follow from its preview', async ({ backOffice, page }) => {
+  const requestPath =
+    '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-REPORTS';
+  await backOffice.openApp(page, `${requestPath}/preview`, charity);
+  const form = new Form(page);
+  await form.attachFiles('Reports', 'report.pdf');
+  await submit(page, form);
+  const [{ path, body }] = await backOffice.getCalls(`${COOPERATION}.reviewRequest`);
+  expect(path).toContain('COOPERATION-REPORTS');
+  expect(body).toMatchObject({ actionNeeded: '1', documents: anyFileIds(1) });
+  // what was only read of the charity abroad stays as it is
+  for (const key of ['documents', 'managerName', 'boardOfDirectorsCooperating'])
+    expect((body as { externalCharities: object }).externalCharities).not.toHaveProperty(key);
+
+  await backOffice.openApp(page, `${requestPath}/preview`, charity);
+  await expect(form.root.getByText('report.pdf')).toBeVisible();
+  await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+
+  await backOffice.mockResponse(`${REGISTRATION}.getRequestById`, 'serverError');
+  await backOffice.openApp(page, `${requestPath}/preview`, charity);
+  await closeDialog(page);
+  await expect(form.root.getByRole('button', { name: 'Name of Association' })).toContainText(CHARITY_NAME);
+});
+
+test('a returned cooperation keeps its charity when the list of charities cannot be read', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.mockResponse('LookupsClient.getApproveCharity', 'serverError', { every: true });
+  const requestPath =
+    '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
+  await backOffice.openApp(page, `${requestPath}/update`, charity);
+  const form = new Form(page);
+  await expect(form.root.getByRole('button', { name: 'Name of Association' })).toContainText(CHARITY_NAME);
+  await form.root.getByRole('checkbox').click();
+  await submit(page, form);
+  const [{ body }] = await backOffice.getCalls(`${COOPERATION}.reviewRequest`);
+  expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
+});
+
+test('a returned cooperation finds its charity again that is not approved any more', async ({ backOffice, page }) => {
+  const requestPath =
+    '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
+  const others = [{ value: createStableId('request', 'EXTERNAL-EXPIRED'), label: 'Other' }];
+  await backOffice.mockResponse('LookupsClient.getApproveCharity', { body: others }, { every: true });
+  await backOffice.openApp(page, `${requestPath}/update`, charity);
+  const form = new Form(page);
+  const chosen = form.root.getByRole('button', { name: 'Name of Association' });
+  await expect(chosen).toContainText(CHARITY_NAME);
+  for (const name of ['Other', CHARITY_NAME]) {
+    await form.selectInDropdown('Name of Association, Center or Foundation (abroad)', name);
+    await expect(chosen).toContainText(name);
+  }
+  await form.root.getByRole('checkbox').click();
+  await submit(page, form);
+});
+
+test('a returned cooperation whose charity cannot be read waits for another choice', async ({ backOffice, page }) => {
+  await backOffice.mockResponse(`${REGISTRATION}.getRequestById`, 'serverError');
+  const requestPath =
+    '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
+  await backOffice.openApp(page, `${requestPath}/update`, charity);
+  await closeDialog(page);
+  const form = new Form(page);
+  await expect(form.field('Bank Name').first()).not.toHaveValue('');
+  await form.selectInDropdown('Name of Association, Center or Foundation (abroad)', CHARITY_NAME);
+  await expect(members(page)).toHaveCount(4);
+  await form.root.getByRole('checkbox').click();
+  await submit(page, form);
+});
+
+test('a charity ends a cooperation', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/6/20/cancel-cooperation-with-registered-external-charity', charity);
+  const form = new Form(page);
+  const rejectedNumbers = {
+    'COOPERATION-CANCELLED': 'The License you are trying to get is canceled',
+    'COOPERATION-END-PROGRESS': 'was not approved yet',
+  };
+  await backOffice.mockResponse(`${REGISTRATION}.getRequestById`, 'serverError');
+  await form.searchPermit('Permit Number', rejectedNumbers, 'COOPERATION-APPROVED');
+  await expect(form.field('Account Number')).toHaveValue('');
+  await navigate(page, '/contact-us');
+  await navigate(page);
+  await expect(form.field('Account Number')).toHaveValue('1012345678901');
+  await form.fill({ 'Reason for cancellation': 'It has ended' });
+  await form.submit();
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await backOffice.getCalls(
+    'CancelCooperationWithExternalCharitiesClient.createOrModifyOrRenewRequest',
+  );
+  expect(body).toEqual({
+    permitNumber: 'COOPERATION-APPROVED',
+    cancellationReason: 'It has ended',
+    actionNeeded: 3,
+    mainRequestId: expect.any(String),
+  });
+});

@@ -1,0 +1,85 @@
+import type { Locator } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { dialog } from './form';
+
+const charity = { as: 'charity', language: 'en' } as const;
+
+test.describe('at a desk', () => {
+  test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
+
+  test('keys lead past what is locked, and a list of several takes what is ticked', async ({ backOffice, page }) => {
+    const { keyboard } = page;
+    await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
+    const form = page.locator('app-request-form');
+    await form.getByRole('textbox', { name: /^Account number/ }).focus();
+    const isLocked = () => page.evaluate(() => !!document.activeElement?.closest('.velmo-fact'));
+    await keyboard.press('Shift+Tab');
+    expect(await isLocked()).toBe(false);
+    for (let stop = 0; stop < 12; stop++) {
+      await keyboard.press('Tab');
+      expect(await isLocked(), `stop ${stop}`).toBe(false);
+    }
+
+    const advertising = form.getByRole('button', { name: /^Ad type/ });
+    const list = page.locator('app-pick-list');
+    await advertising.focus();
+    for (const key of ['Enter', ...'leaf', 'Enter', 'Enter']) await keyboard.press(key, { delay: 30 });
+    await expect(list.getByRole('checkbox', { name: 'Leaflets' })).toBeChecked();
+    await list.getByRole('searchbox').fill('newsp');
+    await expect(list.getByRole('checkbox')).toHaveCount(1);
+    // as one closes a list at a desk
+    await page.mouse.click(20, 400);
+    await expect(list).toHaveCount(0);
+    await expect(advertising).toHaveAccessibleName(/Leaflets.*Newspapers/);
+    await advertising.click();
+    await list.getByText('Leaflets').click();
+    await keyboard.press('Escape');
+    await expect(list).toHaveCount(0);
+    await expect(advertising).toHaveAccessibleName(/Leaflets/);
+  });
+
+  test('Enter begins a line in a text, which goes out as one, and adds no row', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/services/forms/6/19/new-recruitment', charity);
+    const input = page.getByRole('textbox', { name: /^Job Description/ });
+    await input.focus();
+    await page.keyboard.type('Keeps the books,');
+    await page.keyboard.press('Enter');
+    await page.keyboard.type('prepares the budget');
+    await expect(input).toHaveValue('Keeps the books,\nprepares the budget');
+    await page.keyboard.press('Tab');
+    await expect(input).toHaveValue('Keeps the books, prepares the budget');
+    await expect(page.getByText('Please fill in the necessary fields')).toHaveCount(0);
+
+    // the first stop in a question is its answer
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await expect(page.locator('ion-modal')).toBeFocused();
+    await page.keyboard.press('Tab');
+    await expect(dialog(page).getByRole('button', { name: 'Yes' })).toBeFocused();
+  });
+
+  test('a double click marks nothing on the next page', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/services/1', { language: 'en' });
+    const card = page.getByRole('link', { name: 'Fatwa Request' });
+    const { x, y, height } = (await card.boundingBox())!;
+    await page.mouse.move(x + 30, y + height - 20);
+    for (const clickCount of [1, 2]) {
+      await page.mouse.down({ clickCount });
+      await page.mouse.up({ clickCount });
+      await page.waitForTimeout(350);
+    }
+    await expect(page.getByRole('heading', { name: 'Fatwa Request' })).toBeFocused();
+    expect(await page.evaluate(() => getSelection()!.isCollapsed)).toBe(true);
+  });
+});
+
+test('on a phone a comment can be copied, and the number in it called', async ({ backOffice, page }) => {
+  const number = await backOffice.createRequest('PersonalFatwaClient', { account: 'individual', state: 'returned' });
+  await backOffice.setRequestState(number, 'returned', 'Please call 04-608 7777 about request V-100672.');
+  const path = `/auth/dashboard/individuals/fatwa-request-request-personal-fatwa/${number}/update`;
+  await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
+  const comment = page.getByRole('alert').first();
+  await expect(comment.getByRole('link', { name: '04-608 7777' })).toHaveAttribute('href', 'tel:046087777');
+  const selects = (text: Locator) => text.evaluate((element) => getComputedStyle(element).userSelect);
+  expect(await selects(comment)).toBe('text');
+  expect(await selects(page.getByRole('button', { name: 'Submit' }))).toBe('none');
+});

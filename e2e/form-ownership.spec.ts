@@ -1,0 +1,426 @@
+import type { Page } from '@playwright/test';
+import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
+import { expect, navigate, test } from './fixtures';
+import { closeDialog, dialog, findRequests, Form, signIn } from './form';
+import { mockCapacitor } from './capacitor-mock';
+
+const REQUEST = '/services/forms/4/27/new-general-request';
+const FATWA = '/services/forms/1/1/request-personal-fatwa';
+const DONATION = '/new-donate-to-masjid';
+
+async function fillForm(form: Form, what: string) {
+  await form.fill({ 'Full Name': 'Vera', 'Email Address': 'vera@example.com', 'Mobile Number': '0501112223' });
+  await form.selectInDropdown('Nationality', 'Jordan');
+  await form.selectInPicker('Gender', 'Female');
+  await form.fill({ 'Request Description': what });
+}
+
+async function signInAgain(page: Page, backOffice: Parameters<typeof signIn>[1], email: string) {
+  await navigate(page, '/sign-in');
+  await signIn(page, backOffice, email);
+  await expect(page).toHaveURL(/#\/dashboard$/);
+}
+
+test('the next person finds nothing that a visitor has begun, but where a step leads', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, REQUEST, { language: 'en' });
+  const form = new Form(page);
+  await fillForm(form, 'Who reads this?');
+  await navigate(page, '/home');
+  await signInAgain(page, backOffice, 'individual@example.com');
+  await navigate(page, REQUEST);
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  await expect(form.field('Request Description')).toHaveValue('');
+  await page.evaluate(() => history.go(-3));
+  await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  // the visitor gets his phone back, and nothing has become of what he has entered
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page);
+  await page.goBack();
+  await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+  await expect(form.field('Email Address')).toHaveValue('vera@example.com');
+});
+
+for (const [language, words] of Object.entries({ ar, en }))
+  test(`a visitor finds his form whichever way he walks, also through the sign-in: ${language}`, async ({
+    backOffice,
+    page,
+  }) => {
+    await page.clock.install();
+    await backOffice.openApp(page, FATWA, { language: language as 'ar' | 'en' });
+    const { labels } = words.forms;
+    const question = page
+      .locator('ion-router-outlet form:not([inert] *)')
+      .getByRole('textbox', { name: labels.question, exact: true });
+    const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
+    const arrow = () =>
+      page.locator('app-sign-in').getByRole('button', { name: words.identity.backButton.title }).click();
+    await question.fill('Where was I?');
+
+    await tab(words.header.home.label);
+    await expect(page).toHaveURL(/home$/);
+    await navigate(page, FATWA);
+    await expect(dialog(page)).toContainText(language === 'ar' ? 'نموذج غير مكتمل' : 'unfinished form');
+    await closeDialog(page, labels.yes);
+    await expect(question).toHaveValue('Where was I?');
+    // he looks at the sign-in, and wants no account
+    await tab(words.header.dashboard.label);
+    await arrow();
+    await expect(question).toHaveValue('Where was I?');
+
+    // whoever comes later finds it only by a step
+    await navigate(page, '/home');
+    await page.clock.fastForward('15:00');
+    await navigate(page, FATWA);
+    await expect(question).toHaveValue('');
+    await question.fill('And where am I?');
+    await navigate(page, '/home');
+    await page.evaluate(() => history.go(-3));
+    await expect(question).toHaveValue('Where was I?');
+  });
+
+test.describe('on a phone', () => {
+  // only phones offer the national identity
+  test.use({
+    userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36',
+  });
+
+  for (const way of ['password', 'national identity'])
+    test(`a visitor whom his form has led to the sign-in goes on there: ${way}`, async ({ backOffice, page }) => {
+      await mockCapacitor(page, 'success');
+      await backOffice.openApp(page, DONATION, { language: 'en' });
+      const form = new Form(page);
+      await form.fill({ 'Other Notes': 'With carpets' });
+      await form.submit();
+      await closeDialog(page);
+      // his name may come late
+      await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError');
+      if (way === 'password') await signIn(page, backOffice, 'individual@example.com');
+      else await page.getByRole('button', { name: 'UAE PASS' }).click();
+      await expect(form.field('Other Notes')).toHaveValue('With carpets');
+      // by now it is his own
+      await navigate(page, '/home');
+      await navigate(page, DONATION);
+      await expect(form.field('Other Notes')).toHaveValue('With carpets');
+      await page.getByRole('button', { name: 'Back' }).last().click();
+      await expect(dialog(page)).toContainText('will be lost');
+    });
+
+  test('whoever signs in from his form goes on in it, also when he had to register, and in nothing else', async ({
+    backOffice,
+    page,
+  }) => {
+    await backOffice.openApp(page, REQUEST, { language: 'en' });
+    const form = new Form(page);
+    await form.fill({ 'Request Description': 'Left before' });
+    await navigate(page, FATWA);
+    await form.fill({ Question: 'Where was I?' });
+    const identify = async (choice: string) => {
+      await page.getByRole('tab', { name: 'My Account' }).click();
+      const popup = page.waitForEvent('popup');
+      await page.getByRole('button', { name: 'UAE PASS' }).click();
+      await (await popup).getByRole('link', { name: choice }).click();
+      await closeDialog(page);
+    };
+    await identify('Refuse');
+    await expect(form.field('Question')).toHaveValue('Where was I?');
+    await identify('Hassan');
+    // he has no account after all
+    await page.getByRole('link', { name: 'Create a new account' }).click();
+    await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
+    await form.fill({ Password: 'Welcome#2026', 'Confirm Password': 'Welcome#2026' });
+    await form.root.getByRole('button', { name: 'Continue' }).click();
+    await closeDialog(page);
+    // he has gone there by himself
+    await expect(dialog(page)).toContainText('unfinished form');
+    await closeDialog(page, 'Yes');
+    await expect(form.field('Question')).toHaveValue('Where was I?');
+    await navigate(page, REQUEST);
+    await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
+    await expect(form.field('Request Description')).toHaveValue('');
+  });
+
+  test('the identity that would take the place of the app asks first, also for a form that waits', async ({
+    backOffice,
+    page,
+  }) => {
+    await page.clock.install();
+    await page.addInitScript(() => (window.open = () => null));
+    const asked: string[] = [];
+    page.on('dialog', (question) => (asked.push(question.type()), question.dismiss()));
+    await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
+    const form = new Form(page);
+    await form.fill({ City: 'Karsa' });
+    await page.clock.fastForward('15:00');
+    await closeDialog(page);
+    await page.evaluate(() => location.reload());
+    await expect.poll(() => asked).toHaveLength(1);
+    const identity = page.getByRole('button', { name: 'UAE PASS' });
+    await identity.click();
+    await expect(dialog(page)).toContainText('password');
+    await closeDialog(page, 'No');
+    await identity.click();
+    await closeDialog(page, 'Yes');
+    await expect(page.getByRole('link', { name: 'Refuse' })).toBeVisible();
+    expect(asked).toHaveLength(1);
+  });
+
+  test('nobody sees the form of the last person before the app knows who he is', async ({ backOffice, page }) => {
+    await backOffice.openApp(page, REQUEST, { as: 'individual', language: 'en' });
+    const form = new Form(page);
+    await form.fill({ 'Request Description': 'Who reads this?' });
+    await backOffice.mockResponse('GeneralRequestClient.createOrModifyOrRenewRequest', { status: 401 });
+    await form.submit();
+    await closeDialog(page);
+    for (let lost = 0; lost < 2; lost++)
+      await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError');
+    const popup = page.waitForEvent('popup');
+    await page.getByRole('button', { name: 'UAE PASS' }).click();
+    await (await popup).getByRole('link', { name: 'Fatima' }).click();
+    await expect(dialog(page)).toContainText('Something went wrong');
+    await expect(page).toHaveURL(/#\/authstate$/);
+    await closeDialog(page);
+    await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+});
+
+for (const [path, label] of [
+  [FATWA, 'Question'],
+  ['/global-case-mangment', 'Case Details'],
+])
+  test(`whoever opens a form anew that a visitor has begun can have an empty one: ${path}`, async ({
+    backOffice,
+    page,
+  }) => {
+    await backOffice.openApp(page, path, { language: 'en' });
+    const form = new Form(page);
+    await form.fill({ [label]: 'Who reads this?' });
+    await navigate(page, '/home');
+    await page.evaluate((address) => (location.hash = address), path);
+    await expect(dialog(page)).toContainText('unfinished form');
+    await closeDialog(page, 'No');
+    await expect(form.field(label)).toHaveValue('');
+    for (const step of [-2, 2]) {
+      await page.evaluate((steps) => history.go(steps), step);
+      await expect(form.field(label)).toHaveValue('');
+    }
+    await form.fill({ [label]: 'And this?' });
+    await navigate(page, '/home');
+    await navigate(page);
+    await expect(form.field(label)).toHaveValue('And this?');
+    await expect(dialog(page)).toHaveCount(0);
+  });
+
+test('what somebody has just begun as a visitor goes before what has waited for him', async ({ backOffice, page }) => {
+  await page.clock.install();
+  await backOffice.openApp(page, DONATION, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.fill({ 'Other Notes': 'With carpets' });
+  await page.clock.fastForward('15:00');
+  await closeDialog(page);
+  await navigate(page, DONATION);
+  await form.fill({ 'Other Notes': 'With lamps' });
+  await form.submit();
+  await closeDialog(page);
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(form.field('Other Notes')).toHaveValue('With lamps');
+});
+
+test('a window in which a visitor is busy stays his, whoever signs in or out elsewhere', async ({
+  context,
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, REQUEST, { language: 'en' });
+  const form = new Form(page);
+  await fillForm(form, 'Whose is this?');
+  const otherTab = await context.newPage();
+  await otherTab.goto(`${backOffice.url}/#/home`);
+  await signInAgain(otherTab, backOffice, 'individual@example.com');
+
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(form.field('Email Address')).toHaveValue('vera@example.com');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [sent] = await backOffice.getCalls('GeneralRequestClient.createOrModifyOrRenewRequest');
+  expect(sent).toMatchObject({ headers: { authorization: '' }, body: { email: 'vera@example.com' } });
+  await form.startNextRequest();
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+
+  // what is begun here waits for whoever has signed out there
+  await form.fill({ 'Request Description': 'Is it still mine?' });
+  await otherTab.getByRole('button', { name: 'menu' }).last().click();
+  await otherTab.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page);
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(form.field('Request Description')).toHaveValue('Is it still mine?');
+});
+
+test('whoever comes to a sign-in that a visitor has left open finds nothing of his form', async ({
+  backOffice,
+  page,
+}) => {
+  await page.clock.install();
+  await backOffice.openApp(page, FATWA, { language: 'en' });
+  const form = new Form(page);
+  await form.fill({ Question: 'Who reads this?' });
+  await page.getByRole('tab', { name: 'My Account' }).click();
+  await expect(page).toHaveURL(/sign-in/);
+  await page.clock.fastForward('15:00');
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await navigate(page, FATWA);
+  await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+  await expect(form.field('Question')).toHaveValue('');
+});
+
+for (const answer of ['Yes', 'No'])
+  test(`whoever signs in by himself is asked whether the open form is his: ${answer}`, async ({ backOffice, page }) => {
+    await page.clock.install();
+    await backOffice.openApp(page, REQUEST, { language: 'en' });
+    const form = new Form(page);
+    await fillForm(form, 'Who reads this?');
+    await page.clock.fastForward('02:00');
+    await page.getByRole('tab', { name: 'My Account' }).click();
+    await expect(page.locator('app-sign-in')).not.toContainText('You must log in');
+    await signIn(page, backOffice, 'individual@example.com');
+    await expect(dialog(page)).toContainText('unfinished form');
+    await page.keyboard.press('Escape');
+    await closeDialog(page, answer);
+    if (answer === 'Yes') {
+      await expect(form.field('Request Description')).toHaveValue('Who reads this?');
+      await expect(form.field('Email Address')).toHaveValue('individual@example.com');
+      await expect(page.getByRole('heading', { name: 'General Request' }).last()).toBeInViewport();
+      return;
+    }
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await navigate(page);
+    await expect(form.field('Request Description')).toHaveValue('');
+  });
+
+test('what stands on the screen belongs to whoever goes on with it, and a step leads back to what he may not see', async ({
+  backOffice,
+  page,
+}) => {
+  await page.clock.install();
+  await backOffice.openApp(page, DONATION, { language: 'en' });
+  const form = new Form(page);
+  const notes = form.field('Other Notes');
+  await notes.fill('With carpets');
+  await page.clock.fastForward('20:00');
+  await form.submit();
+  await closeDialog(page);
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(notes).toHaveValue('With carpets');
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page, 'Yes');
+  await closeDialog(page);
+
+  await navigate(page, DONATION);
+  await notes.fill('With lamps');
+  await form.submit();
+  await closeDialog(page);
+  // whoever comes to the sign-in now may be somebody else
+  await page.clock.fastForward('40:00');
+  await signIn(page, backOffice, 'donor@example.com');
+  await expect(notes).toHaveValue('');
+  await navigate(page);
+  await expect(notes).toHaveValue('With lamps');
+  // a look at it makes it nobody's, and the sign-out ends only what belongs to the account
+  await page.getByRole('button', { name: 'menu' }).last().click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await closeDialog(page);
+  await navigate(page, DONATION);
+  await expect(notes).toHaveValue('');
+  await page.evaluate(() => history.go(-2));
+  await expect(notes).toHaveValue('With lamps');
+});
+
+test('a paper that comes when its owner has been signed out reaches nobody else', async ({ backOffice, page }) => {
+  await page.clock.install();
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.fill({ Question: 'Where is my paper?' });
+  const chosen = page.waitForEvent('filechooser');
+  await form.root
+    .locator('input[type=file]')
+    .first()
+    .evaluate((input: HTMLInputElement) => input.click());
+  const chooser = await chosen;
+  await page.clock.fastForward('16:00');
+  await expect(dialog(page)).toContainText('has been kept');
+  await chooser.setFiles([{ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') }]);
+  await closeDialog(page);
+  for (const email of [undefined, 'donor@example.com']) {
+    if (email) await signInAgain(page, backOffice, email);
+    await navigate(page, FATWA);
+    await expect(form.field('Question')).toHaveValue('');
+    await expect(form.root.getByText('letter.pdf')).toHaveCount(0);
+  }
+});
+
+test('a window leads to what waits in it once the same person has signed in elsewhere', async ({
+  context,
+  backOffice,
+  page,
+}) => {
+  await page.clock.install();
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.fill({ Question: 'Where was I?' });
+  const otherTab = await context.newPage();
+  await otherTab.goto(`${backOffice.url}/#/home`);
+  await page.clock.fastForward('15:00');
+  await expect(dialog(page)).toContainText('logged out');
+  await closeDialog(otherTab);
+  await signInAgain(otherTab, backOffice, 'individual@example.com');
+  await expect(form.field('Question')).toHaveValue('Where was I?');
+  await expect(dialog(page)).toHaveCount(0);
+});
+
+test('a form that has been left or saved is held against nobody', async ({ backOffice, page }) => {
+  const asked: string[] = [];
+  page.on('dialog', (question) => (asked.push(question.type()), question.accept()));
+  await backOffice.openApp(page, '/register', { language: 'en' });
+  const form = new Form(page);
+  await form.fill({ 'Email Address': 'vera@example.com' });
+  // it waits for nobody
+  await page.getByRole('link', { name: 'logo' }).last().click();
+  await closeDialog(page, 'No');
+  await expect(form.field('Email Address')).toHaveValue('vera@example.com');
+  await page.getByRole('link', { name: 'logo' }).last().click();
+  await closeDialog(page, 'Yes');
+  await expect(page).toHaveURL(/home$/);
+  await navigate(page);
+  await expect(form.field('Email Address')).toHaveValue('');
+  await signInAgain(page, backOffice, 'individual@example.com');
+  await page.reload();
+  await navigate(page, '/profile/edit-profile');
+  await form.fill({ 'First Name': 'Changed' });
+  await form.root.getByRole('button', { name: 'Save' }).click();
+  await expect(dialog(page)).toContainText('successfully updated');
+  await page.reload();
+  expect(asked).toEqual([]);
+});
+
+for (const end of ['he has been away', 'somebody has signed in'])
+  test(`what a visitor has looked up with a code is gone when ${end}`, async ({ backOffice, page }) => {
+    await page.clock.install();
+    const mobile = '0507654321';
+    await backOffice.createRequest('CasesClient', { values: { mobileNumber: mobile } });
+    await backOffice.openApp(page, '/my-requests', { language: 'en' });
+    await findRequests(page, backOffice, mobile);
+    const found = page.locator('app-my-requests app-request-row');
+    await expect(found).toHaveCount(1);
+    if (end === 'he has been away') {
+      await navigate(page, '/home');
+      await page.clock.fastForward('15:00');
+    } else await signInAgain(page, backOffice, 'individual@example.com');
+    await navigate(page);
+    await expect(new Form(page).root).toBeVisible();
+    await expect(found).toHaveCount(0);
+    await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
+  });

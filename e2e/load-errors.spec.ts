@@ -1,0 +1,111 @@
+import { expect, navigate, test } from './fixtures';
+import { closeDialog } from './form';
+
+/** What a page asks for first. */
+const pages = {
+  '/e-services': ['RequestTargetsClient.getRequestTargets'],
+  '/services/1': ['RequestsClient.getRequests'],
+  '/services/1/1/fatwa-request': ['SubRequestsClient.getRequests'],
+  '/services/forms/1/4/request-for-quran': ['LookupsClient.getAllTranslatedOptionSetByEntityName'],
+  '/my-requests': ['AnonymousRequestClient.getSubRequestsOption'],
+  '/terms-conditions': ['PortalContentClient.getPolicyContent'],
+  '/privacy-security-policy': ['PortalContentClient.getCopyRightsContent'],
+  '/list-quraan-memorization-circles-males-females-at-tolvane-project': [
+    'TolvaneCentersForQuranMemorizationClient.getRequest',
+  ],
+  '/friday-sermon': ['FridayKhotbaClient.getRequest'],
+  '/friday-sermon/details/1': ['FridayKhotbaClient.getFridayKhotbaById'],
+  '/department-electronic-publication': ['ElectronicPublicationClient.getAllElectronicPublication'],
+  '/department-electronic-publication/details/1': ['ElectronicPublicationClient.getElectronicPublicationById'],
+  '/memorization-centers-charitable-institutions': ['MemorizationCentersAndIslamicInstitutionsClient.getRequest'],
+  '/memorization-centers-charitable-institutions/details/1': [
+    'MemorizationCentersAndIslamicInstitutionsClient.getCentersById',
+  ],
+  '/charity-associations': [],
+  '/charity-associations/details/1': [],
+  '/list-of-mosques-and-search-mosque': ['MosqueClient.filterMosque'],
+  '/list-of-mosques-and-search-mosque/details/1': ['MosqueClient.getFridayKhotbaById'],
+  '/fatwa-archive': ['FatwaArchiveClient.getAllFatwaArchive'],
+  '/fatwa-archive/details/1': ['FatwaArchiveClient.getElectronicPublicationById'],
+};
+const companion = {
+  '/ramadan/about-ramdan-app': ['DynamicClient.getRamadanPages'],
+  '/ramadan/prayer-time': [],
+  '/ramadan/reciter-category': [],
+  '/ramadan/events-catagories': ['RamadanEventsClient.getEventCategory'],
+  '/ramadan/catagory-listing/1': ['RamadanEventsClient.getSubEventCategoryDetailsByCategoryDetailsId'],
+  '/ramadan/event-details/1': ['RamadanEventsClient.getEventById'],
+  '/ramadan/events-calendar': ['RamadanEventsClient.getEventByCategoryAndDate'],
+  '/ramadan/media': ['LookupsClient.getAllTranslatedOptionSetByEntityName'],
+  '/ramadan/media-listing/266990003': ['MediaClient.getMediaByType'],
+  '/ramadan/media-details/1': ['MediaClient.getMediaById'],
+  '/ramadan/karsa-reciter/1': ['RamadanKarsaReadersClient.getMosques'],
+  '/ramadan/reciter-list/1': ['RamadanKarsaReadersClient.getKarsaReadersByMosqueOrReaders'],
+};
+const accountPages = {
+  '/auth/dashboard/services': ['AuthClient.getProvidedServices'],
+  '/auth/dashboard/tickets': ['AuthClient.getProvidedCases'],
+  '/profile': ['AuthClient.getAccountOrContactInfo'],
+  '/profile/edit-profile': [],
+  '/add-new-contact/1': ['AuthClient.getDashboardContactsDetailsInfoById'],
+};
+
+/** They say it in a dialog, too. */
+const pagesWithErrorDialog = [
+  '/terms-conditions',
+  '/privacy-security-policy',
+  '/profile/edit-profile',
+  '/add-new-contact/1',
+];
+
+for (const [what, addresses, account] of [
+  ['a page', pages],
+  ['a page of the Ramadan companion', companion],
+  ['a page of the account', accountPages, 'charity'],
+] as const) {
+  test(`${what} that cannot be read says so`, async ({ backOffice, page }) => {
+    test.slow();
+    for (const operation of Object.values(addresses).flat())
+      await backOffice.mockResponse(operation, 'serverError', { every: true });
+    await backOffice.openApp(page, '/home', { as: account, language: 'en' });
+    const visiblePage = page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden, :has(.ion-page))');
+    for (const address of Object.keys(addresses)) {
+      await test.step(address, async () => {
+        await navigate(page, address);
+        if (pagesWithErrorDialog.includes(address)) await closeDialog(page);
+        await expect(visiblePage.getByRole('alert').filter({ hasText: 'Something went wrong' })).toBeVisible();
+        await expect(visiblePage.locator('app-skeleton-loader:visible')).toHaveCount(0);
+        await expect(visiblePage.getByText(/^\s*No (results|items)/).locator('visible=true')).toHaveCount(0);
+      });
+    }
+  });
+}
+
+test('the dashboard says of each part whether it could be read', async ({ backOffice, page }) => {
+  for (const operation of [
+    'getProvidedServices',
+    'getProvidedCases',
+    'getProvidedServicesdashboard',
+    'getProvidedServicesdashboardForCase',
+    'getDashboardContactsDetailsInfo',
+  ])
+    await backOffice.mockResponse(`AuthClient.${operation}`, 'serverError', { every: true });
+  await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
+  // the dialog about the failures hides them from those who listen
+  const failures = page.locator('app-home [role=alert]').filter({ hasText: 'Something went wrong' });
+  await expect(failures).toHaveCount(4);
+});
+
+test('each tab of the prayer times says that it could not be read', async ({ backOffice, page }) => {
+  const operations = ['getPrayerFromLink', 'ramadanTimesFromLink', 'occasionsURLFromLink', 'earlyHijriMonthsFromLink'];
+  const failure = page.getByRole('alert').filter({ hasText: 'Something went wrong' });
+  for (const lost of [operations, ['getAllCitiesFromLink']]) {
+    for (const operation of lost)
+      await backOffice.mockResponse(`PrayerTimeClient.${operation}`, 'serverError', { every: true });
+    await backOffice.openApp(page, '/prayer-time', { language: 'en' });
+    for (const tab of ['Day', 'Month', 'Ramadan Emsakiah', 'Occasions', 'Hijri Dates']) {
+      await page.locator('.tabs ion-segment-button', { hasText: tab }).click();
+      await expect(failure, tab).toBeVisible();
+    }
+  }
+});

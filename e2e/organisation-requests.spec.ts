@@ -1,0 +1,45 @@
+import { expect, test } from './fixtures';
+import { dialog, Form } from './form';
+
+const fatwa = '/auth/dashboard/individuals/fatwa-request-request-personal-fatwa';
+const event = '/auth/dashboard/charity/request-to-hold-a-charitable-event';
+const tent = '/auth/dashboard/charity/request-to-issue-a-tent-permit';
+const quran = '/auth/dashboard/individuals/request-for-quran-or-department-publications';
+
+test('a request of an organisation names its sender, whoever of his colleagues reads or corrects it', async ({
+  backOffice,
+  page,
+}) => {
+  const form = new Form(page);
+  const asked = { questionerName: 'Laila', phoneNumber: '0501112223', email: 'laila@example.com', gender: undefined };
+  const client = 'PersonalFatwaClient';
+  const question = await backOffice.createRequest(client, { account: 'member', values: asked, state: 'returned' });
+  await backOffice.openApp(page, `${fatwa}/${question}/update`, { as: 'charity', language: 'en' });
+  await expect(form.field("Questioner's name")).toHaveValue('Laila');
+  await expect(form.field("Questioner's name")).toBeDisabled();
+  await expect(form.field('Mobile Number')).toHaveValue('0501112223');
+  await form.fill({ City: 'Karsa' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await backOffice.getCalls(`${client}.reviewRequest`);
+  expect(body).toMatchObject({ questionerName: 'Laila', phoneNumber: '0501112223', email: 'laila@example.com' });
+
+  const held = await backOffice.createRequest('RequestToIssueNewPermitHoldCharityEventClient', { account: 'member' });
+  await backOffice.openApp(page, `${event}/${held}/preview`, { as: 'charity', language: 'en' });
+  await expect(form.field('Applicant')).toHaveValue('ليلى الزعابي');
+
+  // only the list of requests names the sender of these
+  const meals = await backOffice.createRequest('RequestForIssuingTentPermitClient', { account: 'member' });
+  for (const reader of ['charity', 'member'] as const) {
+    await backOffice.openApp(page, `${tent}/${meals}/preview`, { as: reader, language: 'en' });
+    await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');
+  }
+
+  // and these say nothing of him
+  const copies = await backOffice.createRequest('RequestForQuranClient', { account: 'member' });
+  await backOffice.openApp(page, `${quran}/${copies}/preview`, { as: 'member', language: 'en' });
+  await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');
+  await backOffice.openApp(page, `${quran}/${copies}/preview`, { as: 'charity', language: 'en' });
+  await expect(form.field('City')).toBeVisible();
+  await expect(form.field('Applicant Name')).toHaveCount(0);
+});

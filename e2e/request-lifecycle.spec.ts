@@ -1,0 +1,122 @@
+import type { Page } from '@playwright/test';
+import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
+import { expect, test } from './fixtures';
+import { dialog, Form } from './form';
+
+/** What the back office and the person say in each language. */
+const languages = {
+  ar: {
+    texts: ar,
+    audience: 'الأفراد',
+    group: 'طلب فتوى',
+    official: 'طلب إصدار فتوى رسمية',
+    personal: 'فتوى للاستخدام الشخصي',
+    language: 'العربية',
+    country: 'الأردن',
+    question: 'هل تجب الزكاة على الراتب؟',
+    comment: 'يرجى إرفاق كشف الراتب.',
+  },
+  en: {
+    texts: en,
+    audience: 'Individuals',
+    group: 'Fatwa Request',
+    official: 'Official',
+    personal: 'Personal',
+    language: 'English',
+    country: 'Jordan',
+    question: 'Is zakat due on a salary?',
+    comment: 'Please attach your salary slip.',
+  },
+};
+
+for (const [language, words] of Object.entries(languages)) {
+  const { buttons, labels } = words.texts.forms;
+  const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+  const formOf = (page: Page) =>
+    new Form(page, {
+      select: buttons.select.label,
+      confirm: buttons.confirm.label,
+      submit: buttons.submit.label,
+    });
+  const fillForm = async (form: Form) => {
+    await form.selectInPicker(labels.language, words.language);
+    await form.selectInDropdown(labels.country, words.country);
+    await form.fill({ [labels.city]: words.country, [labels.question]: words.question });
+  };
+  const choose = async (page: Page, service: string) => {
+    await page.getByRole('link', { name: words.audience }).click();
+    await page.getByRole('link', { name: words.group }).click();
+    await page.locator('ion-segment-button', { hasText: service }).click();
+    await button(page, words.texts.pages.services.buttons.applyForAService.label).click();
+  };
+
+  test(`from the catalogue to the answer, and back after a correction: ${language}`, async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/e-services', { language: language as 'ar' | 'en' });
+    await choose(page, words.official);
+
+    // the service is for people whom the department knows
+    const email = 'individual@example.com';
+    await page.getByRole('textbox', { name: labels.email }).fill(email);
+    await page.getByRole('textbox', { name: labels.password, exact: true }).fill('Velmo@2025');
+    await button(page, buttons.login.label).click();
+    await expect(page.locator('app-opt-validation')).toBeVisible();
+    await page
+      .locator('app-opt-validation')
+      .getByRole('textbox')
+      .fill((await backOffice.getOneTimeCode(email))!);
+    await page.locator('app-opt-validation').getByRole('button', { name: buttons.confirm.label }).click();
+
+    const form = formOf(page);
+    await fillForm(form);
+    await form.attachFiles('doc, docx', 'letter.pdf');
+    await form.submit();
+    await expect(dialog(page)).toContainText(labels.orderNumber);
+    const number = (await dialog(page).locator('.velmo-number bdi').textContent())!;
+    await form.closeConfirmation();
+    // no further request: the dashboard shows this one
+    await dialog(page).getByRole('button', { name: buttons.cancel.label }).click();
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await expect(page.getByText(number)).toBeVisible();
+  });
+
+  test(`a request that the department returns is corrected from the dashboard: ${language}`, async ({
+    backOffice,
+    page,
+  }) => {
+    const number = await backOffice.createRequest('PersonalFatwaClient', {
+      account: 'individual',
+      values: { question: words.question, city: words.country },
+    });
+    await backOffice.setRequestState(number, 'returned', words.comment);
+    await backOffice.openApp(page, '/dashboard', { as: 'individual', language: language as 'ar' | 'en' });
+    await page.getByText(number).click();
+    await expect(page.getByText(words.comment)).toBeVisible();
+    const form = formOf(page);
+    await expect(form.field(labels.question)).toHaveValue(words.question);
+    await form.attachFiles('doc, docx', 'salary.pdf');
+    await form.submit();
+    await form.closeConfirmation();
+    await expect(dialog(page)).toContainText(words.texts.forms.notifications.submit.resubmitSuccessMessage);
+    await dialog(page).getByRole('button', { name: buttons.confirm.label }).click();
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    const [{ body }] = await backOffice.getCalls('PersonalFatwaClient.reviewRequest');
+    expect(body).toMatchObject({ question: words.question, documents: expect.arrayContaining([expect.any(String)]) });
+  });
+
+  test(`a visitor asks where the service allows it: ${language}`, async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/e-services', { language: language as 'ar' | 'en' });
+    await choose(page, words.personal);
+    const form = formOf(page);
+    await form.fill({
+      [labels.questionerName]: 'Sara',
+      [labels.email]: 'sara@example.com',
+      [labels.mobileNumber]: '0501234567',
+    });
+    await form.selectInDropdown(labels.nationality.trim(), words.country);
+    await form.selectInPicker(labels.gender, language === 'ar' ? 'أنثى' : 'Female');
+    await fillForm(form);
+    await form.submit();
+    await expect(dialog(page)).toContainText(labels.orderNumber);
+  });
+}

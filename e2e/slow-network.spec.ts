@@ -1,0 +1,272 @@
+import type { Page, Route } from '@playwright/test';
+import { expect, test, type BackOffice } from './fixtures';
+import { closeDialog, dialog, fillWorkerDetails, Form } from './form';
+
+/** A day on which answers come late, overtake one another, or are lost and come at the next try. */
+
+const institute = { as: 'institute', language: 'en' } as const;
+const donor = { as: 'donor', language: 'en' } as const;
+const special = { as: 'special', language: 'en' } as const;
+const overlay = (page: Page) => page.locator('#loader-overlay');
+
+test.slow();
+
+/** What the app has asked for since. */
+const recordOperations = async (backOffice: BackOffice) => {
+  const previousCount = (await backOffice.getCalls()).length;
+  return async () => (await backOffice.getCalls()).slice(previousCount).map(({ operation }) => operation.split('.')[1]);
+};
+
+const getSubmittedValues = async (page: Page, backOffice: BackOffice, operation: string) => {
+  await expect(dialog(page)).toContainText('Request Number');
+  return (await backOffice.getCalls(operation)).at(-1)!.body as Record<string, unknown>;
+};
+
+test('a contract names the type of its mosque, and its papers say what they are', async ({ backOffice, page }) => {
+  const create = 'NewMasjidWorkerContractClient.createOrModifyOrRenewRequest';
+  const type = 'LookupsClient.getMosquesById';
+  await backOffice.mockResponse('DocumentsClient.getDocumentConfiguration', 'serverError');
+  await backOffice.openApp(page, '/services/forms/7/21/new-contract', donor);
+  const form = new Form(page);
+  await backOffice.mockResponse(type, 'serverError');
+  await fillWorkerDetails(form);
+  await form.selectInPicker('Residence Renewal For', 'New contract');
+  await form.attachFiles('Mosque Sponsorship Document', 'sponsor.pdf');
+  await form.attachFiles('Test Result', 'test.pdf');
+  await form.attachFiles('Administrative Interviews Form', 'interview.pdf');
+  const uploads = await backOffice.getCalls('DocumentsClient.upload');
+  const kinds = uploads.map(({ body }) => (body as Record<string, object>)['configuration']);
+  expect(new Set(kinds.map((kind) => JSON.stringify(kind))).size).toBe(3);
+  for (const { body } of uploads)
+    expect(body).toMatchObject({
+      description: expect.stringMatching(/\w/),
+      configuration: { documentConfigurationId: expect.stringMatching(/\w/) },
+    });
+
+  await expect(form.field('Mosque Type')).toHaveValue('');
+  await backOffice.mockResponse(type, 'serverError');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await closeDialog(page);
+  expect(await backOffice.getCalls(create)).toEqual([]);
+
+  // what is late is waited for
+  const releaseResponse = await backOffice.delayResponse(type);
+  await form.submit();
+  await expect(overlay(page)).toBeVisible();
+  await releaseResponse();
+  expect(await getSubmittedValues(page, backOffice, create)).toMatchObject({ mosqueType: 'Friday mosque' });
+
+  // the survey keeps nobody from going on
+  await backOffice.delayResponse('HappinessMeterClient.createOrModifyOrRenewRequest');
+  await dialog(page).getByRole('button').last().click();
+  await expect(dialog(page)).toHaveCount(0);
+  await form.fill({ 'Plot Number': '1' });
+  await expect(overlay(page)).toHaveCount(0);
+});
+
+test('the type of the newest mosque is sent, whichever answer comes last', async ({ backOffice, page }) => {
+  const type = 'LookupsClient.getMosquesById';
+  await backOffice.openApp(page, '/services/forms/7/21/terminate-contract', donor);
+  const form = new Form(page);
+  const releaseResponse = await backOffice.delayResponse(type, { body: { type: 'Of another mosque' } });
+  await fillWorkerDetails(form);
+  await form.selectInPicker('Region', 'Al Waha');
+  await form.selectInPicker('Region', 'Al Marsa');
+  await form.selectInDropdown('Mosque', 'Al Noor Mosque - Al Marsa');
+  await expect(form.field('Mosque Type')).toHaveValue('Friday mosque');
+  await releaseResponse();
+  await form.setDate('Termination Date');
+  await form.fill({ 'Termination Reason': 'He moves away' });
+  const getOperations = await recordOperations(backOffice);
+  await form.submit();
+  const body = await getSubmittedValues(
+    page,
+    backOffice,
+    'TerminateMasjidWorkerContractClient.createOrModifyOrRenewRequest',
+  );
+  expect(body).toMatchObject({ mosqueType: 'Friday mosque' });
+  const operations = ['getAccountOrContactInfo', 'createOrModifyOrRenewRequest'];
+  expect(await getOperations(), 'on a quick line a press asks nothing more').toEqual(operations);
+});
+
+test('a certificate names the licence of its institute', async ({ backOffice, page }) => {
+  const client = 'CertificateToWhomItMayConcernRequestClient';
+  const create = `${client}.createOrModifyOrRenewRequest`;
+  await backOffice.mockResponse(`${client}.getCertificate`, 'serverError');
+  await backOffice.openApp(page, '/services/forms/4/14/to-whom-it-may-concern-certificate', institute);
+  await closeDialog(page);
+  const form = new Form(page);
+  await form.selectInDropdown('Request Type', 'Bank');
+  await form.fill({ 'Bank Name': 'Harbour Bank' });
+  await form.attachFiles('Message From The Head', 'letter.pdf');
+  await backOffice.mockResponse(`${client}.getCertificate`, 'serverError');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await closeDialog(page);
+  expect(await backOffice.getCalls(create)).toEqual([]);
+  const getOperations = await recordOperations(backOffice);
+  await form.submit();
+  const licence = { licenseNumber: 'LICENCE-APPROVED', certificateId: expect.any(String) };
+  expect(await getSubmittedValues(page, backOffice, create)).toMatchObject(licence);
+  expect((await getOperations()).slice(1, 3)).toEqual(['getCertificate', 'createOrModifyOrRenewRequest']);
+});
+
+test('one request for zakat can be under way, whichever window has sent it', async ({ backOffice, page, context }) => {
+  const client = 'DisbursementOfZakatAndCharityFundsClient';
+  const path = '/services/forms/2/28/requesting-the-disbursement-zakat';
+  const fill = async (form: Form) => {
+    await form.selectInPicker('Type of assistance', 'Initiative or project');
+    await form.selectInDropdown('Purpose', 'Other');
+    await form.fill({
+      Beneficiary: 'A family',
+      'Name of the initiative/project': 'A school',
+      'Other purpose': 'School',
+      'Request Description': 'School fees',
+      'Total amount required': '1200.50',
+      'Amount allocated to citizens': '0',
+      'Number of citizen beneficiaries': '0',
+      'Amount allocated to non-citizens': '1200.50',
+      'Number of non-citizen beneficiaries': '3',
+    });
+    await form.attachFiles('Decree of incorporation', 'decree.pdf');
+    await form.attachFiles('Tax registration', 'tax.pdf');
+    await form.attachFiles('Bank account information', 'bank.pdf');
+  };
+  const otherTab = await context.newPage();
+  const forms: Form[] = [];
+  for (const window of [page, otherTab]) {
+    await backOffice.openApp(window, path, special);
+    forms.push(new Form(window));
+    await fill(forms.at(-1)!);
+  }
+  await forms[0].submit();
+  await getSubmittedValues(page, backOffice, `${client}.createOrModifyOrRenewRequest`);
+  await forms[1].submit();
+  await expect(dialog(otherTab)).toContainText('already have a pending request');
+  await closeDialog(otherTab);
+  await expect(forms[1].field('Request Description')).toHaveValue('School fees');
+  expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(1);
+
+  // nobody is asked for the next one
+  await forms[0].closeConfirmation();
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await expect(dialog(page)).toHaveCount(0);
+});
+
+test('a list inside a form is asked for again by the press', async ({ backOffice, page }) => {
+  await backOffice.mockResponse('LocatingAPlotOfLandToBuildMasjidClient.getRequest2', 'serverError');
+  await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
+  const form = new Form(page);
+  await expect(page.locator('app-plot-list')).toContainText('Something went wrong');
+  await form.fill({ 'Fax Number': '04123456' });
+  await form.attachFiles('Emirates ID Copy', 'id.pdf');
+  await form.root.getByRole('checkbox').click();
+  await form.submit();
+  await expect(page.locator('ion-toast').last()).toContainText('Please choose a plot of land.');
+  await expect(page.getByRole('button', { name: /^Land No/ }).first()).toBeVisible();
+
+  await page.route(/qz_quransubentity/, (route) => route.abort(), { times: 1 });
+  await backOffice.openApp(page, '/services/forms/2/4/request-for-quran', { as: 'individual', language: 'en' });
+  await expect(form.root).toContainText('Something went wrong');
+  await form.selectInDropdown('State', 'Jordan');
+  await form.selectInDropdown('Distributor', 'Mosque');
+  await form.fill({ City: 'Amman', 'Name Of Mosque': 'Al Noor' });
+  await form.submit();
+  await expect(page.locator('ion-toast').last()).toContainText('at least one Quran');
+  await expect(form.field('Large')).toBeVisible();
+});
+
+test('a report waits for the name of its kind', async ({ backOffice, page }) => {
+  const releaseResponse = await backOffice.delayResponse('DocumentsClient.getDocumentConfiguration');
+  const path = 'cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-REPORTS/preview';
+  await backOffice.openApp(page, `/auth/dashboard/${path}`, { as: 'charity', language: 'en' });
+  const form = new Form(page);
+  const reports = form.root.locator('app-form-field').filter({ hasText: 'Reports' }).first();
+  const file = { name: 'report.pdf', mimeType: 'application/pdf', buffer: Buffer.from('report') };
+  await reports.locator('input[type=file]').setInputFiles(file);
+  await expect(reports.locator('ion-spinner')).toBeVisible();
+  await form.submit();
+  await expect(page.locator('ion-toast').last()).toContainText('Please wait while uploading');
+  expect(await backOffice.getCalls('DocumentsClient.upload')).toEqual([]);
+  await releaseResponse();
+  await expect(reports.locator('ion-spinner')).toHaveCount(0);
+  const [{ body }] = await backOffice.getCalls('DocumentsClient.upload');
+  expect(body).toMatchObject({ configuration: { documentConfigurationId: expect.stringMatching(/\w/) } });
+  await form.submit();
+  const sent = await getSubmittedValues(
+    page,
+    backOffice,
+    'NewModifyCooperationWithExternalCharitiesClient.reviewRequest',
+  );
+  expect(sent['documents']).toHaveLength(1);
+});
+
+test('a paper that has failed goes once more at the press, which leads to it', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
+  const form = new Form(page);
+  await expect(page.getByRole('button', { name: /^Land No/ }).first()).toBeVisible();
+  await page
+    .getByRole('button', { name: /^Land No/ })
+    .first()
+    .click();
+  await form.fill({ 'Fax Number': '04123456' });
+  await form.root.getByRole('checkbox').click();
+  const choose = (content: string, size = 10) =>
+    form.root
+      .locator('input[type=file]')
+      .first()
+      .setInputFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer: Buffer.alloc(size, content) });
+  const rows = form.root.locator('.velmo-file');
+  await backOffice.mockResponse('DocumentsClient.upload', 'serverError');
+  await choose('a');
+  await expect(rows).toContainText('please upload again');
+  await page.locator('ion-toast').last().waitFor({ state: 'detached' });
+  await form.submit();
+  await expect(page.locator('ion-toast').last()).toContainText('Please wait while uploading');
+  await expect(rows).toBeInViewport({ ratio: 1 });
+  await expect(rows.locator('ion-spinner')).toHaveCount(0);
+  await expect(rows).not.toContainText('please upload again');
+
+  // what was refused stops the form until it is taken away; two contents are two papers
+  await choose('c', 5 * 1024 * 1024);
+  await choose('b');
+  await expect(rows).toHaveCount(3);
+  await form.submit();
+  await expect(page.locator('ion-toast').last()).toContainText('Invalid file size');
+  const rejectedFiles = rows.filter({ hasText: 'Invalid file size' });
+  await expect(rejectedFiles).toBeInViewport({ ratio: 1 });
+  await rejectedFiles.getByRole('button').click();
+  await form.submit();
+  const create = 'LocatingAPlotOfLandToBuildMasjidClient.createOrModifyOrRenewRequest';
+  expect((await getSubmittedValues(page, backOffice, create))['documents']).toHaveLength(2);
+});
+
+test('a file that may have arrived without an answer is only left out', async ({ backOffice, page }) => {
+  await backOffice.openApp(
+    page,
+    '/auth/dashboard/licensing-charities-new-license-registration/CHARITY-LICENCE-RETURNED/update',
+    { as: 'charity', language: 'en' },
+  );
+  const form = new Form(page);
+  const field = form.root.locator('app-form-field:has([type=file])').first();
+  const remove = async () => {
+    await field.getByRole('button', { name: 'Remove' }).click();
+    await expect(field.locator('.velmo-file')).toHaveCount(0);
+  };
+  const deleted = async () => (await backOffice.getCalls('DocumentsClient.deleteAttachment')).length;
+  await remove();
+  await form.attachFiles('Articles of Association', 'photo.pdf');
+  for (const pledge of await form.root.getByRole('checkbox').all()) await pledge.check();
+  // the answer is lost on its way back
+  const dropResponse = async (route: Route) => void (await route.fetch().then(() => route.abort()));
+  await page.route(/\/review\//, dropResponse, { times: 1 });
+  await form.submit();
+  await expect(dialog(page)).toContainText('unexpected error');
+  await closeDialog(page);
+  await remove();
+  expect(await deleted(), 'the one that he has taken out').toBe(1);
+  await form.attachFiles('Articles of Association', 'smaller.pdf');
+  await remove();
+  expect(await deleted()).toBe(2);
+});

@@ -1,0 +1,51 @@
+import type { Locator } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { dialog, Form } from './form';
+
+test.describe('in a contrast theme of the system', () => {
+  test.use({ contextOptions: { forcedColors: 'active', colorScheme: 'dark' } });
+
+  test('what is chosen differs from what is not', async ({ backOffice, page }) => {
+    const ground = (part: Locator, pseudo?: string) =>
+      part.evaluate((element, pseudo) => getComputedStyle(element, pseudo).backgroundColor, pseudo);
+    const black = 'rgb(0, 0, 0)';
+    await backOffice.openApp(page, '/new-request-personal-fatwa', { language: 'en' });
+    const form = new Form(page);
+    await form.root.getByRole('button', { name: /^Country/ }).click();
+    const country = page.getByRole('radio', { name: 'Jordan' });
+    await country.check();
+    expect(await ground(country, '::before')).not.toBe(black);
+    await page.keyboard.press('Escape');
+
+    await form.root.getByRole('button', { name: 'Gender' }).click();
+    await expect(page.locator('app-wheel .is-chosen')).toHaveCSS('outline-style', 'solid');
+    await page.keyboard.press('Escape');
+
+    await page.evaluate(() => void (location.hash = '/prayer-time'));
+    const tab = page.locator('ion-segment-button.segment-button-checked').first();
+    expect(await ground(tab.locator('.segment-button-indicator-background'))).not.toBe(black);
+  });
+});
+
+test('a laptop that enlarges the app threefold leaves room to read, and leads on to the tabs', async ({
+  backOffice,
+  page,
+}) => {
+  await page.setViewportSize({ width: 427, height: 213 });
+  await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
+  const content = await page.locator('app-request-form ion-content').boundingBox();
+  expect(content!.height).toBeGreaterThan(150);
+  await page.locator('ion-tab-button a').first().focus();
+  await expect(page.getByRole('tab', { name: 'Home' })).toBeInViewport({ ratio: 0.9 });
+});
+
+test('however large the letters of a message are, its answers are in sight', async ({ backOffice, page }) => {
+  await page.setViewportSize({ width: 640, height: 320 });
+  await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
+  const { root } = new Form(page);
+  await root.getByRole('textbox', { name: 'City' }).fill('Karsa');
+  await page.evaluate(() => void (document.documentElement.style.fontSize = '125%'));
+  await root.getByRole('button', { name: 'Cancel' }).click();
+  for (const name of ['Yes', 'No'])
+    await expect(dialog(page).getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 });
+});

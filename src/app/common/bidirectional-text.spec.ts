@@ -1,0 +1,91 @@
+import { TestBed } from '@angular/core/testing';
+import { supportBrowserTranslation } from './browser-translation';
+import { BidirectionalText } from './bidirectional-text';
+
+beforeEach(() => {
+  document.body.innerHTML = '';
+  TestBed.inject(BidirectionalText).start();
+});
+
+it('marks what is not in the language around it, also when a text changes', async () => {
+  document.body.innerHTML = '<h2>Mosque</h2><p>مسجد النور<bdi>Noor</bdi></p><b>M-12:30</b><i>Mosque مسجد</i>';
+  const marks = () => [...document.body.querySelectorAll<HTMLElement>('*')].map(({ lang }) => lang);
+  await vi.waitFor(() => expect(marks()).toEqual(['', 'ar', 'en', '', '']));
+  document.querySelector('h2')!.firstChild!.nodeValue = 'مسجد';
+  await vi.waitFor(() => expect(marks()[0]).toBe('ar'));
+});
+
+it('sets numbers in Arabic texts apart, while the app goes on writing, moving and taking away its own', async () => {
+  document.body.innerHTML = '<p>هاتف 04-608-7777</p><div></div>';
+  const [paragraph, other] = document.body.children;
+  const text = paragraph.firstChild as Text;
+  const numbers = () => [...document.querySelectorAll('bdo')].map((number) => number.textContent);
+  const seen = () => [...document.body.children].map((element) => element.textContent);
+  await vi.waitFor(() => expect(numbers()).toEqual(['04-608-7777']));
+  expect(seen()).toEqual(['هاتف 04-608-7777', '']);
+
+  const steps: [step: () => void, numbers: string[], seen: string[]][] = [
+    [() => (text.data = 'فاكس 04-608-7778'), ['04-608-7778'], ['فاكس 04-608-7778', '']],
+    [() => other.append(text), ['04-608-7778'], ['', 'فاكس 04-608-7778']],
+    [() => (text.data = 'لا يوجد'), [], ['', 'لا يوجد']],
+    [() => (text.data = 'من 9:00-14:00'), ['9:00', '14:00'], ['', 'من 9:00-14:00']],
+    [() => other.before(other), ['9:00', '14:00'], ['', 'من 9:00-14:00']],
+    [() => (text.data = 'في 2026 1500 شخص'), [], ['', 'في 2026 1500 شخص']],
+    [() => (text.data = 'حساب 2012 3456 7890'), ['2012 3456 7890'], ['', 'حساب 2012 3456 7890']],
+    [() => text.remove(), [], ['', '']],
+    [() => (paragraph.append(text), (text.data = 'رقم 800-600')), ['800-600'], ['رقم 800-600', '']],
+    [() => (text.data = '12-34'), [], ['12-34', '']],
+    [() => (document.documentElement.dir = 'rtl'), ['12-34'], ['12-34', '']],
+    [() => (text.data = ''), [], ['', '']],
+  ];
+  for (const [step, expected, texts] of steps) {
+    step();
+    await vi.waitFor(() => expect([numbers(), seen()]).toEqual([expected, texts]));
+  }
+});
+
+it('shows what the app has written while a part of the page was out of it, and nothing beside that', async () => {
+  document.body.innerHTML = '<p>هاتف 04-608-7777</p>';
+  const [paragraph] = document.body.children;
+  const text = paragraph.firstChild as Text;
+  for (const words of ['Phone', 'هاتف 04-608-7778', '']) {
+    await vi.waitFor(() =>
+      expect(document.querySelectorAll('bdo')).toHaveLength(/\d/.test(paragraph.textContent) ? 1 : 0),
+    );
+    paragraph.remove();
+    await Promise.resolve();
+    text.data = words;
+    document.body.append(paragraph);
+    await Promise.resolve();
+    expect(paragraph.textContent).toBe(words);
+  }
+});
+
+it('reaches the messages that the kit draws, and draws anew', async () => {
+  const toast = document.createElement('ion-toast');
+  const message = toast.attachShadow({ mode: 'open' });
+  document.body.append(toast);
+  for (const role of ['none', 'status']) {
+    await Promise.resolve();
+    message.innerHTML = `<p class="toast-message" role=${role}>هاتف 04-608-7777</p>`;
+    await vi.waitFor(() => expect(message.querySelector('p')!.innerHTML).toBe('<slot name="toast-message"></slot>'));
+    expect(toast.querySelector('bdo')?.textContent).toBe('04-608-7777');
+    expect(toast.textContent).toBe('هاتف 04-608-7777');
+  }
+});
+
+it.each([() => document.createElement('font'), () => 'Mosque'])(
+  'shows a number that the app writes in the place of a translated text',
+  async (translation) => {
+    supportBrowserTranslation(document.body);
+    const paragraph = document.createElement('p');
+    const text = document.createTextNode('مسجد');
+    paragraph.append(text);
+    document.body.append(paragraph);
+    text.replaceWith(translation());
+    await vi.waitFor(() => expect(text.isConnected).toBe(true));
+    text.data = 'هاتف 04-608-7777';
+    await vi.waitFor(() => expect(paragraph.querySelector('bdo')?.textContent).toBe('04-608-7777'));
+    expect(paragraph.textContent).toBe('هاتف 04-608-7777');
+  },
+);

@@ -1,0 +1,33 @@
+import { settings } from '../../settings';
+
+export interface SurveyData {
+  Type: 'transaction' | 'application';
+  Email?: string;
+  Username?: string;
+  Mobile?: string;
+  ServiceCode?: string;
+  TransactionId?: string;
+  Source: string;
+  isGlobal: boolean;
+}
+
+/** The address of the survey page; keys without a value are left out. */
+export function getSurveyUrl(data: SurveyData, lang: string, theme: string, signedIn: boolean): string {
+  const query = data.isGlobal
+    ? { type: data.Type, lang, source: signedIn ? 'LOCAL' : 'ANONYMOUS' }
+    : {
+        type: data.Type,
+        email: data.Email,
+        username: data.Username,
+        mobile: data.Mobile,
+        lang,
+        serviceCode: data.ServiceCode,
+        transactionId: data.TransactionId,
+        source: data.Source,
+      };
+  const pairs = Object.entries(query)
+    .filter(([, value]) => value)
+    .map(([key, value]) => `${key}=${encodeURIComponent(value as string)}`);
+  const color = theme === 'blackTheme' ? 'black' : '#175a63';
+  return `${settings.survey}?${pairs.join('&')}&themecolor=${color}`;
+}

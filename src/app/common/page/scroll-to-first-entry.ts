@@ -1,0 +1,13 @@
+import { afterNextRender, effect, ElementRef, inject, Injector } from '@angular/core';
+import type { PagedDataLoader } from './data-page';
+
+/** Leads whoever has turned to another page of a list to its first entry, once it is there. */
+export function scrollToFirstEntry(loader: PagedDataLoader<unknown>, entrySelector: string) {
+  const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
+  const injector = inject(Injector);
+  const scrollToEntry = () => page?.querySelector(entrySelector)?.scrollIntoView({ block: 'nearest' });
+  effect(() => {
+    loader.pageIndex();
+    if (loader.isUserAction) afterNextRender(scrollToEntry, { injector });
+  });
+}

@@ -1,0 +1,256 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { getAppLanguage } from '../../common/language.service';
+import { DevicePosition } from '../position.service';
+import { LONG_PRESS_DURATION } from './long-press';
+import type { Point } from './places';
+
+/** How far an arrow key moves a marker, in pixels. */
+const ARROW_KEY_DISTANCE = 12;
+const ARROW_KEY_OFFSETS: Record<string, [x: number, y: number]> = {
+  ArrowUp: [0, -ARROW_KEY_DISTANCE],
+  ArrowDown: [0, ARROW_KEY_DISTANCE],
+  ArrowLeft: [-ARROW_KEY_DISTANCE, 0],
+  ArrowRight: [ARROW_KEY_DISTANCE, 0],
+};
+
+/** How far a finger may stray that rests on a marker, in pixels. */
+const TOUCH_TOLERANCE = 10;
+
+/** Whether two names would stand on each other. */
+const overlaps = (one: PixelPosition, other: PixelPosition) =>
+  Math.abs(one.x - other.x) < 110 && Math.abs(one.y - other.y) < 24;
+
+interface PixelPosition {
+  x: number;
+  y: number;
+}
+
+let mapCount = 0;
+
+/** The app's own map: coast, roads, streets and the names of the known places around its centre. */
+@Component({
+  selector: 'app-map-plane',
+  host: { '(click)': 'tapHandler()?.()' },
+  template: `
+    @if (mapData()) {
+      <svg class="plane" width="1" height="1" aria-hidden="true">
+        <pattern
+          [id]="streetPatternId"
+          patternUnits="userSpaceOnUse"
+          width="144"
+          height="144"
+          [attr.x]="streetPatternOrigin().x"
+          [attr.y]="streetPatternOrigin().y"
+        >
+          <rect class="ground" width="144" height="144" />
+          <rect class="park" x="78" y="12" width="52" height="28" rx="4" />
+          <path class="street" d="M0 6h144M0 48h144M0 96h72M72 118h72M6 0v144M72 0v144M110 48v96M38 48v48" />
+        </pattern>
+        <path [attr.d]="coastPath()" [attr.fill]="'url(#' + streetPatternId + ')'" />
+        @for (road of roadPaths(); track $index) {
+          <path class="road" [attr.d]="road" />
+        }
+        @for (name of placeLabels(); track name.text) {
+          <text dy="18" [attr.x]="name.x" [attr.y]="name.y">{{ name.text }}</text>
+        }
+      </svg>
+    }
+    <button
+      type="button"
+      [attr.aria-label]="markerName()"
+      [class.movable]="movable()"
+      [class.is-held]="activeDrag()"
+      [disabled]="!movable() && !tapHandler()"
+      [style.translate]="getMarkerOffset()"
+      (pointerdown)="onPointerDown($event)"
+      (pointermove)="onPointerMove($event)"
+      (pointerup)="onPointerUp()"
+      (pointercancel)="rejectDrag()"
+      (touchmove)="activeDrag() && $event.preventDefault()"
+      (contextmenu)="$event.preventDefault()"
+      (keydown)="onKeydown($event)"
+    >
+      <svg viewBox="0 0 32 40" aria-hidden="true">
+        <path class="pin" d="M16 1C7 1 1 7 1 15.500c0 9 10 15.500 15 23.500 5-8 15-14.500 15-23.500C31 7 25 1 16 1z" />
+        <path class="door" d="M10 24v-8c0-4 3-6 6-9 3 3 6 5 6 9v8z" />
+      </svg>
+    </button>
+  `,
+  styles: `
+    :host {
+      position: relative;
+      overflow: hidden;
+      background: color-mix(in srgb, var(--velmo-header) 22%, var(--velmo-surface));
+    }
+    .plane {
+      position: absolute;
+      inset: 50% auto auto 50%;
+      overflow: visible;
+    }
+    .ground {
+      fill: var(--velmo-page);
+    }
+    .park {
+      fill: var(--velmo-tint);
+    }
+    .street {
+      fill: none;
+      stroke: var(--velmo-line);
+      stroke-width: 3;
+    }
+    .road {
+      fill: none;
+      stroke: var(--velmo-accent);
+      stroke-linejoin: round;
+      stroke-width: 5;
+    }
+    text {
+      fill: var(--velmo-muted);
+      font-size: var(--velmo-text-sm);
+      paint-order: stroke;
+      stroke: var(--velmo-page);
+      stroke-width: 4;
+      text-anchor: middle;
+    }
+    button {
+      position: absolute;
+      inset: calc(50% - 48px) auto auto calc(50% - 24px);
+      width: 48px;
+      height: 48px;
+      padding: 0;
+      border: 0;
+      background: none;
+    }
+    .movable {
+      cursor: grab;
+    }
+    button svg {
+      display: block;
+      height: 48px;
+      margin: auto;
+      transform-origin: bottom;
+      transition: transform 150ms;
+    }
+    .is-held svg {
+      transform: scale(1.3);
+    }
+    .pin {
+      fill: var(--velmo-header);
+      stroke: #ffffff;
+    }
+    .door {
+      fill: #f7e9c9;
+    }
+  `,
+})
+export class LocalMapComponent {
+  readonly center = input.required<DevicePosition>();
+  readonly zoom = input.required<number>();
+  readonly markerName = input<string>();
+  readonly movable = input.required<boolean>();
+  readonly tapHandler = input<() => void>();
+  readonly moved = output<DevicePosition>();
+  readonly dragRejected = output();
+
+  /** It is fetched for the first map: most visits see none. */
+  protected readonly mapData = signal<typeof import('./places') | undefined>(undefined);
+  protected readonly streetPatternId = `velmo-streets-${mapCount++}`;
+
+  /** Pixels for a degree of longitude and of latitude. */
+  private readonly scale = computed(() => {
+    const x = (256 * 2 ** this.zoom()) / 360;
+    return { x, y: x / Math.cos((this.center().latitude * Math.PI) / 180) };
+  });
+
+  /** Where the streets begin, so that they move with the land. */
+  protected readonly streetPatternOrigin = computed(() => this.toPixels([55, 25]));
+  protected readonly coastPath = computed(() => `${this.toSvgPath(this.mapData()!.land)}z`);
+  protected readonly roadPaths = computed(() => this.mapData()!.roads.map((road) => this.toSvgPath(road)));
+  protected readonly placeLabels = computed(() =>
+    this.mapData()!
+      .places.map(({ longitude, latitude, en, ar }) => ({
+        ...this.toPixels([longitude, latitude]),
+        text: { en, ar }[getAppLanguage()].split(/[,،]/)[0],
+      }))
+      .filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200)
+      .filter((name, index, all) => !all.slice(0, index).some((other) => overlaps(other, name))),
+  );
+
+  /** Where the marker was taken up, and how far it has come, while somebody has it in hand. */
+  protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
+  /** A finger that has touched the marker, and does not hold it yet. */
+  private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
+
+  constructor() {
+    import('./places').then(
+      (chart) => this.mapData.set(chart),
+      () => undefined,
+    );
+  }
+
+  protected getMarkerOffset(): string {
+    const { x, y } = this.activeDrag() ?? { x: 0, y: 0 };
+    return `${x}px ${y}px`;
+  }
+
+  protected onPointerDown(event: PointerEvent) {
+    if (!this.movable()) return;
+    const startDrag = () => {
+      this.pendingTouch = undefined;
+      this.activeDrag.set({ from: event, x: 0, y: 0 });
+    };
+    if (event.pointerType !== 'mouse')
+      return void (this.pendingTouch = { from: event, longPressTimer: setTimeout(startDrag, LONG_PRESS_DURATION) });
+    (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
+    startDrag();
+  }
+
+  protected endDrag() {
+    clearTimeout(this.pendingTouch?.longPressTimer);
+    this.pendingTouch = undefined;
+    this.activeDrag.set(undefined);
+  }
+
+  protected rejectDrag() {
+    if (this.pendingTouch) this.dragRejected.emit();
+    this.endDrag();
+  }
+
+  protected onPointerMove(event: PointerEvent) {
+    const from = this.pendingTouch?.from;
+    if (from && Math.hypot(event.x - from.x, event.y - from.y) > TOUCH_TOLERANCE) this.rejectDrag();
+    this.activeDrag.update((drag) => drag && { ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
+  }
+
+  protected onPointerUp() {
+    const drag = this.activeDrag();
+    this.endDrag();
+    if (drag && (drag.x || drag.y)) this.moveMarker(drag.x, drag.y);
+  }
+
+  protected onKeydown(event: KeyboardEvent) {
+    const offset = ARROW_KEY_OFFSETS[event.key];
+    if (!offset || !this.movable()) return;
+    event.preventDefault();
+    this.moveMarker(...offset);
+  }
+
+  private moveMarker(x: number, y: number) {
+    const { latitude, longitude } = this.center();
+    const scale = this.scale();
+    this.moved.emit({ latitude: latitude - y / scale.y, longitude: longitude + x / scale.x });
+  }
+
+  /** A point in pixels from the centre. */
+  private toPixels([longitude, latitude]: Point) {
+    const { center, scale } = { center: this.center(), scale: this.scale() };
+    return { x: (longitude - center.longitude) * scale.x, y: (center.latitude - latitude) * scale.y };
+  }
+
+  private toSvgPath(points: Point[]): string {
+    return `M${points
+      .map((point) => this.toPixels(point))
+      .map(({ x, y }) => `${x.toFixed(1)} ${y.toFixed(1)}`)
+      .join('L')}`;
+  }
+}

@@ -1,2 +1,0 @@
-/** Whether the person has asked the system for less motion. Styles heed it by themselves; whatever a script moves asks here. */
-export const isStill = () => !!globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches;

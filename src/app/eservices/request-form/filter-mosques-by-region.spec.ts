@@ -1,0 +1,179 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Event, NavigationStart, Router } from '@angular/router';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { Observable, of, Subject, throwError } from 'rxjs';
+import { LookupsClient } from '../../api/lookups';
+import { OptionItem } from '../../api/shared';
+import { CommonService } from '../../common/common.service';
+import { DialogService } from '../../common/dialog/dialog.service';
+import { DataLoader } from '../../common/page/data-page';
+import { ensureOptions } from '../../forms/option-lists.service';
+import { dropdown, FormDefinition, FormField, Model, picker, row, text } from '../../forms/form-definition';
+import { FormService } from '../../forms/form.service';
+import { filterMosquesByRegion } from './filter-mosques-by-region';
+
+const noor = new OptionItem({ value: 'noor', label: 'Al Noor' });
+const salam = new OptionItem({ value: 'salam', label: 'Al Salam' });
+const failure = throwError(() => new Error());
+
+describe('followRegion', () => {
+  const lookups = {
+    getMosquesByRegionId: vi.fn((): Observable<OptionItem[] | null> => of([noor])),
+    getMosquesById: vi.fn((): Observable<{ type: string }> => of({ type: 'Friday mosque' })),
+  };
+  const all = vi.fn((): Observable<OptionItem[] | null> => of(null));
+  const page = {
+    fields: signal<FormDefinition>([]),
+    model: signal<Model>({}),
+    isReadOnly: vi.fn(() => false),
+    patchModel: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
+    createLoader: <T, Args extends unknown[]>(call: (...args: Args) => Observable<T>) => new DataLoader(call),
+    requireBeforeSubmit: <R>(_: string, reading: R) => reading,
+  };
+
+  const renderForm = (model: Model, held?: OptionItem) => {
+    page.model.set(model);
+    const mosque = dropdown('mosque', '');
+    mosque.props!.storedValue = held;
+    page.fields.set([row([picker('region', ''), mosque, text('type', '')])]);
+    TestBed.tick();
+  };
+  const field = (key: string) => TestBed.inject(FormService).getField(key, page.fields()) as FormField;
+  const selectOption = (key: string, value: unknown) => {
+    page.patchModel({ [key]: value });
+    field(key).props!['onChange']({ value });
+  };
+  const getOptions = () => field('mosque').props!.options;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: LookupsClient, useValue: lookups },
+        { provide: CommonService, useValue: { withLoadingOverlay: <T>(question: T) => question } },
+        { provide: DialogService, useValue: {} },
+      ],
+    });
+    TestBed.runInInjectionContext(() =>
+      filterMosquesByRegion(page, { region: 'region', mosque: 'mosque', type: 'type', loadAllMosques: all }),
+    );
+  });
+
+  it('keeps the mosque of a stored request and tells its type, also when the region has no list', () => {
+    for (const response of [of([salam]), of(null), failure]) {
+      lookups.getMosquesByRegionId.mockReturnValueOnce(response);
+      renderForm({ region: 'marsa', mosque: noor });
+      expect(page.model()).toMatchObject({ mosque: noor, type: 'Friday mosque' });
+    }
+  });
+
+  it('offers the mosque of a stored request though its region has lost it, until another region is chosen', () => {
+    lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
+    renderForm({ region: 'marsa', mosque: salam }, salam);
+    expect(getOptions()).toEqual([salam]);
+    TestBed.inject(TranslateService).use('ar');
+    TestBed.tick();
+    expect(getOptions()).toEqual([noor, salam]);
+    selectOption('region', 'waha');
+    expect(getOptions()).toEqual([noor]);
+  });
+
+  it('reads a list for a preview only when the request does not name its mosque', () => {
+    page.isReadOnly.mockReturnValue(true);
+    for (const mosque of [noor, undefined]) renderForm({ region: 'marsa', mosque });
+    expect(lookups.getMosquesByRegionId).not.toHaveBeenCalled();
+    renderForm({ region: 'marsa', mosque: { value: 'noor' } });
+    expect(page.model()['mosque']).toEqual(noor);
+    page.isReadOnly.mockReturnValue(false);
+  });
+
+  it('clears the mosque and its list at once when the user chooses another region', () => {
+    renderForm({ region: 'marsa', mosque: noor });
+    const delayedResponse = new Subject<OptionItem[]>();
+    lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
+    selectOption('region', 'waha');
+    expect(page.model()).toMatchObject({ mosque: undefined, type: undefined });
+    expect(getOptions()).toEqual([]);
+
+    selectOption('region', 'marsa');
+    delayedResponse.next([salam]);
+    expect(getOptions()).toEqual([noor]);
+    selectOption('mosque', noor);
+    expect(page.model()['type']).toBe('Friday mosque');
+  });
+
+  it('offers no mosques when those of another region cannot be read, and the former ones in a new language', () => {
+    renderForm({ region: 'marsa' });
+    lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
+    TestBed.inject(TranslateService).use('ar');
+    TestBed.tick();
+    expect(getOptions()).toEqual([noor]);
+
+    lookups.getMosquesByRegionId.mockReturnValueOnce(failure).mockReturnValueOnce(failure);
+    selectOption('region', 'waha');
+    TestBed.inject(TranslateService).use('en');
+    TestBed.tick();
+    expect(getOptions()).toEqual([]);
+  });
+
+  it('renames the list and the chosen mosque after a language change', () => {
+    renderForm({ region: 'marsa', mosque: noor });
+    const arabic = new OptionItem({ value: 'noor', label: 'مسجد النور' });
+    lookups.getMosquesByRegionId.mockReturnValueOnce(of([arabic]));
+    TestBed.inject(TranslateService).use('ar');
+    TestBed.tick();
+    expect(getOptions()).toEqual([arabic]);
+    expect(page.model()['mosque']).toEqual(arabic);
+  });
+
+  it('keeps the type of the mosque when it cannot be read in another language, but not that of another mosque', () => {
+    renderForm({ region: 'marsa', mosque: noor });
+    lookups.getMosquesById.mockReturnValueOnce(failure).mockReturnValueOnce(failure);
+    TestBed.inject(TranslateService).use('ar');
+    TestBed.tick();
+    expect(page.model()['type']).toBe('Friday mosque');
+    selectOption('mosque', salam);
+    expect(page.model()['type']).toBeUndefined();
+  });
+
+  it('offers all mosques, where a page has them, until a region narrows them', () => {
+    all.mockReturnValueOnce(of([noor, salam]));
+    renderForm({});
+    expect(getOptions()).toEqual([noor, salam]);
+    selectOption('region', 'marsa');
+    expect(getOptions()).toEqual([noor]);
+  });
+
+  it('lets nobody open the field before its mosques have come', async () => {
+    const delayedResponse = new Subject<OptionItem[]>();
+    all.mockReturnValueOnce(delayedResponse);
+    renderForm({});
+    const optionsOnOpen = ensureOptions(field('mosque').props).then(getOptions);
+    await new Promise((resolve) => setTimeout(resolve));
+    delayedResponse.next([noor]);
+    expect(await optionsOnOpen).toEqual([noor]);
+  });
+
+  it('waits for no mosques on a page that has been left, and asks anew when the field is opened', async () => {
+    const delayedResponse = new Subject<OptionItem[]>();
+    lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
+    renderForm({ region: 'marsa' });
+    (TestBed.inject(Router).events as Subject<Event>).next(new NavigationStart(1, '/home'));
+    expect(delayedResponse.observed).toBe(false);
+    const optionsOnOpen = ensureOptions(field('mosque').props).then(getOptions);
+    await new Promise((resolve) => setTimeout(resolve));
+    delayedResponse.next([noor]);
+    expect(await optionsOnOpen).toEqual([noor]);
+  });
+
+  it('offers nothing in the next form until a region is chosen', () => {
+    const delayedResponse = new Subject<OptionItem[]>();
+    lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
+    renderForm({ region: 'marsa' });
+    renderForm({});
+    delayedResponse.next([noor]);
+    expect(getOptions()).toEqual([]);
+  });
+});

@@ -1,0 +1,72 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { Facts, FactsComponent } from '../../common/page/facts.component';
+
+let cardCount = 0;
+
+/**
+ * One of several records below a form; a tap anywhere on it chooses it. What it tells names it, too: no two sound alike.
+ * What else can be tapped inside lies above.
+ */
+@Component({
+  selector: 'app-choice-card',
+  imports: [FactsComponent, IonIcon],
+  host: { class: 'velmo-card velmo-card-row', '[class.chosen]': 'selected()' },
+  template: `
+    <button
+      type="button"
+      [disabled]="disabled()"
+      [attr.aria-labelledby]="id"
+      [attr.aria-pressed]="selected()"
+      (click)="onClick($event)"
+    >
+      <!-- an icon that gets another name may keep the old picture -->
+      @if (selected()) {
+        <ion-icon name="checkmark-circle" aria-hidden="true" />
+      } @else {
+        <ion-icon name="ellipse-outline" aria-hidden="true" />
+      }
+    </button>
+    <div class="velmo-grow">
+      <app-facts [id]="id" [record]="record()" [facts]="facts()" />
+      <ng-content />
+    </div>
+  `,
+  styles: `
+    :host {
+      position: relative;
+    }
+    :host(.chosen) {
+      border-color: var(--velmo-link);
+      background: var(--velmo-tint);
+    }
+    button {
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--velmo-link);
+      font-size: 28px;
+    }
+    button::after {
+      position: absolute;
+      inset: 0;
+      background: inherit;
+      content: '';
+    }
+  `,
+})
+export class SelectableCardComponent<T> {
+  readonly record = input.required<T>();
+  readonly facts = input.required<Facts<T>>();
+  readonly selected = input.required<boolean>();
+  readonly disabled = input(false);
+  readonly toggled = output();
+
+  protected readonly id = `card-${cardCount++}`;
+
+  protected onClick({ target }: Event) {
+    this.toggled.emit();
+    dispatchInputEvent(target as Element);
+  }
+}

@@ -1,7 +1,0 @@
-import { Injectable } from '@angular/core';
-
-/** Tells the lists of requests that there are new ones. */
-@Injectable({ providedIn: 'root' })
-export class SentRequests {
-  count = 0;
-}

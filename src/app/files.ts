@@ -1,8 +1,0 @@
-// @ts-expect-error a plain text, which brings the licence of the typeface among those of the other packages
-import typeface from '../../node_modules/@fontsource/ibm-plex-sans-arabic/LICENSE' with { loader: 'file' };
-import ar from '../../public/assets/i18n/ar.json' with { loader: 'file' };
-import en from '../../public/assets/i18n/en.json' with { loader: 'file' };
-import menu from '../../public/assets/menu/menu.json' with { loader: 'file' };
-
-/** The addresses of the texts in each language, and of other files. The build lets them change with what the files hold. */
-export const files = { ar, en, menu, typeface } as unknown as Record<string, string>;

@@ -1,0 +1,19 @@
+import { Component, contentChild } from '@angular/core';
+import { getTextDirection } from '../../common/text-direction';
+import { FieldInputDirective } from './field-control.directives';
+
+/** The box around an input. An input cuts a long text, so one that can only be read stands over it and wraps. */
+@Component({
+  selector: 'app-text-box',
+  host: { class: 'velmo-box', '[attr.data-text]': 'input()?.editableText()' },
+  template: `
+    <ng-content />
+    @if (input()?.readonlyText(); as text) {
+      <bdi aria-hidden="true" [dir]="getTextDirection(text)">{{ text }}</bdi>
+    }
+  `,
+})
+export class InputContainerComponent {
+  protected readonly getTextDirection = getTextDirection;
+  protected readonly input = contentChild(FieldInputDirective);
+}

@@ -1,0 +1,37 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { formatUaeDate } from '../../api/core/uae-time';
+
+/** The day of something, with its time; a time alone says nothing. */
+@Component({
+  selector: 'app-when',
+  imports: [IonIcon],
+  template: `
+    @if (date(); as date) {
+      <span><ion-icon name="calendar-outline" aria-hidden="true" />{{ formatUaeDate(date) }}</span>
+      @if (time(); as time) {
+        <span>
+          <ion-icon name="time-outline" aria-hidden="true" />
+          <bdi>{{ time }}</bdi>
+        </span>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0 var(--velmo-space-4);
+    }
+    span {
+      display: inline-flex;
+      gap: var(--velmo-space-1);
+      align-items: center;
+    }
+  `,
+})
+export class DateAndTimeComponent {
+  readonly date = input<Date>();
+  readonly time = input<string>();
+  protected readonly formatUaeDate = formatUaeDate;
+}
