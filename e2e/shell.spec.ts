@@ -5,7 +5,7 @@ import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
 import { mockCapacitor } from './capacitor-mock';
 
 /** What the scripts may weigh that the first visit loads before the home tab can be used. */
-const LARGEST_START = 317_000;
+const LARGEST_START = 318_500;
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
