@@ -3,14 +3,16 @@ import { existsSync } from 'node:fs';
 import { pathOf } from './tools/browsers.mjs';
 
 /**
- * What Chromium does for an address bar that nobody sees costs as much as the app. The list takes the place of the test
- * tool's own, so it ends with what that one has for a page like ours.
+ * Chromium features that the tests disable. This list replaces the one that Playwright passes to Chromium, so it also
+ * contains the features from there that matter for this app.
  */
-const idle = [
+const disabledFeatures = [
+  // The address bar is invisible in the tests, but these features need as much CPU time as the app.
   'WebUIOmniboxPopup',
   'WebUIOmniboxAimPopup',
   'SpareRendererForSitePerProcess',
   'AimEnabled',
+  // From Playwright's list.
   'AvoidCorsURLLoaderRestartOnRedirect',
   'AvoidUnnecessaryBeforeUnloadCheckSync',
   'DestroyProfileOnBrowserClose',
@@ -23,7 +25,7 @@ const idle = [
   'ThirdPartyStoragePartitioning',
 ];
 
-const firefox = pathOf('firefox');
+const firefoxPath = pathOf('firefox');
 
 export default defineConfig({
   testDir: 'e2e',
@@ -32,7 +34,7 @@ export default defineConfig({
   retries: process.env['CI'] ? 2 : 0,
   workers: '100%',
   reporter: 'list',
-  // generous, for a machine that does other things at the same time
+  // The timeouts are long enough for a busy machine.
   timeout: 90_000,
   expect: { timeout: 15_000 },
   use: {
@@ -45,18 +47,18 @@ export default defineConfig({
   projects: [
     {
       name: 'chromium',
-      use: { launchOptions: { executablePath: pathOf('chromium'), args: [`--disable-features=${idle}`] } },
+      use: { launchOptions: { executablePath: pathOf('chromium'), args: [`--disable-features=${disabledFeatures}`] } },
     },
     {
       name: 'firefox',
-      // every kind of field with a finger and at a desk, tabs, the way back, requests that are sent, and files that are lost or replaced
-      grep: /fields\.spec|desktop\.spec|\brequest-lifecycle\.spec|every step back|file cannot be fetched|new-version\.spec/,
+      // Only tests of features that depend on the browser: form fields, the history, submitting and loading chunks.
+      grep: /fields\.spec|desktop\.spec|\brequest-lifecycle\.spec|navigating back shows each visited page|if the chunk of|new-version\.spec/,
       use: {
         browserName: 'firefox',
-        ...(firefox && { channel: 'moz-firefox', launchOptions: { executablePath: firefox } }),
+        ...(firefoxPath && { channel: 'moz-firefox', launchOptions: { executablePath: firefoxPath } }),
       },
     },
-    // where the test tool's own one is installed
+    // Only if Playwright's build of WebKit is installed.
     ...(existsSync(webkit.executablePath()) ? [{ name: 'webkit', use: { browserName: 'webkit' as const } }] : []),
   ],
 });

@@ -10,7 +10,7 @@ const uuid = expect.stringMatching(/^[\da-f-]{36}$/);
 
 useForeignTimeZone();
 
-/** Sends the form and closes the answer, which says `message`. */
+/** Submits the form, checks that a dialog shows `message`, and closes the dialog. */
 async function submitAndConfirm(page: Page, message: string, button = buttons.save.label) {
   await page.getByRole('button', { name: button, exact: true }).click();
   const dialog = page.locator('ion-modal').last();
@@ -19,12 +19,15 @@ async function submitAndConfirm(page: Page, message: string, button = buttons.sa
   await expect(dialog).toBeHidden();
 }
 
-test('a person changes the profile, and loses nothing when it cannot be saved', async ({ page, backOffice }) => {
+test('a user edits their profile, and the form keeps their changes when saving fails', async ({ page, backOffice }) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/profile', { as: 'individual', language: 'en' });
   await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
   await page.getByRole('link', { name: buttons.edit.label }).click();
-  await expect(page.getByRole('button', { name: `${labels.gender} Male` }), 'the account names it').toBeVisible();
+  await expect(
+    page.getByRole('button', { name: `${labels.gender} Male` }),
+    'the account provides the label of the selected gender',
+  ).toBeVisible();
   await expect(form.field(labels.email)).toBeDisabled();
   await form.fill({ [labels.registrationFirstName]: 'Hamad' });
   await form.selectInPicker(labels.maritalStatus, 'Single');
@@ -56,7 +59,7 @@ test('a person changes the profile, and loses nothing when it cannot be saved', 
   });
 });
 
-test('a save leaves alone what was changed elsewhere meanwhile, and what it cannot read again', async ({
+test('saving the profile keeps changes from another device, and fails with an error if the current account cannot be loaded', async ({
   page,
   backOffice,
 }) => {
@@ -93,7 +96,10 @@ test('a save leaves alone what was changed elsewhere meanwhile, and what it cann
   expect(body).toMatchObject({ administratorFirstName: 'مريم', administratorLastName: 'الكعبي' });
 });
 
-test('a person without a date of birth tells it before anything is saved', async ({ page, backOffice }) => {
+test('a user without a stored date of birth must enter one before the profile can be saved', async ({
+  page,
+  backOffice,
+}) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'undated', language: 'en' });
   await expect(form.field(labels.registrationFirstName)).toHaveValue('سعيد');
@@ -108,14 +114,20 @@ test('a person without a date of birth tells it before anything is saved', async
   expect(body).toHaveProperty('dateOfBirth', `${eighteen.toISOString().slice(0, 10)}T08:00:00.000Z`);
 });
 
-test('in January a date of birth is chosen from left to right', async ({ page, backOffice }) => {
+test('in January, a user can set the date of birth to 31 October by selecting the day first', async ({
+  page,
+  backOffice,
+}) => {
   await page.clock.setFixedTime(new Date(`${new Date().getFullYear()}-01-05T12:00:00+04:00`));
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'undated', language: 'en' });
   await new Form(page).setDate(labels.dateOfBirth, '31', 'October', '1985');
   await expect(page.getByRole('button', { name: `${labels.dateOfBirth} 31/10/1985` })).toBeVisible();
 });
 
-test('an organisation changes its details only with an authorisation', async ({ page, backOffice }) => {
+test('an organisation must attach an authorisation to save its profile, and a removed document is deleted only on save', async ({
+  page,
+  backOffice,
+}) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
   await form.fill({ [labels.companyName]: 'Al Waha' });
@@ -134,7 +146,7 @@ test('an organisation changes its details only with an authorisation', async ({ 
   });
 
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
-  // a paper goes when the rest is saved, not at a touch
+  // The document is deleted when the user saves the form, not when they click Remove.
   await page.getByRole('button', { name: /^Remove button one.pdf/ }).click();
   await expect(page.getByText('one.pdf')).toHaveCount(0);
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toEqual([]);
@@ -142,7 +154,7 @@ test('an organisation changes its details only with an authorisation', async ({ 
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
-test('an organisation adds a member and changes it', async ({ page, backOffice }) => {
+test('an organisation adds a member and edits their data later', async ({ page, backOffice }) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/add-new-contact', { as: 'charity', language: 'en' });
   await form.fill({
@@ -182,13 +194,19 @@ test('an organisation adds a member and changes it', async ({ page, backOffice }
   expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Salem', idNumber, emiratesId: idNumber });
 });
 
-test('a member that cannot be read cannot be saved', async ({ page, backOffice }) => {
+test('the form for editing a member shows an error and no save button when the member cannot be loaded', async ({
+  page,
+  backOffice,
+}) => {
   await backOffice.openApp(page, '/add-new-contact/nobody', { as: 'charity', language: 'en' });
   await expect(page.locator('ion-modal')).toContainText(en['generic-error'].text);
   await expect(page.getByRole('button', { name: buttons.save.label, exact: true })).toHaveCount(0);
 });
 
-test('a password is changed by who knows it, and replaced by who forgot it', async ({ page, backOffice }) => {
+test('a signed-in user changes their password, and a visitor resets a forgotten password', async ({
+  page,
+  backOffice,
+}) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/change-password', { as: 'individual', language: 'en' });
   await expect(page.locator('[autocomplete=username]')).toHaveValue('individual@example.com');
@@ -201,7 +219,10 @@ test('a password is changed by who knows it, and replaced by who forgot it', asy
   await expect(dialog(page)).toContainText(submit.passwordWasSuccessfullyChanged);
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/dashboard$/);
-  expect(await backOffice.getCalls('IdentityClient.changePassword'), 'not from the first box').toHaveLength(2);
+  expect(
+    await backOffice.getCalls('IdentityClient.changePassword'),
+    'Enter in the first password field does not submit the form',
+  ).toHaveLength(2);
 
   for (const [query, expectedPath] of [
     ['', '/home'],

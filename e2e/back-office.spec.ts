@@ -3,7 +3,7 @@ import type { APIRequestContext } from '@playwright/test';
 import { readFileSync } from 'node:fs';
 import type { AccountName } from '../backoffice/data/accounts';
 
-/** Calls the API as the app does. */
+/** Creates an API client that sends the same headers as the app. */
 const createApiClient = async (
   request: APIRequestContext,
   backOffice: BackOffice,
@@ -20,7 +20,10 @@ const createApiClient = async (
 
 const ticket = { caseType: '1', caseCategory: '2', caseSubject: 'Lights', caseDetails: 'They flicker.', urgent: true };
 
-test('a request is kept, listed, returned, corrected and approved', async ({ backOffice, request }) => {
+test('the local back office stores a new request, lists it, returns it for correction and approves it', async ({
+  backOffice,
+  request,
+}) => {
   const app = await createApiClient(request, backOffice, 'individual');
   const before = await app.get('/auth/dashboard/document/case');
   const { requestNumber, workingDays } = await app.post('/cases', ticket);
@@ -61,7 +64,10 @@ test('a request is kept, listed, returned, corrected and approved', async ({ bac
   expect((await (await request.get(certificate.downloadUrl)).body()).subarray(0, 5).toString()).toBe('%PDF-');
 });
 
-test('a follow-up request changes the permit that it names once it is approved', async ({ backOffice, request }) => {
+test('an approved follow-up request modifies or cancels its permit in the local back office', async ({
+  backOffice,
+  request,
+}) => {
   const app = await createApiClient(request, backOffice, 'charity');
   const permit = () => app.get('/newmodifycooperationwithexternalcharities/COOPERATION-APPROVED/permit');
   const { id: mainRequestId, bankNameCooperation } = await permit();
@@ -83,7 +89,7 @@ test('a follow-up request changes the permit that it names once it is approved',
     cancellationReason: 'Finished',
     reviewComment: 'Why?',
   });
-  // it is corrected by another one, which takes its place
+  // The correction of a returned cancellation is a new request, which replaces the returned one.
   const corrected = await app.post('/cancelcooperationwithexternalcharities', { ...end, cancellationReason: 'Moved' });
   expect(await read(requestNumber)).toMatchObject({ isFound: false });
   expect(await read(corrected.requestNumber)).toMatchObject({ cancellationReason: 'Moved' });
@@ -92,14 +98,17 @@ test('a follow-up request changes the permit that it names once it is approved',
   expect(await permit()).toMatchObject({ isCanceled: true });
 });
 
-test('a licence stands where it was issued as its later requests have left it', async ({ backOffice, request }) => {
+test('a licence shows its approved modifications, and an approved renewal creates a new licence', async ({
+  backOffice,
+  request,
+}) => {
   const app = await createApiClient(request, backOffice, 'charity');
   const licence = (number: string) => app.get(`/newcharitieslicenseregistration/${number}/permit`);
   const follow = async (number: string, body: object) => {
     const { id: mainRequestId } = await licence(number);
     const { requestNumber } = await app.post('/renewmodifycharitieslicenseregistration', { ...body, mainRequestId });
     await backOffice.setRequestState(requestNumber, 'returned');
-    // whatever a correction says that it asks for
+    // The back office ignores the `actionNeeded` of a correction.
     const correction = { managerName: 'Salem', actionNeeded: '2' };
     await app.post(`/renewmodifycharitieslicenseregistration/review/${requestNumber}`, correction);
     await backOffice.setRequestState(requestNumber, 'approved');
@@ -113,7 +122,10 @@ test('a licence stands where it was issued as its later requests have left it', 
   expect(await licence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
 });
 
-test('a changed charity abroad is offered once, and is known as it is now', async ({ backOffice, request }) => {
+test('a modified external charity appears only once in the list of charities, and shows its current data under its old and new ID', async ({
+  backOffice,
+  request,
+}) => {
   const app = await createApiClient(request, backOffice, 'charity');
   const offered = async () => {
     const charities: { value: string; label: string }[] = await app.post('/lookups/getapprovecharity', {});
@@ -136,7 +148,7 @@ test('a changed charity abroad is offered once, and is known as it is now', asyn
   }
 });
 
-test('a file comes back under its kind, byte for byte', async ({ backOffice, request }) => {
+test('an uploaded file is listed under its document type and downloads unchanged', async ({ backOffice, request }) => {
   const app = await createApiClient(request, backOffice, 'charity');
   const [kind] = await app.get('/documents/getdocumentconfiguration?entityLogicalName=account');
   const { documentId } = await app.post('/documents/upload?objectType=account', {
@@ -151,7 +163,10 @@ test('a file comes back under its kind, byte for byte', async ({ backOffice, req
   expect(await (await request.get(documents.organizationauthority[0].downloadUrl)).text()).toBe('letter');
 });
 
-test('one-time codes are right, wrong or expired, for accounts and for visitors', async ({ backOffice, request }) => {
+test('a one-time code is accepted unless it is wrong or expired, and gives visitors access to their requests', async ({
+  backOffice,
+  request,
+}) => {
   const app = await createApiClient(request, backOffice);
   const email = 'individual@example.com';
   await app.post('/auth/createotplogin', { email, otp: null });
@@ -174,7 +189,10 @@ test('one-time codes are right, wrong or expired, for accounts and for visitors'
   expect((await findRequests()).items).toHaveLength(1);
 });
 
-test('operations can be made to go wrong, once or always, and calls are recorded', async ({ backOffice, request }) => {
+test('a test can make an API operation fail once or always, and can read the recorded API calls', async ({
+  backOffice,
+  request,
+}) => {
   const operation = 'DynamicClient.getRamadanPublish';
   const status = async () => (await request.get('/API/ramadandynamic/getramadanpublish')).status();
   await backOffice.mockResponse(operation, 'serverError');
@@ -185,7 +203,9 @@ test('operations can be made to go wrong, once or always, and calls are recorded
   await expect(backOffice.mockResponse('DynamicClient.nothing', 'serverError')).rejects.toThrow('no operation');
 });
 
-test('the app keeps other sites from framing it, here as in a deployment', async ({ request }) => {
+test('the local back office sends the same Content-Security-Policy header that the README gives for deployments', async ({
+  request,
+}) => {
   const policy = (await request.get('/')).headers()['content-security-policy'];
   expect(readFileSync('README.md', 'utf8')).toContain(`add_header Content-Security-Policy "${policy}";`);
 });

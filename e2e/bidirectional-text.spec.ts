@@ -1,7 +1,10 @@
 import type { Locator } from '@playwright/test';
 import { expect, getAccessibilityViolations, test } from './fixtures';
 
-/** What is seen of a text, from the left to the right of each line; an "A" stands for every Arabic word. */
+/**
+ * Returns the characters of each text in visual order: line by line, from left to right. Each Arabic word becomes an
+ * "A".
+ */
 const getVisualOrder = (texts: Locator) =>
   texts.evaluateAll((elements) =>
     elements.map((element) => {
@@ -12,7 +15,8 @@ const getVisualOrder = (texts: Locator) =>
           const range = document.createRange();
           range.setStart(text, index);
           range.setEnd(text, index + 1);
-          // in WebKit the first letter of a line or of a number also has places without width, and one in the line before
+          // In WebKit, the first character of a line or number also has rectangles without width, or in the previous
+          // line.
           const { left, bottom, width } =
             [...range.getClientRects()].filter((place) => place.width).at(-1) ?? new DOMRect();
           if (width) letters.push({ left, line: Math.round(bottom / 10), letter });
@@ -29,7 +33,7 @@ interface Finder {
   find(text: string): boolean;
 }
 
-/** As people type them, and as they are seen in both languages; in English, where that differs. */
+/** Texts with their visual order in Arabic and, where it differs, in English. */
 const plain: [typed: string, shown: string, english?: string][] = [
   ['هاتف 04-608-7777', '04-608-7777 A'],
   ['الآن +971 4 608 7777 اتصل', 'A +971 4 608 7777 A'],
@@ -74,7 +78,10 @@ const plain: [typed: string, shown: string, english?: string][] = [
   ['تابعوا @velmo (#Eid).', '.)#Eid( @velmo A'],
 ];
 
-test('texts, numbers and lines are read as they were typed', async ({ backOffice, page }) => {
+test('Arabic and English texts with phone numbers, dates and punctuation appear in the correct visual order', async ({
+  backOffice,
+  page,
+}) => {
   const body = [{ title: 'x', descriptions: plain.map(([typed]) => typed) }];
   await backOffice.mockResponse('PortalContentClient.getPolicyContent', { body }, { every: true });
   for (const language of ['ar', 'en'] as const) {
@@ -84,12 +91,12 @@ test('texts, numbers and lines are read as they were typed', async ({ backOffice
     expect(await getVisualOrder(texts)).toEqual(
       plain.map(([, shown, english]) => (language === 'en' && english) || shown),
     );
-    // the browser's search goes on behind a number
+    // The text search of the browser finds text that continues after a phone number.
     expect(await page.evaluate((text) => (window as unknown as Finder).find(text), plain[1][0])).toBe(true);
   }
 });
 
-/** As they come out of an editor, out of Word, and out of bad hands. */
+/** HTML from a rich-text editor, from Word and from an attacker. */
 const rich = [
   '<img src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E" width="1200" height="300" alt="">',
   `<table bgcolor="white"><tr>${'<td><font color="black">Charity</font></td>'.repeat(12)}</tr></table>`,
@@ -102,7 +109,10 @@ const rich = [
   'Donaudampfschifffahrtselektrizitaetenhauptbetriebswerkbauunterbeamter',
 ];
 
-test('a text with markup fits into its page, and harms nobody', async ({ backOffice, page }) => {
+test('HTML from the back office fits the width of the page, and its scripts and styles have no effect', async ({
+  backOffice,
+  page,
+}) => {
   const body = rich.map((description, index) => ({ title: `Text ${index}`, description }));
   await backOffice.mockResponse('PortalContentClient.getCopyRightsContent', { body }, { every: true });
   for (const theme of ['defaultTheme', 'blackTheme']) {

@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test';
 import { expect, navigate, test } from './fixtures';
 
-/** "Jordan" reads "»Das Jordan«". */
+/** Returns the translation that the tests use: "Jordan" becomes "»Das Jordan«". */
 const getTranslation = (text: string) => `»Das ${text}«`;
 
 /**
- * Translates the page as browsers do, also what comes later: a <font> takes the place of every text, or in Safari a text.
+ * Translates the page like a browser does, including text that the app renders later. Safari replaces each text node
+ * with another text node, other browsers replace it with a <font> element.
  */
 const translate = (page: Page, isSafari: boolean) =>
   page.evaluate((isSafari) => {
@@ -20,7 +21,7 @@ const translate = (page: Page, isSafari: boolean) =>
         const font = document.createElement('font');
         font.innerHTML = '<font></font>';
         font.firstElementChild!.textContent = `»Das ${text.data.trim()}«`;
-        // a browser makes its texts without the page
+        // Browsers create this text node without `document.createTextNode()`, which the app has replaced.
         const translation = isSafari ? font.firstElementChild!.firstChild! : font;
         done.add(translation);
         text.replaceWith(translation);
@@ -35,8 +36,8 @@ const translate = (page: Page, isSafari: boolean) =>
     });
   }, isSafari);
 
-for (const browser of ['Safari', 'another browser'])
-  test(`whoever has the page translated by ${browser} reads and finds what is there now`, async ({
+for (const browser of ['Safari', 'Chrome'])
+  test(`a page that ${browser} translates still updates its values, error messages and search results`, async ({
     backOffice,
     page,
   }) => {
@@ -50,7 +51,7 @@ for (const browser of ['Safari', 'another browser'])
       const sheet = page.locator('ion-modal');
       await sheet.getByText(choice).click();
       await sheet.getByText(getTranslation('Select')).click();
-      // until then it keeps the focus, and with it what is typed
+      // The sheet keeps the focus until it has closed.
       await expect(sheet).toHaveCount(0);
       await expect(language).toHaveText(getTranslation(choice));
     }
@@ -87,7 +88,7 @@ for (const browser of ['Safari', 'another browser'])
     await expect(page.locator('ion-toast').last()).toHaveText(/^»Das .+«$/);
   });
 
-test('whoever has the words marked by a reading aid, which follows each change, reads what is there now', async ({
+test('a form still updates its error messages when a browser extension wraps the words of the page in elements', async ({
   backOffice,
   page,
 }) => {

@@ -14,7 +14,7 @@ async function addDelegate(form: Form, name?: string) {
   await form.root.getByRole('button', { name: 'Add New Visitor' }).click();
 }
 
-test('a charity sends up to four employees abroad', async ({ backOffice, page }) => {
+test('a charity requests a travel permit for four employees', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/24/request-business-travel', charity);
   const form = new Form(page);
   await expect(form.field('Foundation/Association')).toBeDisabled();
@@ -22,7 +22,7 @@ test('a charity sends up to four employees abroad', async ({ backOffice, page })
   await form.fill({ 'City Name': 'Nairobi', 'The purpose from the visit': 'A school' });
   await form.setDate('Starting visiting date');
   await form.setDate('Ending visiting date');
-  // who comes back before he sets out
+  // The visit ends before it starts.
   const year = new Date().getFullYear();
   await form.setDate('Starting visiting date', String(year + 2));
   await form.submit();
@@ -39,7 +39,7 @@ test('a charity sends up to four employees abroad', async ({ backOffice, page })
   await form.root.getByRole('checkbox').uncheck();
   await form.submit();
   await expect(page.getByText('Please fill all the missing fields')).toBeVisible();
-  await expect(delegates(page), 'Who is typed stays in the box.').toHaveCount(0);
+  await expect(delegates(page), 'a failed submit does not add the selected employee to the list').toHaveCount(0);
   await form.root.getByRole('checkbox').check();
   await addDelegate(form);
   await expect(delegates(page)).toHaveCount(1);
@@ -64,7 +64,7 @@ test('a charity sends up to four employees abroad', async ({ backOffice, page })
   expect(body).toHaveProperty('endingVisitingDate', anyDate);
 });
 
-test('a returned journey is corrected with its delegation', async ({ backOffice, page }) => {
+test('a charity corrects a returned travel permit request and replaces an employee', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
   const form = new Form(page);
   await expect(delegates(page)).toHaveText(/Mariam Al Kaabi/);
@@ -73,7 +73,7 @@ test('a returned journey is corrected with its delegation', async ({ backOffice,
   await closeDialog(page);
   await expect(delegates(page)).toHaveText(/Layla Al Zaabi/);
   await form.root.getByRole('checkbox').check();
-  // nothing is sent before whoever was taken out is deleted, and he is deleted only once
+  // The app deletes removed employees before it submits the correction, and only once.
   await backOffice.mockResponse(`${CLIENT}.deletBoardOfEmployee`, 'serverError');
   await form.submit();
   await expect(dialog(page)).toContainText('An unexpected error');
@@ -97,10 +97,13 @@ test('a returned journey is corrected with its delegation', async ({ backOffice,
   for (const key of ['mainRequestId', 'permitNumber']) expect(body).not.toHaveProperty(key);
 });
 
-test.describe('at a desk', () => {
+test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('whoever is on no list is not left out unheard', async ({ backOffice, page }) => {
+  test('a charity cannot submit a travel permit request while the employee field contains an unknown name', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
     const form = new Form(page);
     const name = form.root.getByRole('combobox', { name: 'Full Name' });
@@ -112,7 +115,7 @@ test.describe('at a desk', () => {
     await expect(name).toBeFocused();
     await expect(form.root.locator('.velmo-error')).toHaveText(/^Leila – /);
 
-    // he thinks better of it
+    // The user discards the unknown name.
     for (const key of ['F4', 'Escape', 'Tab']) await page.keyboard.press(key);
     await expect(form.root.locator('.velmo-error')).toHaveCount(0);
     await form.submit();

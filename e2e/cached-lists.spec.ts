@@ -24,7 +24,7 @@ const searchPage: PageAction = async (page) => {
   await expect(page.locator('.velmo-found').filter({ hasText: 'Qibla', visible: true }).first()).toBeVisible();
 };
 
-/** Shows the times of another city. */
+/** Returns a page action that shows the prayer times of another city. */
 const selectCity =
   (tab: string, city: string): PageAction =>
   async (page) => {
@@ -36,7 +36,7 @@ const selectCity =
     await expect(times.locator('app-filter > p')).toContainText(city);
   };
 
-/** The other tab has no second page. */
+/** Opens the second tab, because the first tab has only one page of results. */
 const openMemorizationTab: PageAction = async (page) => {
   await page.locator('ion-segment-button', { hasText: 'Holy Quran Memorization Centers' }).click();
   await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
@@ -46,7 +46,10 @@ const mobile = '0507654321';
 const lectures = createStableId('ramadanevents', 'Ramadan lectures');
 const mosque = createStableId('qz_mosque', 'Al Marsa', 'Al Noor Mosque');
 
-/** What whoever returns asks for, by the template that lets him; some places show nothing before something is done. */
+/**
+ * Cached pages with a list, filter or search: template, URL, an action that must work after navigating back, and an
+ * action that the page needs to show results.
+ */
 const cachedPages: [template: string, address: string, ask: PageAction, begin?: PageAction][] = [
   ['list-of-mosques-and-search-mosque.page.ts', '/list-of-mosques-and-search-mosque', showNextPage],
   ['friday-sermon.page.ts', '/friday-sermon', showNextPage],
@@ -70,16 +73,20 @@ const cachedPages: [template: string, address: string, ask: PageAction, begin?: 
   ['reciter-list.page.ts', `/ramadan/reciter-list/${mosque}`, showNextPage],
 ];
 
-test('whoever returns to a list can go on asking, wherever there is one', async ({ backOffice, page }) => {
+test('a user can still search, filter and change pages on every cached page after navigating back to it', async ({
+  backOffice,
+  page,
+}) => {
   test.slow();
   const shared = ['list.component.ts', 'pick-list.component.ts'];
   const templates = globSync('src/app/**/*.{ts,html}').filter((file) =>
     /^ *<app-(list|filter|pager|ramadan-pager|search-box)\b/m.test(readFileSync(file, 'utf8')),
   );
   const known = new Set([...shared, ...cachedPages.map(([template]) => template)]);
-  expect(templates.map((file) => basename(file)).sort(), 'every such template has its place above').toEqual(
-    [...known].sort(),
-  );
+  expect(
+    templates.map((file) => basename(file)).sort(),
+    'cachedPages contains every template with a list, filter, pager or search box',
+  ).toEqual([...known].sort());
 
   const errors: Error[] = [];
   page.on('pageerror', (error) => errors.push(error));

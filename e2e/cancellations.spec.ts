@@ -7,7 +7,7 @@ interface Cancellation {
   as: AccountName;
   path: string;
   client: string;
-  /** Begins the numbers of the known permits. */
+  /** Prefix of the numbers of the demo permits. */
   code: string;
   refused: Record<string, string>;
   shown: string;
@@ -17,7 +17,7 @@ interface Cancellation {
 const files = Array(4).fill(expect.any(String));
 
 const cancellations: Record<string, Cancellation> = {
-  licence: {
+  'an institute licence': {
     as: 'institute',
     path: '4/14/cancel-license-registration',
     client: 'LicensingIslamicInstitutionClient',
@@ -30,7 +30,7 @@ const cancellations: Record<string, Cancellation> = {
     shown: 'Bank Name',
     body: { actionNeeded: '3', workingTime: [266990000, 266990001], previousDocuments: files, documents: [] },
   },
-  employment: {
+  'an employment permit': {
     as: 'institute',
     path: '4/16/terminate-employee-services',
     client: 'CancelIslamicInstitutionsEmployeeRecruitmentClient',
@@ -43,7 +43,7 @@ const cancellations: Record<string, Cancellation> = {
     shown: 'Full Name',
     body: { actionNeeded: 3 },
   },
-  event: {
+  'an institute event': {
     as: 'institute',
     path: '4/15/cancel-event',
     client: 'CancelIslamicInstitutionEventClient',
@@ -56,7 +56,7 @@ const cancellations: Record<string, Cancellation> = {
     shown: 'Activity Subject',
     body: { actionNeeded: 3 },
   },
-  activity: {
+  'a religious activity': {
     as: 'official',
     path: '2/13/cancel-event',
     client: 'CancelReligiousActivityClient',
@@ -68,7 +68,7 @@ const cancellations: Record<string, Cancellation> = {
 };
 
 for (const [name, { as, path, client, code, refused, shown, body }] of Object.entries(cancellations)) {
-  test(`a permit is looked up and cancelled: ${name}`, async ({ backOffice, page }) => {
+  test(`an organisation finds ${name} by its permit number and cancels it`, async ({ backOffice, page }) => {
     await backOffice.openApp(page, `/services/forms/${path}`, { as, language: 'en' });
     const form = new Form(page);
     const search = form.root.locator('ion-button[type=submit]');
@@ -104,7 +104,7 @@ for (const [name, { as, path, client, code, refused, shown, body }] of Object.en
   });
 }
 
-test('a sent cancellation is headed so, and the request of the permit tells its state after the end', async ({
+test('the preview of a cancellation request shows no permit status, and the preview of a cancelled licence shows reason and status', async ({
   backOffice,
   page,
 }) => {
@@ -142,7 +142,7 @@ test('a sent cancellation is headed so, and the request of the permit tells its 
   await expect(state).toBeVisible();
 });
 
-test('what has been sent can be read in whatever state it is, but not always corrected', async ({
+test('a user can view a request in every state, but gets an error on opening a request that cannot be corrected', async ({
   backOffice,
   page,
 }) => {

@@ -1,22 +1,25 @@
 import { expect, navigate, test } from './fixtures';
 
-test('a person reads about a service and applies for it', async ({ backOffice, page }) => {
+test('a signed-in user reads the details of a service and opens its request form', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/e-services', { as: 'individual' });
   await page.getByRole('link', { name: 'الأفراد' }).click();
   await page.getByRole('link', { name: 'طلب فتوى' }).click();
   await expect(page.getByRole('heading', { level: 1, name: 'طلب فتوى' })).toBeVisible();
   await expect(page.getByRole('heading', { name: 'الهدف من الخدمة' }).first()).toBeInViewport();
 
-  // swiping to a service selects it as a tap on its tab does
+  // Swiping to a service selects its tab.
   const slides = page.locator('ion-segment-view');
-  await expect(slides, 'takes no swipe while it begins').not.toHaveClass(/scroll-disabled/);
+  await expect(slides, 'the services can be swiped').not.toHaveClass(/scroll-disabled/);
   await slides.evaluate((view) => view.scrollTo({ left: -view.clientWidth, behavior: 'smooth' }));
   await expect(page.getByRole('tab', { name: 'طلب إصدار فتوى رسمية' })).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('button', { name: 'التقديم على الخدمة' }).click();
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-fatwa-for-official-use$/);
 });
 
-test('the details of a service that is opened again stand under every tab', async ({ backOffice, page }) => {
+test('the details of every service are visible when the user opens the same service page a second time', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/1/1/fatwa-request', { language: 'en' });
   await navigate(page, '/services/1');
   await navigate(page, '/services/1/1/fatwa-request');
@@ -25,7 +28,7 @@ test('the details of a service that is opened again stand under every tab', asyn
   await expect(details.getByRole('tabpanel', { name: 'Official' })).toBeInViewport({ ratio: 0.3 });
 });
 
-test('whoever applies gets the form of the service that he sees, however early he presses', async ({
+test('the apply button opens the form of the selected service, even if the user taps it before the services have loaded', async ({
   backOffice,
   page,
 }) => {
@@ -41,15 +44,21 @@ test('whoever applies gets the form of the service that he sees, however early h
 
   await navigate(page);
   await page.setViewportSize({ width: 360, height: 640 });
-  // a wheel that is turned past its end would step through the history
+  // Scrolls with a script because a mouse wheel event past the last tab would navigate through the history.
   await page.locator('ion-segment:visible').evaluate((tabs) => tabs.scrollBy(300, 0));
   await expect(page.getByRole('tab', { name: 'Official' })).toBeInViewport({ ratio: 0.95 });
-  await expect(page.getByRole('tab', { name: 'Personal' }), 'stays in sight').toBeInViewport({ ratio: 0.95 });
+  await expect(
+    page.getByRole('tab', { name: 'Personal' }),
+    'the tab of the selected service stays visible',
+  ).toBeInViewport({ ratio: 0.95 });
   await apply.click();
   await expect(page).toHaveURL(/\/request-personal-fatwa$/);
 });
 
-test('a visitor signs in first, except for the services that are open to him', async ({ backOffice, page }) => {
+test('a visitor must sign in to apply for a service, unless the service is open to visitors', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/1/1/fatwa-request', { language: 'en' });
   const apply = page.getByRole('button', { name: 'Apply for a service' });
   await page.locator('ion-segment-button', { hasText: 'Official' }).click();
@@ -63,16 +72,19 @@ test('a visitor signs in first, except for the services that are open to him', a
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-personal-fatwa$/);
 });
 
-test('individuals are shown one service alone of the charitable events', async ({ backOffice, page }) => {
+test('individuals see only one of the four services for charitable events', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/1/17/holding-a-charitable-event', { language: 'en' });
   await expect(page.locator('ion-segment-content')).toHaveCount(1);
   const { height } = (await page.locator('ion-segment').boundingBox())!;
-  expect(height, 'its name has the whole row').toBeLessThan(50);
+  expect(height, 'the name of the service fits into one line').toBeLessThan(50);
   await backOffice.openApp(page, '/services/6/17/holding-a-charitable-event', { language: 'en' });
   await expect(page.locator('ion-segment-content')).toHaveCount(4);
 });
 
-test('the groups of an audience and the search through its services', async ({ backOffice, page }) => {
+test('an audience page lists its service groups, and its search ignores stale responses', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/1', { language: 'en' });
   await expect(page.getByRole('link', { name: 'Fatwa Request' })).toBeVisible();
   await expect(page.getByText('Endowments')).toBeVisible();
@@ -81,7 +93,7 @@ test('the groups of an audience and the search through its services', async ({ b
   const search = page.getByRole('searchbox', { name: 'Search in Individuals' });
   await search.fill('nothing like this');
   await expect(page.getByText('No items are available')).toBeVisible();
-  // an answer that comes late belongs to a keyword that is no longer there
+  // The first response arrives after the user has changed the search text.
   const releaseResponse = await backOffice.delayResponse('SubRequestsClient.filterSubRequests');
   const firstRequest = page.waitForRequest(/filtersubrequests/);
   await search.fill('qibla');
@@ -92,7 +104,7 @@ test('the groups of an audience and the search through its services', async ({ b
   await (await staleRequest.response())?.finished();
   await expect(page.getByRole('button', { name: 'Request Personal Fatwa' })).toBeVisible();
 
-  // nobody hears of a search that was taken back, be it answered or not
+  // Screen readers announce no results after the user has cleared the search.
   const liveRegion = page.locator('body > [aria-live]');
   await expect(liveRegion).toHaveText('Results found: 1');
   await search.fill('');
@@ -111,7 +123,10 @@ test('the groups of an audience and the search through its services', async ({ b
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F1%2F1%2Frequest-personal-fatwa$/);
 });
 
-test('service groups stand two in a row on a phone, one where the text is large', async ({ backOffice, page }) => {
+test('the catalogue shows two service groups per row on a phone, but only one with large text', async ({
+  backOffice,
+  page,
+}) => {
   for (const [font, inOneRow] of [
     ['normal', true],
     ['larg', false],
@@ -122,7 +137,7 @@ test('service groups stand two in a row on a phone, one where the text is large'
   }
 });
 
-test('only the special category is offered zakat', async ({ backOffice, page }) => {
+test('only accounts of the special category see the zakat services', async ({ backOffice, page }) => {
   for (const [account, shown] of [
     ['official', 0],
     ['special', 1],
@@ -133,7 +148,7 @@ test('only the special category is offered zakat', async ({ backOffice, page }) 
   }
 });
 
-test('the service search finds in both languages, and zakat only for those who may ask for it', async ({
+test('the service search finds Arabic and English names, and finds zakat services only for accounts of the special category', async ({
   backOffice,
   page,
 }) => {
@@ -148,18 +163,27 @@ test('the service search finds in both languages, and zakat only for those who m
   await page.getByRole('button', { name: 'طلب خدمة عامة' }).last().click();
   await expect(page).toHaveURL(/#\/services\/1\/27\/general-request$/);
   await navigate(page);
-  await expect(page.getByRole('button', { name: 'طلب خدمة عامة' }), 'the results are there again').toHaveCount(2);
+  await expect(
+    page.getByRole('button', { name: 'طلب خدمة عامة' }),
+    'the search results are visible again after navigating back',
+  ).toHaveCount(2);
   await search.fill('شهادة الإسلام');
   await expect(page.getByRole('button', { name: 'إصدار شهادة إشهار الإسلام' })).toHaveCount(2);
   await search.fill('ـ');
-  await expect(page.locator('.velmo-found, .velmo-empty'), 'no word yet').toHaveCount(0);
+  await expect(
+    page.locator('.velmo-found, .velmo-empty'),
+    'a search text without letters shows neither results nor an empty list',
+  ).toHaveCount(0);
 
   await backOffice.openApp(page, '/search', { as: 'official', language: 'en' });
   await search.fill('zakat');
   await expect(page.getByText('No items are available')).toBeVisible();
 });
 
-test('the groups without an audience, and those of a new one, have a heading, too', async ({ backOffice, page }) => {
+test('the service catalogue has a heading if its URL contains no audience or an unknown one', async ({
+  backOffice,
+  page,
+}) => {
   for (const address of ['/e-services/cards', '/services/12']) {
     await backOffice.openApp(page, address, { language: 'en' });
     await expect(page.getByRole('heading', { level: 1, name: 'E-Services' })).toBeVisible();

@@ -16,7 +16,7 @@ async function addSponsor(form: Form, name: string, type?: string) {
   await form.root.getByRole('button', { name: 'Add Sponser' }).click();
 }
 
-test('a charity asks for a permit to hold an event', async ({ backOffice, page }) => {
+test('a charity requests a permit for a charitable event and adds a sponsor', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
   const form = new Form(page);
   await expect(form.field('Applicant')).toHaveValue('سالم الشامسي');
@@ -84,13 +84,13 @@ test('a charity asks for a permit to hold an event', async ({ backOffice, page }
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('a charity that owes the reports of three events is sent home, and finds no form on the way back', async ({
+test('a charity with three overdue event reports cannot request another event, and does not see the form after navigating back', async ({
   backOffice,
   page,
 }) => {
   for (let count = 0; count < 3; count++)
     await backOffice.createRequest(CLIENT, { account: 'charity', state: 'execution' });
-  // a visitor can open the form, and signs in to send it
+  // A visitor can open the form, but must sign in to submit it.
   await backOffice.openApp(page, '/contact-us', { language: 'en' });
   await navigate(page, '/new-holding-a-charitable-event');
   await new Form(page).submit();
@@ -102,7 +102,7 @@ test('a charity that owes the reports of three events is sent home, and finds no
   await navigate(page);
   await expect(page).toHaveURL(/#\/contact-us$/);
 
-  // when the question fails, the form stays
+  // The form stays open when the eligibility check fails because of a server error.
   await backOffice.mockResponse(`${CLIENT}.canCreateHoldCharityEvent`, 'serverError');
   await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
   await expect(dialog(page)).toContainText('Something went wrong');
@@ -110,7 +110,10 @@ test('a charity that owes the reports of three events is sent home, and finds no
   await expect(new Form(page).field('Applicant')).toBeVisible();
 });
 
-test('the reports follow from the preview, once', async ({ backOffice, page }) => {
+test('a charity submits the financial report of an event in the preview of its request, but only once', async ({
+  backOffice,
+  page,
+}) => {
   const number = await backOffice.createRequest(CLIENT, { account: 'charity', state: 'execution' });
   await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
   const form = new Form(page);
@@ -133,17 +136,17 @@ test('the reports follow from the preview, once', async ({ backOffice, page }) =
   await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
 });
 
-test('a returned request is corrected with its sponsors', async ({ backOffice, page }) => {
+test('a charity corrects a returned event request and replaces its sponsor', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `${DASHBOARD_PATH}/CHARITY-EVENT-RETURNED/update`, charity);
   const form = new Form(page);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
   await expect(form.field('Revenues')).toHaveCount(0);
-  // neither the account nor the request tells it, and nobody has asked for it
+  // The P.O. box is editable because neither the account nor the request has one.
   await expect(form.field('P.O.Box').first()).toBeEditable();
   await sponsors(page).first().getByRole('button').click();
   await closeDialog(page);
   await expect(sponsors(page)).toHaveCount(0);
-  // who has only removed something has begun, too
+  // Removing a sponsor is an unsaved change.
   await page.goBack();
   await expect(dialog(page)).toContainText('will be lost');
   await closeDialog(page, 'No');
@@ -162,7 +165,10 @@ test('a returned request is corrected with its sponsors', async ({ backOffice, p
   });
 });
 
-test('a permit is changed in what may still change', async ({ backOffice, page }) => {
+test('a charity modifies an event permit, but cannot change the event name and the sponsors', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/6/17/modify-event-information', charity);
   const form = new Form(page);
   await form.searchPermit('Permit Number', { 'CHARITY-EVENT-EXPIRED': 'expired' }, 'CHARITY-EVENT-APPROVED');
@@ -181,7 +187,10 @@ test('a permit is changed in what may still change', async ({ backOffice, page }
   });
 });
 
-test('a permit is given back, and a returned cancellation is sent as a new one', async ({ backOffice, page }) => {
+test('a charity cancels an event permit, and submits the correction of a returned cancellation as a new request', async ({
+  backOffice,
+  page,
+}) => {
   const create = 'RequestToCancelAPermitToHoldACharitableClient.createOrModifyOrRenewRequest';
   await backOffice.openApp(page, '/services/forms/6/17/cancel-event', charity);
   const form = new Form(page);
@@ -214,7 +223,7 @@ test('a permit is given back, and a returned cancellation is sent as a new one',
     charity,
   );
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
-  // the record has the state of the permit
+  // The status in this record belongs to the permit, not to the cancellation.
   await expect(page.getByText('Completed - Approved')).toHaveCount(0);
   await form.submit();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();

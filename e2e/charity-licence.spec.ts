@@ -16,7 +16,7 @@ async function addMember(form: Form, [name, jobTitle, telephone, email]: string[
   await form.root.getByRole('button', { name: 'Add Member of the Board' }).click();
 }
 
-test('a charity applies for its licence', async ({ backOffice, page }) => {
+test('a charity applies for a licence with at least three board members', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/18/new-license-registration', charity);
   const form = new Form(page);
   await form.root.getByRole('radio', { name: 'Association' }).check();
@@ -69,7 +69,7 @@ test('a charity applies for its licence', async ({ backOffice, page }) => {
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(3);
   await expect(form.field('Name').last()).toBeFocused();
 
-  // nobody who has been begun is left behind
+  // Submit fails while the fields for a new board member are incomplete.
   await form.field('Name').last().fill('Hind');
   await form.field('Job Title').last().fill('Member');
   const missing = form.root.getByText('Required field').filter({ visible: true });
@@ -77,7 +77,7 @@ test('a charity applies for its licence', async ({ backOffice, page }) => {
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await expect(form.field('Tel No').last()).toBeFocused();
   await expect(missing).toHaveCount(2);
-  // but he can be given up
+  // The user can clear these fields instead.
   for (const caption of ['Name', 'Job Title']) await form.field(caption).last().fill('');
   await expect(missing).toHaveCount(0);
   await form.field('Name').last().fill('Omar');
@@ -123,7 +123,7 @@ test('a charity applies for its licence', async ({ backOffice, page }) => {
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('a licence is renewed when it has expired, and changed before', async ({ backOffice, page }) => {
+test('a charity renews an expired licence and modifies a valid one', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/18/renew-license-registration', charity);
   const form = new Form(page);
   const rejectedNumbers = {
@@ -150,7 +150,7 @@ test('a licence is renewed when it has expired, and changed before', async ({ ba
   await closeDialog(page, 'Ok');
 
   await backOffice.openApp(page, '/services/forms/6/18/modify-license-registration-information', charity);
-  // only the second controller knows this one, which renewed another licence
+  // This permit comes from a renewal, so only the API for renewals finds it.
   const values = { actionNeeded: '2' };
   const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values, state: 'approved' });
   await form.searchPermit('Permit Number', { 'CHARITY-LICENCE-EXPIRED': 'expired' }, number.replace('V', 'P'));
@@ -162,7 +162,10 @@ test('a licence is renewed when it has expired, and changed before', async ({ ba
   expect(change.body).toMatchObject({ actionNeeded: '4', charityName: 'Al Waha', modificationReason: 'A new name' });
 });
 
-test('a returned renewal goes back to the controller that keeps it', async ({ backOffice, page }) => {
+test('a charity corrects a returned licence renewal, and the app submits it to the API for renewals', async ({
+  backOffice,
+  page,
+}) => {
   const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values: { actionNeeded: '2' } });
   await backOffice.setRequestState(number, 'returned', 'Who is the chair?');
   await backOffice.openApp(
@@ -185,7 +188,7 @@ test('a returned renewal goes back to the controller that keeps it', async ({ ba
   const staff = form.root.locator('app-form-field').filter({ hasText: 'Staff List' });
   await staff.getByRole('button', { name: 'Remove' }).click();
   await form.attachFiles('Staff List', 'staff.pdf');
-  // the licence in force may hold them, too
+  // The app deletes no board members and documents here, because the valid licence may use them.
   expect(await backOffice.getCalls(`${NEW_LICENCE}.deletBoardOfDirectors`)).toHaveLength(0);
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(0);
 
@@ -198,7 +201,10 @@ test('a returned renewal goes back to the controller that keeps it', async ({ ba
   expect((review.body as { boardOfDirectorsList: [] }).boardOfDirectorsList).toHaveLength(3);
 });
 
-test('a returned licence takes back the times of a period that it does not have', async ({ backOffice, page }) => {
+test('the correction of a charity licence clears the evening working hours if the charity works only in the morning', async ({
+  backOffice,
+  page,
+}) => {
   const values = { workingPeriod: [266990000] };
   const number = await backOffice.createRequest(NEW_LICENCE, { account: 'charity', values, state: 'returned' });
   await backOffice.openApp(
@@ -214,7 +220,10 @@ test('a returned licence takes back the times of a period that it does not have'
   expect(body).toMatchObject({ workingStartTimeMorning: expect.any(String), workingStartTimeEvening: null });
 });
 
-test('a licence that was given back shows why, and nothing to send', async ({ backOffice, page }) => {
+test('the preview of a cancelled charity licence is read-only and shows the reason for the cancellation', async ({
+  backOffice,
+  page,
+}) => {
   const values = { licenseWithdrawReason: 'We moved away' };
   const number = await backOffice.createRequest(NEW_LICENCE, { account: 'charity', values, state: 'cancelled' });
   await backOffice.openApp(
@@ -229,7 +238,10 @@ test('a licence that was given back shows why, and nothing to send', async ({ ba
   await expect(form.root.locator('input:enabled, textarea:enabled, .velmo-box:enabled, ion-button')).toHaveCount(0);
 });
 
-test('a charity gives its licence back', async ({ backOffice, page }) => {
+test('a charity cancels its licence after entering a reason and confirming the dialog', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/6/18/cancel-license-registration', charity);
   const form = new Form(page);
   const rejectedNumbers = {
@@ -266,7 +278,10 @@ test('a charity gives its licence back', async ({ backOffice, page }) => {
   await expect(form.field('Permit Number')).toHaveValue('');
 });
 
-test('a licence without working periods tells all its times', async ({ backOffice, page }) => {
+test('the form for cancelling a licence shows all working hours if the licence has no working periods', async ({
+  backOffice,
+  page,
+}) => {
   const licence = { isFound: true, isApproved: true, id: 'licence', workingStartTimeEvening: '2026-01-01T13:00:00Z' };
   await backOffice.mockResponse(`${NEW_LICENCE}.getRequestByRequestOrPermitNumberfoCancelForm`, { body: licence });
   await backOffice.openApp(page, '/services/forms/6/18/cancel-license-registration', charity);
@@ -275,7 +290,7 @@ test('a licence without working periods tells all its times', async ({ backOffic
   await expect(form.root.getByRole('button', { name: /^Working (Start|End) Time/ })).toHaveCount(4);
 });
 
-test('a returned cancellation is corrected', async ({ backOffice, page }) => {
+test('a charity corrects the returned cancellation of its licence', async ({ backOffice, page }) => {
   const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
   await backOffice.openApp(page, `${stored}/update`, charity);
   const form = new Form(page);

@@ -8,7 +8,7 @@ const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-test('a charity appoints an employee to one post', async ({ backOffice, page }) => {
+test('a charity requests the appointment of an employee, who can have only one job', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/19/new-recruitment', charity);
   const form = new Form(page);
   await form.fill({
@@ -66,7 +66,7 @@ test('a charity appoints an employee to one post', async ({ backOffice, page }) 
   expect(body).toHaveProperty('birthdayDate', anyDate);
 });
 
-test('the data of an employee are changed while his permit is valid', async ({ backOffice, page }) => {
+test('a charity changes the data of an employee whose permit is valid', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/19/modify-employee-information', charity);
   const form = new Form(page);
   const rejectedNumbers = {
@@ -90,7 +90,10 @@ test('the data of an employee are changed while his permit is valid', async ({ b
   });
 });
 
-test('a new resident adds his residence in the preview', async ({ backOffice, page }) => {
+test('a charity adds the residence permit of a new employee in the preview of the request', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, `${STORED}/APPOINTMENT-RESIDENCY/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
@@ -112,7 +115,10 @@ test('a new resident adds his residence in the preview', async ({ backOffice, pa
   expect(body).toHaveProperty('identityIssuanceDate', anyDate);
 });
 
-test('a returned change goes back as a change, with all the posts that are on file', async ({ backOffice, page }) => {
+test('a charity corrects a returned change of employee data, and the app submits all stored jobs of the employee', async ({
+  backOffice,
+  page,
+}) => {
   const staff = ['Accountant', 'Teacher'].map((jobTitle) => ({ id: jobTitle, jobTitle, isNew: false }));
   const number = await backOffice.createRequest(CLIENT, { account: 'charity', values: { actionNeeded: '4', staff } });
   await backOffice.setRequestState(number, 'returned', 'Which school?');
@@ -133,7 +139,7 @@ test('a returned change goes back as a change, with all the posts that are on fi
   });
 });
 
-test('a charity ends the services of an employee, and corrects the request as a new one', async ({
+test('a charity terminates an employee, and submits the correction of a returned termination as a new request', async ({
   backOffice,
   page,
 }) => {

@@ -10,7 +10,7 @@ interface EditCase {
   client: string;
   state: State;
   address: (number: string) => string;
-  /** The operation that takes it. */
+  /** Name of the API operation that submits the form. */
   operation: string;
   accounts: [AccountName, AccountName][];
   enter: (form: Form, text: string) => Promise<void>;
@@ -63,7 +63,7 @@ test.slow();
 
 for (const [name, { client, state, address, operation, accounts, enter }] of Object.entries(cases))
   for (const [first, second] of accounts)
-    test(`a ${name} of ${second} goes over none that ${first} has sent elsewhere`, async ({
+    test(`the account "${second}" cannot submit a ${name} after the account "${first}" has submitted one on another device`, async ({
       backOffice,
       page,
       otherDevice,
@@ -87,7 +87,7 @@ for (const [name, { client, state, address, operation, accounts, enter }] of Obj
       expect(await backOffice.getCalls(`${client}.${operation}`)).toHaveLength(1);
     });
 
-test('a paper that is taken out on one device stays for whoever sends from another', async ({
+test('a document that a user removes on one device is deleted only on submit, so that another device can still submit it', async ({
   backOffice,
   page,
   otherDevice,
@@ -108,7 +108,8 @@ test('a paper that is taken out on one device stays for whoever sends from anoth
   expect(body).toMatchObject({ documents: anyFileIds(1) });
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toEqual([]);
 
-  // it has come back since: what stands on the first device is of no use, but can be read
+  // The back office has returned the request again. The first device cannot submit its outdated form, but shows its
+  // entries.
   await backOffice.setRequestState(number, 'returned', 'Is there a stamp?');
   await forms[0].root.getByRole('checkbox').check();
   await forms[0].submit();
@@ -119,7 +120,7 @@ test('a paper that is taken out on one device stays for whoever sends from anoth
   await expect(page.locator('app-facts').first()).toContainText('clearer.pdf');
   await expect(forms[0].field('City Name')).toHaveValue('Amman');
 
-  // the paper goes with the press that sends, and only once
+  // The app deletes the document on submit, and only once, although the first submit fails.
   await forms[0].root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
   await forms[0].attachFiles('Travel permit or decision', 'stamped.pdf');
   await forms[0].root.getByRole('checkbox').check();
@@ -132,7 +133,7 @@ test('a paper that is taken out on one device stays for whoever sends from anoth
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
-test('of two colleagues who give one permit back, the second hears that it is done, and the first that it has arrived', async ({
+test('if two colleagues cancel the same permit, the second gets an error, and the first gets a confirmation after a lost response', async ({
   backOffice,
   page,
   otherDevice,

@@ -3,7 +3,10 @@ import { closeDialog, dialog, Form } from './form';
 
 const CREATE = 'CasesClient.createNewCase';
 
-test('a ticket about a mosque is sent, and read again from the list', async ({ backOffice, page }) => {
+test('a user submits a complaint about a mosque and opens it later from the list of tickets', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   await page.getByRole('link', { name: 'Contact Us Request' }).click();
   const form = new Form(page);
@@ -15,7 +18,7 @@ test('a ticket about a mosque is sent, and read again from the list', async ({ b
   await form.selectInDropdown('Mosque Name', 'Al Noor Mosque - Al Marsa');
   await form.selectInDropdown('Problem', 'Cleanliness');
   await form.fill({ 'Request Subject': 'Carpets', 'Request Details': 'They are wet.' });
-  // the key closes the keyboard of a phone
+  // Enter closes the on-screen keyboard.
   await form.field('Request Details').press('Enter');
   await expect(form.field('Request Details')).not.toBeFocused();
   await form.submit();
@@ -37,7 +40,10 @@ test('a ticket about a mosque is sent, and read again from the list', async ({ b
   await expect(form.root.getByText('Al Noor Mosque - Al Marsa')).toBeVisible();
 });
 
-test('the department asks back, and hears the answer', async ({ backOffice, page }) => {
+test('a user answers a question of the back office about their ticket, after a first submit has failed', async ({
+  backOffice,
+  page,
+}) => {
   const number = await backOffice.createRequest('CasesClient', { account: 'individual' });
   await backOffice.setRequestState(number, 'returned', 'Which day was it?');
   await backOffice.openApp(page, `/case-managment/${number}/update`, { as: 'individual', language: 'en' });
@@ -53,11 +59,11 @@ test('the department asks back, and hears the answer', async ({ backOffice, page
   const [, { path, body }] = await backOffice.getCalls('CasesClient.reviewRequest');
   expect(path).toContain(number);
   expect(body).toMatchObject({ caseType: expect.any(String), caseDetails: 'It was on Friday.' });
-  expect(body, 'what only the department says').not.toHaveProperty('reviewComment');
+  expect(body, 'the app does not send the comment of the back office back').not.toHaveProperty('reviewComment');
 });
 
-test('a person asks for the end of his account', async ({ backOffice, page }) => {
-  // the locked choices come with their lists, though these could not be read at first
+test('a user requests the deletion of their account', async ({ backOffice, page }) => {
+  // The options of the read-only fields load, although the first API call fails.
   await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
   await backOffice.openApp(page, '/case-management?typeOfRequest=deleteAccount', { as: 'individual', language: 'en' });
   await closeDialog(page);
@@ -76,7 +82,10 @@ test('a person asks for the end of his account', async ({ backOffice, page }) =>
   });
 });
 
-test('a visitor writes to the department, and begins before the choices are there', async ({ backOffice, page }) => {
+test('a visitor submits a contact request, and can start typing before the options have loaded', async ({
+  backOffice,
+  page,
+}) => {
   const releaseOptions = await backOffice.delayResponse('LookupsClient.getAllTranslatedOptionSetByEntityName');
   await backOffice.openApp(page, '/global-case-mangment', { language: 'en' });
   const form = new Form(page);

@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, Form } from './form';
 
-test('the dashboard shows what became of requests, and leads to what the department asks about them', async ({
+test('the dashboard shows the status of submitted requests, and opens a returned request for correction', async ({
   backOffice,
   page,
 }) => {
@@ -24,10 +24,13 @@ test('the dashboard shows what became of requests, and leads to what the departm
   await navigate(page);
   await page.getByRole('button', { name: /Awaiting Customer Updates.*Request Personal Fatwa/ }).click();
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.*request-personal-fatwa\/V-\d+\/update$/);
-  expect(await backOffice.getCalls('AuthClient.getDashboardContactsDetailsInfo'), 'nobody acts for him').toEqual([]);
+  expect(
+    await backOffice.getCalls('AuthClient.getDashboardContactsDetailsInfo'),
+    'the app loads no organisation members for an individual',
+  ).toEqual([]);
 });
 
-test('the dashboard tells what is new when its tab is pressed, and begins at its top after a request', async ({
+test('the dashboard reloads when the user taps its tab, and scrolls to the top after the user has submitted a request', async ({
   backOffice,
   page,
 }) => {
@@ -52,7 +55,7 @@ test('the dashboard tells what is new when its tab is pressed, and begins at its
   await expect(row).toBeInViewport();
 });
 
-test('the requests stay at their place when the greeting comes late', async ({ backOffice, page }) => {
+test('the requests on the dashboard do not move when the welcome message loads late', async ({ backOffice, page }) => {
   const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo', { every: true });
   await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   const tabs = page.locator('app-home ion-segment');
@@ -63,7 +66,7 @@ test('the requests stay at their place when the greeting comes late', async ({ b
   expect(await tabs.boundingBox()).toEqual(before);
 });
 
-test('the chosen list of the dashboard is still there in another language', async ({ backOffice, page }) => {
+test('the dashboard keeps the selected tab when the user changes the language', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
   await page.getByRole('tab', { name: 'My Account' }).click();
   await page.locator('ion-segment-button', { hasText: 'Submitted Tickets' }).click();
@@ -79,7 +82,7 @@ test('the chosen list of the dashboard is still there in another language', asyn
   await expect(tickets).toBeInViewport();
 });
 
-test('a second dashboard is whole, and a chart that could not be read is read on return', async ({
+test('the dashboard shows its requests when a chart fails to load, and reloads the chart when the user navigates back', async ({
   backOffice,
   page,
 }) => {
@@ -100,7 +103,10 @@ test('a second dashboard is whole, and a chart that could not be read is read on
   await expect(dashboard.getByRole('img', { name: 'Submitted Tickets' })).toBeVisible();
 });
 
-test('all submitted services: pages, filter by status, and what opens', async ({ backOffice, page }) => {
+test('a user opens the second page of their submitted services, filters them by status and opens one', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/auth/dashboard/services', { as: 'individual', language: 'en' });
   const rows = page.locator('app-request-row');
   await expect(rows).toHaveCount(8);
@@ -121,14 +127,14 @@ test('all submitted services: pages, filter by status, and what opens', async ({
     await navigate(page);
     await expect(page.getByRole('button', { name: status })).toBeVisible();
   }
-  // the filter leaves fewer pages than that
+  // The filtered list has fewer pages than the whole list.
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
   await expect(rows).not.toHaveCount(0);
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
 
-  // a failure keeps the rows
+  // The list keeps its rows when a search fails.
   await backOffice.mockResponse('AuthClient.getFilterSubmittedServices', 'serverError');
   await page.getByRole('textbox', { name: 'Search using request number' }).fill('none');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
@@ -137,7 +143,10 @@ test('all submitted services: pages, filter by status, and what opens', async ({
 });
 
 for (const list of ['services', 'tickets']) {
-  test(`submitted ${list} are filtered until the filter is taken out`, async ({ backOffice, page }) => {
+  test(`the list of submitted ${list} stays filtered by request number until the user clears the filter`, async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, `/auth/dashboard/${list}`, { as: 'individual', language: 'en' });
     const rows = page.locator('app-request-row');
     const number = page.getByRole('textbox', { name: 'Search using request number' });
@@ -160,7 +169,10 @@ for (const list of ['services', 'tickets']) {
   });
 }
 
-test('an administrator removes a member of the organisation', async ({ backOffice, page }) => {
+test('an administrator removes a member of the organisation, and the member stays in the list if this fails', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
   const members = page.locator('app-contacts-view');
   const remove = members.getByRole('button', { name: /^Delete/ });
@@ -183,7 +195,7 @@ test('an administrator removes a member of the organisation', async ({ backOffic
   await expect(remove).toHaveCount(before - 1);
 });
 
-test('a sign-in with the national identity leads back once to the page that asked for it', async ({
+test('after signing in with the national digital identity, the user is redirected to the requested page only once', async ({
   backOffice,
   page,
 }) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, navigate, test, type BackOffice } from './fixtures';
 import { Form, openFilter } from './form';
 
-/** A day passes for the office and for the phone, which sleeps until somebody takes it up again. */
+/** Sets the clocks of the back office and the phone, and returns to the app from the background. */
 const resumeAt = async (backOffice: BackOffice, page: Page, time: string) => {
   await backOffice.runCommand('clock', { time });
   await page.clock.setSystemTime(new Date(`${time}+04:00`));
@@ -17,7 +17,7 @@ const openAppAt = async (backOffice: BackOffice, page: Page, time: string, path:
 
 const countCalls = async (backOffice: BackOffice, operation: string) => (await backOffice.getCalls(operation)).length;
 
-test('prayer times that were looked up give way to those of today, and the sheet on show is printed', async ({
+test('the prayer times change to the current date on the next day, and the user can print the visible month', async ({
   backOffice,
   page,
 }) => {
@@ -37,7 +37,7 @@ test('prayer times that were looked up give way to those of today, and the sheet
   await expect(filterSummary).toContainText('05/12/2026');
   await navigate(page, '/home');
   await navigate(page);
-  await expect(filterSummary, 'on the same day it stays').toContainText('05/12/2026');
+  await expect(filterSummary, 'the selected date stays the same until the day changes').toContainText('05/12/2026');
   await resumeAt(backOffice, page, '2026-12-28T13:00');
   await expect(filterSummary).toContainText('28/12/2026');
 
@@ -53,7 +53,7 @@ test('prayer times that were looked up give way to those of today, and the sheet
   await expect.poll(() => page.evaluate(() => (window as { printed?: string }).printed)).toContain('01/2027');
 });
 
-test('a list is asked for again on another day and by a press in the menu, and stays where it was', async ({
+test('a list reloads on the next day and when the user opens it from the menu, and keeps its page and search text', async ({
   backOffice,
   page,
 }) => {
@@ -70,7 +70,7 @@ test('a list is asked for again on another day and by a press in the menu, and s
   await expect.poll(() => countCalls(backOffice, list)).toBe(before + 1);
   await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
   await expect(page.getByText('2 / 2')).toBeVisible();
-  await expect(search, 'what somebody types stays his').toBeFocused();
+  await expect(search, 'the search field keeps the focus').toBeFocused();
   await expect(search).toHaveValue('mercy ');
 
   await page.getByRole('button', { name: 'menu' }).click();
@@ -79,7 +79,7 @@ test('a list is asked for again on another day and by a press in the menu, and s
   await expect.poll(() => countCalls(backOffice, list)).toBe(before + 2);
 });
 
-test('the companion is offered from the first evening on, and its calendar goes on with today', async ({
+test('the Ramadan companion appears on the first evening of Ramadan, and its calendar shows the current date on the next day', async ({
   backOffice,
   page,
 }) => {
@@ -111,9 +111,12 @@ test('the companion is offered from the first evening on, and its calendar goes 
   await expect(companion).toHaveCount(0);
 });
 
-test('what somebody changes in his profile stays his after midnight', async ({ backOffice, page }) => {
+test('the profile form keeps unsaved changes when the app reloads the account after midnight', async ({
+  backOffice,
+  page,
+}) => {
   const account = 'AuthClient.getAccountOrContactInfo';
-  // the sign-in is of today
+  // The session starts today, so that the test needs yesterday and today.
   const day = (back: number) => new Date(Date.now() + (4 - 24 * back) * 3_600_000).toISOString().slice(0, 10);
   await openAppAt(backOffice, page, `${day(1)}T23:55`, '/profile/edit-profile', 'individual');
   const form = new Form(page);

@@ -5,16 +5,16 @@ import { closeDialog, dialog, Form, signIn } from './form';
 const PREVIEW = '/auth/dashboard/individuals/general-request/V-100063/preview';
 const getSignInUrl = (address: string) => `/sign-in?Source=${encodeURIComponent(address)}`;
 
-// only phones offer the national identity, and share
+// Only phones offer the national digital identity and the share dialog.
 test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
 
-/** Opens the app by a link. */
+/** Opens the app with a deep link. */
 async function openDeepLink(page: Page, backOffice: BackOffice, link: string) {
   await page.goto('about:blank');
   await page.goto(`${backOffice.url}/#${link}`);
 }
 
-test('a link leads where it points, for a visitor, after an outdated sign-in, and for whoever is signed in', async ({
+test('a deep link opens its page, or the sign-in page if the page needs a session and the user has none', async ({
   backOffice,
   page,
 }) => {
@@ -32,7 +32,7 @@ test('a link leads where it points, for a visitor, after an outdated sign-in, an
   await expect(dialog(page)).toHaveCount(0);
 
   await leads({
-    // a chat takes the end of the sentence for a part of the link
+    // Chat apps add the punctuation after a link to its URL.
     '/faq.': '/faq',
     '/faq؟': '/faq',
     '/faq,\u200f': '/faq',
@@ -42,14 +42,14 @@ test('a link leads where it points, for a visitor, after an outdated sign-in, an
     '/dashboard': '/sign-in',
     '/auth/dashboard/tickets': getSignInUrl('/auth/dashboard/tickets'),
     '/dashboard/services': getSignInUrl('/dashboard/services'),
-    // the end of the link is missing
+    // The end of the URL is missing.
     '/services': '/e-services',
   });
   await backOffice.storeSession(page, 'individual');
   await leads({ '/services/forms': '/e-services', '/auth/dashboard': '/dashboard', '/profile': '/profile' });
 });
 
-test('whoever was asked to sign in comes to the list of his tickets, and goes back to where he was', async ({
+test('a visitor who opens the list of tickets must sign in, then sees the list and can navigate back to the previous page', async ({
   backOffice,
   page,
 }) => {
@@ -62,21 +62,21 @@ test('whoever was asked to sign in comes to the list of his tickets, and goes ba
   await expect(page).toHaveURL(/#\/faq$/);
 });
 
-test('no link signs somebody else in, not even through the sign-in', async ({ backOffice, page }) => {
+test('a link with a guessed OAuth state does not sign the user in to another account', async ({ backOffice, page }) => {
   await backOffice.openApp(page, getSignInUrl('/authstate?code=AB12&state=guessed'), { language: 'en' });
   await signIn(page, backOffice, 'individual@example.com');
   await expect(page).toHaveURL(/#\/dashboard$/);
   expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
 });
 
-test.describe('in a browser of a chat, which refuses new windows,', () => {
+test.describe('Browser of a chat app that blocks popups', () => {
   test.beforeEach(({ page }) =>
     page.addInitScript(() => {
       window.open = () => null;
       delete (Navigator.prototype as Partial<Navigator>).share;
       const clipboard = { writeText: () => Promise.reject(new Error('refused')) };
       Object.defineProperty(Navigator.prototype, 'clipboard', { get: () => clipboard, configurable: true });
-      // it saves no file that a page has fetched
+      // This browser cannot download blob URLs.
       const { click } = HTMLAnchorElement.prototype;
       HTMLAnchorElement.prototype.click = function () {
         if (!this.href.startsWith('blob:')) click.call(this);
@@ -84,7 +84,10 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     }),
   );
 
-  test('the national identity leads to the wanted page in the same one', async ({ backOffice, page }) => {
+  test('a user signs in with the national digital identity in the same browser tab and returns to the requested page', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, `/sign-in?Source=/profile`, { language: 'en' });
     const identify = async (choice: string) => {
       await page.getByRole('button', { name: 'UAE Pass' }).click();
@@ -96,7 +99,7 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     await identify('Ahmed');
     await expect(page).toHaveURL(/#\/profile$/);
 
-    // nobody signs somebody else in by a link
+    // A link with a guessed OAuth state does not sign the user in to another account.
     await openDeepLink(page, backOffice, '/authstate?code=AB12&state=guessed');
     await expect(page).toHaveURL(/#\/dashboard$/);
     expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
@@ -109,7 +112,7 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     await identify('Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
 
-    // whoever cannot sign out there comes back by himself
+    // The identity provider fails to sign the user out, so they open the app again themselves.
     await page.route(/idshub\/logout/, (route) => route.fulfill({ status: 500, body: 'Sorry' }), { times: 1 });
     await page.getByRole('button', { name: 'menu' }).last().click();
     await page.getByRole('button', { name: 'Logout' }).click();
@@ -121,7 +124,10 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     await expect(dialog(page)).not.toContainText('may still');
   });
 
-  test('a file opens at its own address, and a link is copied or not, as is said', async ({ backOffice, page }) => {
+  test('a document opens at its own URL, and a message says whether the app could copy a link', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
     await page.getByRole('link', { name: 'Mercy in our lives' }).click();
     const sermon = page.locator('app-friday-sermon-details');
@@ -146,13 +152,16 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
     await expect(message).toHaveCount(0);
   });
 
-  test('an outside page opens in the same one', async ({ backOffice, page }) => {
+  test('an external website opens in the same browser tab', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/contact-us', { language: 'en' });
     await page.getByRole('button', { name: 'facebook' }).click();
     await expect(page).toHaveURL(/social-media\/facebook$/);
   });
 
-  test('an outside page that would end a begun form asks first', async ({ backOffice, page }) => {
+  test('the app asks for confirmation before an external website replaces an unsaved form', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/global-case-mangment', { language: 'en' });
     await new Form(page).fill({ 'Case Subject': 'Carpets' });
     await navigate(page, '/contact-us');
@@ -167,7 +176,7 @@ test.describe('in a browser of a chat, which refuses new windows,', () => {
   });
 });
 
-test('an answer of the national identity finds its way from a window that has lost the app', async ({
+test('a user signs in with the national digital identity even if its popup loses the connection to the app', async ({
   context,
   backOffice,
   page,
@@ -178,7 +187,7 @@ test('an answer of the national identity finds its way from a window that has lo
   const newTab = await popup;
   const choice = newTab.getByRole('link', { name: 'Ahmed' });
   await expect(choice).toBeVisible();
-  // as a provider does it that isolates its pages
+  // Identity providers that isolate their pages clear `window.opener`.
   await newTab.evaluate(() => (window.opener = null));
   await choice.click();
   await expect(newTab).toHaveURL(/#\/profile$/);

@@ -4,7 +4,7 @@ import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form, openFilter } from './form';
 
-// a mouse and keys, and no finger
+// A device with mouse and keyboard, without touch.
 test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
 test.slow();
 
@@ -12,10 +12,13 @@ const year = new Date().getFullYear() + 1;
 const inSpring = (day: number) => `${year}-03-0${day}T08:00:00.000Z`;
 const id = expect.stringMatching(/^[\da-f-]{36}$/);
 
-/** The name of a caption, what stands on paper, and that in Arabic. Of several choices each is one. */
+/**
+ * Key of the field label, the text that the user enters, and its Arabic version. An array means a field with several
+ * options.
+ */
 type Line = [caption: keyof typeof en.forms.labels, text: string | string[], arabic?: string | string[]];
 
-/** What is typed, and what the department has to get. */
+/** The fields that the user fills in, and the values that the API must receive. */
 const requestForms: Record<
   string,
   { as: 'institute' | 'charity'; path: string; lines: Line[]; client: string; sent: Record<string, unknown> }
@@ -61,7 +64,7 @@ const requestForms: Record<
       mobileNumber: '0501234567',
     },
   },
-  'a teacher who is employed': {
+  'a new teacher': {
     as: 'institute',
     path: '/services/forms/4/16/new-recruitment',
     client: 'IslamicInstitutionsEmployeeRecruitmentsClient',
@@ -81,12 +84,12 @@ const requestForms: Record<
   },
 };
 
-/** Types for a living: a key every 90 ms, whatever the page does meanwhile. */
+/** Types a character every 90 ms without waiting for the page, like a fast typist. */
 async function typeText(page: Page, text: string) {
   for (const character of text) {
     await page.waitForTimeout(90);
     if (/[ -~]/.test(character)) await page.keyboard.press(character === ' ' ? 'Space' : character);
-    // the test tool has no Arabic keyboard
+    // Playwright cannot press Arabic keys.
     else
       await page.evaluate((key) => {
         const focusedElement = document.activeElement!;
@@ -102,8 +105,8 @@ for (const language of ['en', 'ar'] as const) {
   const getLabel = (name: Line[0]) => String(labels[name]).trim();
 
   for (const [name, { as, path, lines, client, sent }] of Object.entries(requestForms))
-    for (const inputMethod of ['by keys alone', 'with the mouse'])
-      test(`${name} is filled in from paper ${inputMethod} (${language})`, async ({ backOffice, page }) => {
+    for (const inputMethod of ['with the keyboard alone', 'with the mouse'])
+      test(`an institute submits a request for ${name} ${inputMethod} (${language})`, async ({ backOffice, page }) => {
         await backOffice.openApp(page, path, { as, language });
         const words = { select: buttons.select.label, confirm: buttons.confirm.label, submit: buttons.submit.label };
         const form = new Form(page, words);
@@ -123,7 +126,7 @@ for (const language of ['en', 'ar'] as const) {
             continue;
           }
           for (let stops = 0; !(await isHere(caption)); stops++) {
-            expect(stops, `${caption} is passed`).toBeLessThan(12);
+            expect(stops, `the Tab key reaches the field ${caption}`).toBeLessThan(12);
             await page.keyboard.press('Tab');
           }
           if (typeof text === 'string') await typeText(page, text);
@@ -131,7 +134,7 @@ for (const language of ['en', 'ar'] as const) {
             await page.keyboard.press('Enter');
             await typeText(page, text[0]);
             for (const key of ['Enter', 'Space', 'Enter']) await page.keyboard.press(key);
-            // he types on while the list closes
+            // The user continues typing while the dropdown closes.
             await page.waitForTimeout(90);
             expect(await isHere(caption)).toBe(true);
           }
@@ -157,7 +160,7 @@ for (const language of ['en', 'ar'] as const) {
       });
 }
 
-test('what is typed before the choices are there counts, and what only passes changes nothing', async ({
+test('a select applies typed text when its options load late, and keeps its value if no option matches the text', async ({
   backOffice,
   page,
 }) => {
@@ -184,13 +187,13 @@ test('what is typed before the choices are there counts, and what only passes ch
   await keyboard.press('ArrowUp');
   await keyboard.press('Tab');
   await expect(selectedOption('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
-  // what is not there is not taken for something else, nor for a wish to have nothing
+  // Text without a matching option neither selects another option nor clears the field.
   await typeText(page, 'al nook');
   await keyboard.press('Tab');
   await expect(selectedOption('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
   await expect(list('Mosque Name / No.')).toHaveAccessibleDescription(/al nook – Please choose from the list/);
 
-  // a day that does not exist stays where it was typed
+  // A date that does not exist stays in the field.
   const day = form.field('Activity Start Date');
   await expect(day).toHaveValue(`31/2/${year}`);
   await expect(day).toHaveAccessibleDescription(/valid date/);
@@ -203,12 +206,15 @@ test('what is typed before the choices are there counts, and what only passes ch
   await day.press('Tab');
   await expect(day).toHaveValue(`01/02/${year}`);
   await expect(day).toHaveAttribute('aria-invalid', 'false');
-  // its symbol opens the wheels
+  // The icon of the field opens the date picker.
   await form.setDate('Activity Start Date', 'March');
   await expect(day).toHaveValue(`01/03/${year}`);
 });
 
-test('a long list opens as the one that can be searched, by a click and by keys', async ({ backOffice, page }) => {
+test('a select with many options opens a searchable dropdown by click and by keyboard', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/4/16/new-recruitment', { as: 'institute', language: 'en' });
   const { keyboard } = page;
   const nationality = page.getByRole('combobox', { name: 'Nationality' });
@@ -227,7 +233,7 @@ test('a long list opens as the one that can be searched, by a click and by keys'
     await expect(nationality.locator(':checked')).toHaveText(selectedOption);
     await expect(list).toHaveCount(0);
   }
-  // the arrows go on from what was typed
+  // The arrow keys continue from the option that the user has typed.
   await typeText(page, 'united');
   await keyboard.press('ArrowDown');
   const next = await nationality.locator(':checked').textContent();
@@ -237,7 +243,7 @@ test('a long list opens as the one that can be searched, by a click and by keys'
   await expect(nationality).toHaveAttribute('aria-invalid', 'false');
 });
 
-test('a list of choices is asked for again when somebody opens it, and a filter waits for a day', async ({
+test('a select loads its options again when the user opens it after an error, and a filter is not applied while its date is invalid', async ({
   backOffice,
   page,
 }) => {
@@ -268,7 +274,7 @@ test('a list of choices is asked for again when somebody opens it, and a filter 
   await expect.poll(getCalls).toHaveLength(1);
 });
 
-test('what a list has refused is over once something else is on offer, or the filter is reset', async ({
+test('the error about an unknown option disappears when the options change or the user resets the filter', async ({
   backOffice,
   page,
 }) => {
@@ -307,13 +313,10 @@ test('what a list has refused is over once something else is on offer, or the fi
   expect(await getCalls()).toHaveLength(length);
 });
 
-test.describe('on a tablet', () => {
+test.describe('Tablet with a keyboard', () => {
   test.use({ hasTouch: true, viewport: { width: 820, height: 1180 } });
 
-  test('a form that was begun with a finger goes on with keys, and with a finger again', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a user can switch between touch and keyboard while filling in a form', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/forms/4/16/new-recruitment', { as: 'institute', language: 'en' });
     const form = new Form(page);
     const selectedOption = (name: string) => page.getByRole('combobox', { name }).locator(':checked');

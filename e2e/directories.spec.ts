@@ -3,9 +3,9 @@ import { openFilter } from './form';
 
 const CENTERS = 'MemorizationCentersAndIslamicInstitutionsClient';
 
-test('a charity is found by its name and shown with its ways of contact', async ({ backOffice, page }) => {
+test('a visitor finds a charity by its name and sees its phone number and website', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/charity-associations', { language: 'en' });
-  // another number stands right below it
+  // The link must not be covered by the phone number below it.
   await page.getByRole('link', { name: '042201037' }).click({ trial: true });
   await openFilter(page);
   await page.getByLabel('Search', { exact: true }).fill('waha');
@@ -18,7 +18,10 @@ test('a charity is found by its name and shown with its ways of contact', async 
   await Promise.all([page.waitForEvent('popup'), page.getByRole('link', { name: 'https://al-waha-charity' }).click()]);
 });
 
-test('each tab of the centres loads when it comes in sight, on the page where it was', async ({ backOffice, page }) => {
+test('each tab of the memorization centres loads its list when it becomes visible, and stays on the same page', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/memorization-centers-charitable-institutions', { language: 'en' });
   const asked = async () => (await backOffice.getCalls(`${CENTERS}.getRequest`)).map(({ path }) => path.split('?')[1]);
   await expect(page.getByText('Pelvar Islamic Centre')).toBeVisible();
@@ -39,7 +42,10 @@ test('each tab of the centres loads when it comes in sight, on the page where it
     ]);
 });
 
-test('lists that are left while they load are silent, and are read on return', async ({ backOffice, page }) => {
+test('a list that loads after the user has left the page is not announced to screen readers until they navigate back', async ({
+  backOffice,
+  page,
+}) => {
   const liveRegion = page.locator('body > [aria-live]');
   const releaseCenters = await backOffice.delayResponse(`${CENTERS}.getRequest`);
   await backOffice.openApp(page, '/memorization-centers-charitable-institutions', { language: 'en' });
@@ -61,7 +67,10 @@ test('lists that are left while they load are silent, and are read on return', a
   await expect(liveRegion).toHaveText(/Results found: \d+$/);
 });
 
-test('a tab of the memorization circles begins anew whenever it comes in sight', async ({ backOffice, page }) => {
+test('a tab of the memorization circles clears its search and reloads each time the user opens it', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/list-quraan-memorization-circles-males-females-at-tolvane-project', {
     language: 'en',
   });
@@ -93,7 +102,10 @@ for (const [list, language, theme] of [
   ['charity-associations', 'ar', 'defaultTheme'],
   ['friday-sermon', 'en', 'blackTheme'],
 ] as const) {
-  test(`a list and its details can be used by everybody (${language}, ${theme})`, async ({ backOffice, page }) => {
+  test(`the list ${list} and its details have no accessibility violations (${language}, ${theme})`, async ({
+    backOffice,
+    page,
+  }) => {
     test.slow();
     await backOffice.openApp(page, `/${list}`, { language, storage: { theme, themeChanged: 'true' } });
     await openFilter(page);

@@ -5,7 +5,7 @@ import { closeDialog, dialog, Form } from './form';
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 
-/** Taps once more, where the finger is, and waits for what may come of it. */
+/** Taps again at the same position and waits for an effect. */
 async function tapSamePosition(page: Page, pace = 'haste') {
   const setPace = (name: string) => page.evaluate((name) => void (window.name = name), name);
   await setPace(pace);
@@ -23,14 +23,17 @@ async function doubleTap(target: Locator) {
   await tapSamePosition(page);
 }
 
-test('a second tap does nothing to what the first one has brought under the finger', async ({ backOffice, page }) => {
+test('the second tap of a double tap has no effect on a control that the first tap has moved under the finger', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/settings', { as: 'individual', language: 'en' });
   await page.getByRole('button', { name: 'menu' }).click();
   await doubleTap(page.getByRole('button', { name: 'Informative Services' }));
   await expect(page.getByRole('button', { name: 'Prayer Timings' })).toBeVisible();
   await page.keyboard.press('Escape');
 
-  // the row that was tapped moves to the middle, and another one takes its place
+  // The tapped row moves to the centre, and another row appears under the finger.
   await navigate(page, '/profile/edit-profile');
   await page.getByRole('button', { name: /^Date of Birth/ }).click();
   const years = page.getByRole('slider', { name: 'Year' });
@@ -45,19 +48,19 @@ test('a second tap does nothing to what the first one has brought under the fing
   await form.selectInDropdown('Country', 'Jordan');
   await form.fill({ City: 'Karsa', Question: 'May I?' });
 
-  // the cross of a list lies over the back arrow
+  // The close button of the dropdown covers the back button of the page.
   await form.root.getByRole('button', { name: /^Country/ }).click();
   await doubleTap(page.locator('ion-modal').getByRole('button', { name: 'Cancel' }).first());
   await expect(form.field('City')).toHaveValue('Karsa');
 
-  // the number of the request comes while somebody taps again
+  // The dialog with the request number opens while the user taps again.
   const releaseResponse = await backOffice.delayResponse(CREATE);
   await form.submit();
   await tapSamePosition(page);
   await releaseResponse();
   await expect(page.locator('ion-modal')).toBeFocused();
   await tapSamePosition(page);
-  // it is shown only once, and goes by its button alone
+  // The request number is shown only once, so only the button closes the dialog.
   await page.mouse.click(5, 5);
   await page.keyboard.press('Escape');
   await page.goBack();
@@ -66,7 +69,7 @@ test('a second tap does nothing to what the first one has brought under the fing
   await closeDialog(page, 'Ok');
 });
 
-test('what turns on and off takes one tap of two', async ({ backOffice, page }) => {
+test('a double tap changes a switch, a checkbox or an accordion only once', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { language: 'en' });
   await doubleTap(page.getByRole('button', { name: /^Filter/ }));
   await expect(page.getByRole('button', { name: 'Find a Mosque' })).toBeVisible();
@@ -84,9 +87,12 @@ test('what turns on and off takes one tap of two', async ({ backOffice, page }) 
   await expect(pledge).toBeChecked();
 });
 
-test('a tap counts on what somebody has seen, or knows', async ({ backOffice, page }) => {
+test('two taps at the same position both have an effect if the user has had time to see the control, or knows its position', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/e-services', { language: 'en' });
-  // where a card stands on the next page as well
+  // The next page has a link at the same position.
   const tap = () => page.getByRole('link', { name: 'Individuals' }).click({ position: { x: 50, y: 50 } });
   await tap();
   await expect(page).toHaveURL(/services\/1$/);
@@ -95,7 +101,7 @@ test('a tap counts on what somebody has seen, or knows', async ({ backOffice, pa
   await tapSamePosition(page, 'its own');
   await expect(page).toHaveURL(/services\/1\/\d+\//);
 
-  // the way back stands at the same place on every page
+  // The back button has the same position on every page.
   const back = page.getByRole('button', { name: 'Back' });
   await back.click();
   await expect(page).toHaveURL(/services\/1$/);
@@ -103,7 +109,7 @@ test('a tap counts on what somebody has seen, or knows', async ({ backOffice, pa
   await tapSamePosition(page);
   await expect(page).toHaveURL(/e-services$/);
 
-  // so does what turns a list page by page, where it fits on the screen
+  // The same is true for the pager if the whole list fits on the screen.
   for (let count = 0; count < 41; count++) await backOffice.createRequest('CasesClient', { account: 'individual' });
   await page.setViewportSize({ width: 390, height: 1600 });
   await backOffice.openApp(page, '/auth/dashboard/tickets', { as: 'individual', language: 'en' });
@@ -113,14 +119,14 @@ test('a tap counts on what somebody has seen, or knows', async ({ backOffice, pa
     await expect(page.getByText(`${number} / `)).toBeVisible();
   }
 
-  // each tap beside the middle of a wheel is a step
+  // Each tap above the centre of a picker column selects the previous row.
   await navigate(page, '/profile/edit-profile');
   await page.getByRole('button', { name: /^Date of Birth/ }).click();
   const years = page.getByRole('slider', { name: 'Year' });
   const year = Number(await years.getAttribute('aria-valuetext'));
   await expect(page.locator('ion-modal').getByRole('heading').first()).toBeFocused();
   await waitForAnimations(page);
-  // the row above the middle one of five
+  // The picker column shows five rows. This is the one above the centre.
   const { x, y, width, height } = (await years.boundingBox())!;
   await page.mouse.move(x + width / 2, y + 0.3 * height);
   await page.evaluate(() => void (window.name = 'its own'));
@@ -133,7 +139,7 @@ test('a tap counts on what somebody has seen, or knows', async ({ backOffice, pa
   await page.evaluate(() => void (window.name = ''));
   await page.keyboard.press('Escape');
 
-  // what changes after a minute is another matter
+  // After a minute, a tap at the same position is no longer part of a double tap.
   await navigate(page, '/e-services');
   await tap();
   await page.evaluate(() => {

@@ -24,7 +24,7 @@ async function addMember(form: Form, name: string, email = 'member@example.com')
   await form.root.getByRole('button', { name: 'Add Member of the Board' }).click();
 }
 
-test('a charity abroad is registered with its board', async ({ backOffice, page }) => {
+test('a charity registers an external charity with three board members', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/20/register-new-external-charity', charity);
   const form = new Form(page);
   await form.fill({
@@ -54,21 +54,21 @@ test('a charity abroad is registered with its board', async ({ backOffice, page 
   await form.submit();
   await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
   await addMember(form, 'Celine', 'half an address');
-  // whose files have been uploaded is not left behind
+  // Submit fails while the fields contain an incomplete board member with uploaded documents.
   await form.submit();
   await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'true');
   await form.fill({ 'Email Address': 'celine@example.com' });
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
   await expect(members(page)).toHaveCount(3);
   await expect(form.field('Job Title')).toHaveValue('Member');
-  // who is on the board already keeps a number from abroad
+  // Board members in the list may have a foreign phone number.
   await form.fill({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
   await form.root.getByRole('button', { name: 'Update Member of the Board' }).dblclick();
   await expect(page.getByText('has been updated')).toBeVisible();
   await expect(page.getByText('Please fill fields necessary')).toHaveCount(0);
   await expect(members(page).first().locator('dl')).toBeFocused();
   await expect(members(page).first()).toContainText('Chair');
-  // whoever is still open goes along as he stands there
+  // Submit also saves the board member whose fields are open.
   await members(page).nth(1).getByRole('button', { name: 'Edit' }).click();
   await form.fill({ 'Job Title': 'Treasurer' });
 
@@ -95,7 +95,10 @@ test('a charity abroad is registered with its board', async ({ backOffice, page 
   });
 });
 
-test('a registration is changed, but not the names of its board', async ({ backOffice, page }) => {
+test('a charity modifies the registration of an external charity, but cannot change the names of its board members', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/6/20/modify-external-charity-infromation', charity);
   const form = new Form(page);
   const rejectedNumbers = { 'EXTERNAL-PROGRESS': 'was not approved yet', 'EXTERNAL-EXPIRED': 'has an expired' };
@@ -121,7 +124,10 @@ test('a registration is changed, but not the names of its board', async ({ backO
   expect(changed).toMatchObject({ documents: anyFileIds(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
 });
 
-test('a returned registration loses a member that is on file when it is sent', async ({ backOffice, page }) => {
+test('a charity removes a board member from a returned registration, and the app deletes the member on submit', async ({
+  backOffice,
+  page,
+}) => {
   const requestPath = '/auth/dashboard/cooperating-with-external-charities-register-or-modify-new-external-charity';
   await backOffice.openApp(page, `${requestPath}/EXTERNAL-RETURNED/update`, charity);
   const form = new Form(page);
@@ -135,7 +141,7 @@ test('a returned registration loses a member that is on file when it is sent', a
     await expect(dialog(page)).toContainText(name);
     await closeDialog(page);
   }
-  // the member who was open is gone with all that was entered for him
+  // The fields of the removed board member were open. They are empty now.
   await expect(form.root.getByRole('button', { name: 'Add Member of the Board' })).toBeVisible();
   await expect(form.field('Full Name')).toHaveValue('');
   await expect(members(page)).toHaveCount(3);
@@ -148,14 +154,17 @@ test('a returned registration loses a member that is on file when it is sent', a
   expect((body as Record<string, object[]>)['boardOfDirectorsCooperating']).toHaveLength(3);
 });
 
-test('a cooperation takes its data from the charity abroad', async ({ backOffice, page }) => {
+test('a cooperation request shows the data of the external charity that the user selects', async ({
+  backOffice,
+  page,
+}) => {
   const other = { nameOfAssociationCenterOrFoundation: 'Mercy', accountNumber: '77', boardOfDirectorsCooperating: [] };
   await backOffice.createRequest(REGISTRATION, { values: other, state: 'approved' });
   await backOffice.openApp(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
   const form = new Form(page);
   await form.submit();
   const account = 'Account number which will be transferred from for the Beneficiary';
-  await expect(form.field(account), 'the fields for members are not there yet').toBeFocused();
+  await expect(form.field(account), 'the fields for board members are not visible yet').toBeFocused();
   await form.fill({ [account]: '1012-345' });
   await form.field('Bank Name').first().fill('Harbour Bank');
   await form.fill({ Remark: 'In spring' });
@@ -174,7 +183,7 @@ test('a cooperation takes its data from the charity abroad', async ({ backOffice
   await closeDialog(page);
   await expect(chosen).toContainText('Mercy');
 
-  // who looks elsewhere while a charity is being read finds its data, and no other's, when he returns
+  // The user leaves the page while the data of an external charity loads, and finds it after navigating back.
   await backOffice.delayResponse(`${REGISTRATION}.getRequestById`);
   await choose(CHARITY_NAME);
   await navigate(page, '/settings');
@@ -206,7 +215,7 @@ test('a cooperation takes its data from the charity abroad', async ({ backOffice
   expect(body).not.toHaveProperty('permitNumber');
 });
 
-test('a cooperation is renewed when it has expired', async ({ backOffice, page }) => {
+test('a charity renews its expired cooperation with an external charity', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/20/modify-cooperation-with-registered-external-charity', charity);
   const form = new Form(page);
   const rejectedNumbers = { 'COOPERATION-CANCELLED': 'is canceled before', 'COOPERATION-APPROVED': 'still valid' };
@@ -226,7 +235,7 @@ test('a cooperation is renewed when it has expired', async ({ backOffice, page }
     externalCharities: { documents: anyFileIds(6) },
   });
 
-  // the correction of something else leaves what the renewal has brought
+  // The correction of another field keeps the changes of the renewal.
   const number = (await dialog(page).locator('bdi').textContent())!;
   await backOffice.setRequestState(number, 'returned', 'Which bank?');
   const requestPath = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation';
@@ -241,7 +250,10 @@ test('a cooperation is renewed when it has expired', async ({ backOffice, page }
   await expect(form.root.getByText('new list.pdf')).toBeVisible();
 });
 
-test('the reports of a cooperation follow from its preview', async ({ backOffice, page }) => {
+test('a charity adds a report to a cooperation in the preview of its request, but only once', async ({
+  backOffice,
+  page,
+}) => {
   const requestPath =
     '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-REPORTS';
   await backOffice.openApp(page, `${requestPath}/preview`, charity);
@@ -251,7 +263,7 @@ test('the reports of a cooperation follow from its preview', async ({ backOffice
   const [{ path, body }] = await backOffice.getCalls(`${COOPERATION}.reviewRequest`);
   expect(path).toContain('COOPERATION-REPORTS');
   expect(body).toMatchObject({ actionNeeded: '1', documents: anyFileIds(1) });
-  // what was only read of the charity abroad stays as it is
+  // The app does not submit the data of the external charity, because the preview only displays it.
   for (const key of ['documents', 'managerName', 'boardOfDirectorsCooperating'])
     expect((body as { externalCharities: object }).externalCharities).not.toHaveProperty(key);
 
@@ -265,7 +277,7 @@ test('the reports of a cooperation follow from its preview', async ({ backOffice
   await expect(form.root.getByRole('button', { name: 'Name of Association' })).toContainText(CHARITY_NAME);
 });
 
-test('a returned cooperation keeps its charity when the list of charities cannot be read', async ({
+test('a returned cooperation request keeps its external charity when the list of charities fails to load', async ({
   backOffice,
   page,
 }) => {
@@ -281,7 +293,10 @@ test('a returned cooperation keeps its charity when the list of charities cannot
   expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
 });
 
-test('a returned cooperation finds its charity again that is not approved any more', async ({ backOffice, page }) => {
+test('a returned cooperation request still offers its external charity after the charity has lost its approval', async ({
+  backOffice,
+  page,
+}) => {
   const requestPath =
     '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
   const others = [{ value: createStableId('request', 'EXTERNAL-EXPIRED'), label: 'Other' }];
@@ -298,7 +313,10 @@ test('a returned cooperation finds its charity again that is not approved any mo
   await submit(page, form);
 });
 
-test('a returned cooperation whose charity cannot be read waits for another choice', async ({ backOffice, page }) => {
+test('if the external charity of a returned cooperation request fails to load, the user can select the charity again', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.mockResponse(`${REGISTRATION}.getRequestById`, 'serverError');
   const requestPath =
     '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
@@ -312,7 +330,7 @@ test('a returned cooperation whose charity cannot be read waits for another choi
   await submit(page, form);
 });
 
-test('a charity ends a cooperation', async ({ backOffice, page }) => {
+test('a charity cancels its cooperation with an external charity', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/20/cancel-cooperation-with-registered-external-charity', charity);
   const form = new Form(page);
   const rejectedNumbers = {

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, test, waitForAnimations } from './fixtures';
 
-// the page for developers that shows every field; no part of the app
+// The gallery shows every form field to developers. It is not part of the app.
 test.use({ app: 'dist/gallery' });
 
 const openGallery = async (page: Page, lang: string, theme: string) => {
@@ -17,7 +17,9 @@ for (const [lang, theme] of [
   ['ar', 'defaultTheme'],
   ['en', 'blackTheme'],
 ]) {
-  test(`every field can be used by everybody (${lang}, ${theme})`, async ({ page }) => {
+  test(`filled, read-only and invalid form fields have no accessibility violations (${lang}, ${theme})`, async ({
+    page,
+  }) => {
     test.slow();
     await openGallery(page, lang, theme);
     for (const state of ['filled', 'locked', 'in error']) {
@@ -27,7 +29,7 @@ for (const [lang, theme] of [
   });
 }
 
-test('what nobody can change is read as lines, which cut nothing', async ({ page }) => {
+test('read-only fields show their whole values on a small screen with large text', async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 800 });
   await openGallery(page, 'en', 'defaultTheme');
   await page.locator('html').evaluate(({ classList }) => classList.add('larg'));
@@ -44,7 +46,7 @@ test('what nobody can change is read as lines, which cut nothing', async ({ page
   expect(await page.locator('form').evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0);
 });
 
-test('every wheel and list can be used by everybody', async ({ page }) => {
+test('dropdowns and date pickers have no accessibility violations', async ({ page }) => {
   test.slow();
   await openGallery(page, 'ar', 'blackTheme');
   const [wheel, list] = await page.locator('app-choice-field button').all();
@@ -58,7 +60,9 @@ test('every wheel and list can be used by everybody', async ({ page }) => {
   }
 });
 
-test('a wheel follows the hand that turns it, and a sheet the one that pulls it down', async ({ page }) => {
+test('a user changes the date by scrolling the picker columns, and closes the picker by dragging it down', async ({
+  page,
+}) => {
   await page.clock.setFixedTime(new Date('2026-12-21T08:53:00+04:00'));
   await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-calendar-field button').first();
@@ -79,7 +83,7 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
   };
   await openSheet();
 
-  // a day that has passed stays there, and is not taken
+  // The user can select a past date, but not confirm it.
   await day.hover();
   await page.mouse.wheel(0, -5000);
   await expect(day).toHaveAttribute('aria-valuetext', '1');
@@ -88,7 +92,7 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
   await expect(month).toHaveAttribute('aria-valuetext', 'December');
   await year.getByText('2027').click();
   await expect(sheet.getByRole('alert')).toBeEmpty();
-  // the wheel goes back to the last day of February, but keeps the 31st for March
+  // February ends on the 28th, but the picker selects the 31st again for March.
   await month.getByText('February').click();
   await day.hover();
   await page.mouse.wheel(0, 5000);
@@ -108,14 +112,14 @@ test('a wheel follows the hand that turns it, and a sheet the one that pulls it 
   await pull(sheet.getByRole('heading'), 300);
   await expect(sheet).toHaveCount(0);
 
-  // on a phone on its side it shows fewer rows, but none in part
+  // In landscape orientation, the picker shows fewer rows, but no row is cut off.
   await page.setViewportSize({ width: 844, height: 390 });
   await openSheet();
   const rows = await day.evaluate((wheel) => wheel.clientHeight / wheel.firstElementChild!.clientHeight);
   expect(rows).toBeCloseTo(3, 1);
 });
 
-test('a list takes what somebody types on, and the choice that he sees', async ({ page }) => {
+test('a user types to filter a dropdown, and Confirm selects the only visible option', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const sheet = page.locator('ion-modal');
   const typeOn = async (input: Locator, ...keys: string[]) => {
@@ -123,7 +127,8 @@ test('a list takes what somebody types on, and the choice that he sees', async (
     await input.focus();
     for (const key of keys) await page.keyboard.press(key);
   };
-  // the first letter tells that there is a real keyboard, and the box is one to type in when the list closes
+  // The first key press shows that there is a hardware keyboard, so the field becomes a combobox when the dropdown
+  // closes.
   const country = page.getByRole('combobox', { name: 'Country' });
   const chosen = country.locator(':checked');
   const search = sheet.getByRole('searchbox');
@@ -146,7 +151,9 @@ test('a list takes what somebody types on, and the choice that he sees', async (
   await expect(sheet).toHaveCount(0);
 });
 
-test('whoever types on real keys gets boxes to type in, with his first letter in them', async ({ page }) => {
+test('fields accept typed text as soon as the user presses a key on a hardware keyboard, and keep the first character', async ({
+  page,
+}) => {
   test.slow();
   const { keyboard } = page;
   const role = page.getByRole.bind(page);
@@ -170,7 +177,7 @@ test('whoever types on real keys gets boxes to type in, with his first letter in
   await expect(select('Country')).toBeFocused();
   await expect(page.locator('pre')).toContainText('"period": 266990002');
 
-  // a text goes on behind Enter, which has closed its box
+  // Enter has blurred the field, but the next characters still go into it.
   await openGallery(page, 'en', 'defaultTheme');
   const text = role('textbox', { name: 'Request Description' });
   await text.focus();
@@ -182,7 +189,7 @@ test('whoever types on real keys gets boxes to type in, with his first letter in
   await keyboard.press('Tab');
   await expect(text).toHaveValue('See the school, meet the teachers');
 
-  // but neither does a number, nor a text that somebody has left for another box since
+  // This is not the case for a number field, or if another field has had the focus since then.
   for (const [caption, entry, next] of [
     ['Annual Budget', '2', 'Annual Budget'],
     ['Request Description', 'See the school', 'Annual Budget'],
@@ -199,7 +206,10 @@ test('whoever types on real keys gets boxes to type in, with his first letter in
   }
 });
 
-test('files are sent as they are chosen, and none goes astray unseen', async ({ page, backOffice }) => {
+test('the file field rejects invalid file types, and repeats a failed upload when the user adds more files', async ({
+  page,
+  backOffice,
+}) => {
   await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-file-field');
   const row = (name: string) => field.locator('.velmo-file', { hasText: name });
@@ -214,7 +224,7 @@ test('files are sent as they are chosen, and none goes astray unseen', async ({ 
 
   await choose('passport.pdf', 'letter.docx', 'صورة الهوية.png');
   await expect(row('letter.docx')).toContainText('Invalid file Type');
-  // what was lost has gone once more
+  // The app has repeated the failed upload.
   for (const name of ['passport.pdf', 'صورة الهوية.png', 'lost.pdf'])
     await expect(row(name).getByRole('button', { name: 'Download' })).toBeVisible();
   expect(await getAccessibilityViolations(page, 'app-file-field')).toEqual([]);
@@ -224,7 +234,7 @@ test('files are sent as they are chosen, and none goes astray unseen', async ({ 
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
-test('files are taken where they are dropped on their box', async ({ page }) => {
+test('a user uploads files by dragging them onto the file field', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const drag = (type: string, names: string[] = []) =>
     page.getByRole('button', { name: 'Upload File' }).evaluate(
@@ -244,12 +254,12 @@ test('files are taken where they are dropped on their box', async ({ page }) => 
   await expect(rows.last()).toContainText('Invalid file Type');
 });
 
-test('a place is searched and chosen without a mouse', async ({ page }) => {
+test('a user searches for a location with the keyboard and moves the marker on the map', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const search = page.getByRole('combobox', { name: 'Place Of Execution' });
   await search.pressSequentially('al ain');
   await expect(page.getByRole('option', { name: 'Al Ain' })).toHaveCount(2);
-  // the box stands at the lower end of what is in sight
+  // The search field is at the bottom of the viewport.
   await page.setViewportSize({ width: 390, height: 300 });
   await search.evaluate((input) => input.scrollIntoView({ block: 'end' }));
   await search.press('ArrowDown');
@@ -261,7 +271,7 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   await search.press('Tab');
   await expect(page.locator('pre')).toContainText(/"lat": \d+/);
 
-  // somebody pauses in the middle of a name
+  // The user pauses in the middle of a name.
   await search.fill('Al');
   await expect(page.getByRole('option', { name: 'Al Karama' })).toBeVisible();
   await search.pressSequentially(' Mutarad');
@@ -272,7 +282,7 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   for (let step = 0; step < 20; step++) await marker.press('ArrowUp');
   await expect(search).toHaveValue('Al Jimi, Al Ain');
 
-  // a drag that the phone takes for itself leaves the marker in its place
+  // The marker returns to its position when the browser cancels the drag.
   await marker.hover();
   const place = (await marker.boundingBox())!;
   await page.mouse.down();
@@ -281,7 +291,7 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   await page.mouse.up();
   expect(await marker.boundingBox()).toEqual(place);
 
-  // a thumb that scrolls past leaves it there, too; it follows one that rests on it
+  // A touch that scrolls the page does not move the marker. Only a drag after a long press does.
   const dispatchTouch = (type: string, way = 0) =>
     marker.dispatchEvent(type, { pointerType: 'touch', clientX: place.x, clientY: place.y + way });
   const address = 'Al Jimi, Al Ain';
@@ -298,7 +308,9 @@ test('a place is searched and chosen without a mouse', async ({ page }) => {
   }
 });
 
-test('what is written is taken as it was meant, and stands as it is until the box is left', async ({ page }) => {
+test('a text field keeps the text as typed until it loses the focus, then removes spaces and formats numbers', async ({
+  page,
+}) => {
   await openGallery(page, 'en', 'defaultTheme');
   const entries: [caption: string, written: string, meant: string][] = [
     ['Name', 'Abu Dhabi ', 'Abu Dhabi'],
@@ -309,7 +321,7 @@ test('what is written is taken as it was meant, and stands as it is until the bo
   for (const [caption, typed, normalized] of entries) {
     const input = page.getByRole('textbox', { name: caption }).first();
     await input.focus();
-    // a word that somebody forgot, in front of the others
+    // The user has forgotten the first characters and adds them at the start.
     await page.keyboard.insertText(typed.slice(3));
     await input.press('Home');
     for (const sign of typed.slice(0, 3)) await page.keyboard.insertText(sign);
@@ -326,7 +338,7 @@ test('what is written is taken as it was meant, and stands as it is until the bo
   });
 });
 
-test('a text of several lines is in sight as a whole while it is typed', async ({ page }) => {
+test('a multi-line text field grows while the user types, so that the whole text is visible', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   for (const caption of ['Question', 'Request Description']) {
     const input = page.getByRole('textbox', { name: caption });
@@ -341,15 +353,15 @@ test('a text of several lines is in sight as a whole while it is typed', async (
   await expect(page.getByRole('textbox', { name: 'Request Description' })).not.toHaveValue(/\n/);
 });
 
-test('a look into another window leaves every box as it is, and the next tap leaves it', async ({
+test('a focused field keeps its text and cursor while the user looks at another browser tab, and is validated on blur', async ({
   browserName,
   page,
 }) => {
-  test.skip(browserName === 'webkit', 'its test tool gives every page the focus');
+  test.skip(browserName === 'webkit', 'Playwright always gives the focus to WebKit pages');
   test.slow();
   await openGallery(page, 'en', 'defaultTheme');
   if (browserName === 'chromium') {
-    // the test tool pretends that every page has the focus
+    // By default, Playwright gives the focus to every page.
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
   }
@@ -378,7 +390,7 @@ test('a look into another window leaves every box as it is, and the next tap lea
       await input.fill('');
       await input.pressSequentially(typed);
       await input.press('ArrowLeft');
-      // some boxes do so for whoever comes to them
+      // Some fields select their text on focus.
       await input.evaluate((input: HTMLInputElement) => input.addEventListener('focus', () => input.select()));
       const before = await state();
       await focusTab(otherTab);
@@ -394,7 +406,9 @@ test('a look into another window leaves every box as it is, and the next tap lea
   }
 });
 
-test('a text that a tool fills in is taken, and what was tidied is never doubled', async ({ page }) => {
+test('fields accept text from autofill tools, and undo does not duplicate text that the field has formatted', async ({
+  page,
+}) => {
   await openGallery(page, 'en', 'defaultTheme');
   const input = (caption: string) => page.locator(`input[aria-label^="${caption}"]`).first();
   for (const [caption, text] of Object.entries({
@@ -421,7 +435,7 @@ test('a text that a tool fills in is taken, and what was tidied is never doubled
   }
 });
 
-test('a form is filled by hand, in Arabic', async ({ page }) => {
+test('a user fills in every type of form field in Arabic', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-24T10:30:00+04:00'));
   await openGallery(page, 'ar', 'defaultTheme');
   const field = (type: string, position = 0) => page.locator(`app-${type}-field`).nth(position);

@@ -4,10 +4,13 @@ import { dialog } from './form';
 
 const charity = { as: 'charity', language: 'en' } as const;
 
-test.describe('at a desk', () => {
+test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
 
-  test('keys lead past what is locked, and a list of several takes what is ticked', async ({ backOffice, page }) => {
+  test('the Tab key skips read-only fields, and a click outside a dropdown applies the selected options', async ({
+    backOffice,
+    page,
+  }) => {
     const { keyboard } = page;
     await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
     const form = page.locator('app-request-form');
@@ -17,7 +20,7 @@ test.describe('at a desk', () => {
     expect(await isLocked()).toBe(false);
     for (let stop = 0; stop < 12; stop++) {
       await keyboard.press('Tab');
-      expect(await isLocked(), `stop ${stop}`).toBe(false);
+      expect(await isLocked(), `Tab stop ${stop} is not read-only`).toBe(false);
     }
 
     const advertising = form.getByRole('button', { name: /^Ad type/ });
@@ -27,7 +30,7 @@ test.describe('at a desk', () => {
     await expect(list.getByRole('checkbox', { name: 'Leaflets' })).toBeChecked();
     await list.getByRole('searchbox').fill('newsp');
     await expect(list.getByRole('checkbox')).toHaveCount(1);
-    // as one closes a list at a desk
+    // A click outside the dropdown closes it.
     await page.mouse.click(20, 400);
     await expect(list).toHaveCount(0);
     await expect(advertising).toHaveAccessibleName(/Leaflets.*Newspapers/);
@@ -38,7 +41,10 @@ test.describe('at a desk', () => {
     await expect(advertising).toHaveAccessibleName(/Leaflets/);
   });
 
-  test('Enter begins a line in a text, which goes out as one, and adds no row', async ({ backOffice, page }) => {
+  test('the Enter key adds a line break to a text field, which becomes a space on blur, and does not submit the row', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/services/forms/6/19/new-recruitment', charity);
     const input = page.getByRole('textbox', { name: /^Job Description/ });
     await input.focus();
@@ -50,14 +56,14 @@ test.describe('at a desk', () => {
     await expect(input).toHaveValue('Keeps the books, prepares the budget');
     await expect(page.getByText('Please fill in the necessary fields')).toHaveCount(0);
 
-    // the first stop in a question is its answer
+    // The first Tab stop in a confirmation dialog is the Yes button.
     await page.getByRole('button', { name: 'Cancel' }).click();
     await expect(page.locator('ion-modal')).toBeFocused();
     await page.keyboard.press('Tab');
     await expect(dialog(page).getByRole('button', { name: 'Yes' })).toBeFocused();
   });
 
-  test('a double click marks nothing on the next page', async ({ backOffice, page }) => {
+  test('a double click on a link selects no text on the next page', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/1', { language: 'en' });
     const card = page.getByRole('link', { name: 'Fatwa Request' });
     const { x, y, height } = (await card.boundingBox())!;
@@ -72,7 +78,10 @@ test.describe('at a desk', () => {
   });
 });
 
-test('on a phone a comment can be copied, and the number in it called', async ({ backOffice, page }) => {
+test('a phone user can copy a comment of the back office and call the phone number in it', async ({
+  backOffice,
+  page,
+}) => {
   const number = await backOffice.createRequest('PersonalFatwaClient', { account: 'individual', state: 'returned' });
   await backOffice.setRequestState(number, 'returned', 'Please call 04-608 7777 about request V-100672.');
   const path = `/auth/dashboard/individuals/fatwa-request-request-personal-fatwa/${number}/update`;

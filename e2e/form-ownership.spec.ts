@@ -22,7 +22,10 @@ async function signInAgain(page: Page, backOffice: Parameters<typeof signIn>[1],
   await expect(page).toHaveURL(/#\/dashboard$/);
 }
 
-test('the next person finds nothing that a visitor has begun, but where a step leads', async ({ backOffice, page }) => {
+test('a signed-in user sees the form of an earlier visitor only by navigating back in the history', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, REQUEST, { language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'Who reads this?');
@@ -34,7 +37,7 @@ test('the next person finds nothing that a visitor has begun, but where a step l
   await page.evaluate(() => history.go(-3));
   await expect(form.field('Request Description')).toHaveValue('Who reads this?');
   await expect(form.field('Email Address')).toHaveValue('individual@example.com');
-  // the visitor gets his phone back, and nothing has become of what he has entered
+  // After the user has signed out, the visitor's form is complete again.
   await page.getByRole('button', { name: 'menu' }).last().click();
   await page.getByRole('button', { name: 'Logout' }).click();
   await closeDialog(page);
@@ -44,7 +47,7 @@ test('the next person finds nothing that a visitor has begun, but where a step l
 });
 
 for (const [language, words] of Object.entries({ ar, en }))
-  test(`a visitor finds his form whichever way he walks, also through the sign-in: ${language}`, async ({
+  test(`a visitor can leave an unsaved form and continue it within 15 minutes, even from the sign-in page (${language})`, async ({
     backOffice,
     page,
   }) => {
@@ -65,12 +68,12 @@ for (const [language, words] of Object.entries({ ar, en }))
     await expect(dialog(page)).toContainText(language === 'ar' ? 'نموذج غير مكتمل' : 'unfinished form');
     await closeDialog(page, labels.yes);
     await expect(question).toHaveValue('Where was I?');
-    // he looks at the sign-in, and wants no account
+    // The visitor opens the sign-in page, but does not sign in.
     await tab(words.header.dashboard.label);
     await arrow();
     await expect(question).toHaveValue('Where was I?');
 
-    // whoever comes later finds it only by a step
+    // After 15 minutes, another visitor may use the phone. Then only navigating back restores the form.
     await navigate(page, '/home');
     await page.clock.fastForward('15:00');
     await navigate(page, FATWA);
@@ -81,26 +84,29 @@ for (const [language, words] of Object.entries({ ar, en }))
     await expect(question).toHaveValue('Where was I?');
   });
 
-test.describe('on a phone', () => {
-  // only phones offer the national identity
+test.describe('Phone', () => {
+  // Only phones offer the national digital identity.
   test.use({
     userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36',
   });
 
-  for (const way of ['password', 'national identity'])
-    test(`a visitor whom his form has led to the sign-in goes on there: ${way}`, async ({ backOffice, page }) => {
+  for (const way of ['a password', 'the national digital identity'])
+    test(`a visitor who must sign in to submit a form returns to the form after signing in with ${way}`, async ({
+      backOffice,
+      page,
+    }) => {
       await mockCapacitor(page, 'success');
       await backOffice.openApp(page, DONATION, { language: 'en' });
       const form = new Form(page);
       await form.fill({ 'Other Notes': 'With carpets' });
       await form.submit();
       await closeDialog(page);
-      // his name may come late
+      // The account name fails to load.
       await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError');
-      if (way === 'password') await signIn(page, backOffice, 'individual@example.com');
+      if (way === 'a password') await signIn(page, backOffice, 'individual@example.com');
       else await page.getByRole('button', { name: 'UAE PASS' }).click();
       await expect(form.field('Other Notes')).toHaveValue('With carpets');
-      // by now it is his own
+      // The form now belongs to the account.
       await navigate(page, '/home');
       await navigate(page, DONATION);
       await expect(form.field('Other Notes')).toHaveValue('With carpets');
@@ -108,7 +114,7 @@ test.describe('on a phone', () => {
       await expect(dialog(page)).toContainText('will be lost');
     });
 
-  test('whoever signs in from his form goes on in it, also when he had to register, and in nothing else', async ({
+  test('a visitor who signs in or registers while filling in a form can continue this form, but no earlier one', async ({
     backOffice,
     page,
   }) => {
@@ -127,13 +133,13 @@ test.describe('on a phone', () => {
     await identify('Refuse');
     await expect(form.field('Question')).toHaveValue('Where was I?');
     await identify('Hassan');
-    // he has no account after all
+    // This person has no account yet.
     await page.getByRole('link', { name: 'Create a new account' }).click();
     await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
     await form.fill({ Password: 'Welcome#2026', 'Confirm Password': 'Welcome#2026' });
     await form.root.getByRole('button', { name: 'Continue' }).click();
     await closeDialog(page);
-    // he has gone there by himself
+    // The app asks because the visitor opened the sign-in page themselves.
     await expect(dialog(page)).toContainText('unfinished form');
     await closeDialog(page, 'Yes');
     await expect(form.field('Question')).toHaveValue('Where was I?');
@@ -142,7 +148,7 @@ test.describe('on a phone', () => {
     await expect(form.field('Request Description')).toHaveValue('');
   });
 
-  test('the identity that would take the place of the app asks first, also for a form that waits', async ({
+  test('the app warns about an unsaved form before the identity provider replaces the app, even after the session has expired', async ({
     backOffice,
     page,
   }) => {
@@ -167,7 +173,10 @@ test.describe('on a phone', () => {
     expect(asked).toHaveLength(1);
   });
 
-  test('nobody sees the form of the last person before the app knows who he is', async ({ backOffice, page }) => {
+  test('the app hides the form of the previous user until it has loaded the account of the new user', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, REQUEST, { as: 'individual', language: 'en' });
     const form = new Form(page);
     await form.fill({ 'Request Description': 'Who reads this?' });
@@ -190,7 +199,7 @@ for (const [path, label] of [
   [FATWA, 'Question'],
   ['/global-case-mangment', 'Case Details'],
 ])
-  test(`whoever opens a form anew that a visitor has begun can have an empty one: ${path}`, async ({
+  test(`a visitor who opens a form again can choose between the unsaved form and an empty one: ${path}`, async ({
     backOffice,
     page,
   }) => {
@@ -213,7 +222,10 @@ for (const [path, label] of [
     await expect(dialog(page)).toHaveCount(0);
   });
 
-test('what somebody has just begun as a visitor goes before what has waited for him', async ({ backOffice, page }) => {
+test('after signing in, a user continues the form they have just filled in as a visitor, not the one from their expired session', async ({
+  backOffice,
+  page,
+}) => {
   await page.clock.install();
   await backOffice.openApp(page, DONATION, { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -228,7 +240,7 @@ test('what somebody has just begun as a visitor goes before what has waited for 
   await expect(form.field('Other Notes')).toHaveValue('With lamps');
 });
 
-test('a window in which a visitor is busy stays his, whoever signs in or out elsewhere', async ({
+test('a visitor can submit an open form without an account after a user has signed in in another browser tab', async ({
   context,
   backOffice,
   page,
@@ -249,7 +261,7 @@ test('a window in which a visitor is busy stays his, whoever signs in or out els
   await form.startNextRequest();
   await expect(form.field('Email Address')).toHaveValue('individual@example.com');
 
-  // what is begun here waits for whoever has signed out there
+  // The app keeps an unsaved form for the user who signs out in another browser tab.
   await form.fill({ 'Request Description': 'Is it still mine?' });
   await otherTab.getByRole('button', { name: 'menu' }).last().click();
   await otherTab.getByRole('button', { name: 'Logout' }).click();
@@ -258,7 +270,7 @@ test('a window in which a visitor is busy stays his, whoever signs in or out els
   await expect(form.field('Request Description')).toHaveValue('Is it still mine?');
 });
 
-test('whoever comes to a sign-in that a visitor has left open finds nothing of his form', async ({
+test("a user does not see a visitor's form if they sign in 15 minutes after the visitor opened the sign-in page", async ({
   backOffice,
   page,
 }) => {
@@ -277,7 +289,10 @@ test('whoever comes to a sign-in that a visitor has left open finds nothing of h
 });
 
 for (const answer of ['Yes', 'No'])
-  test(`whoever signs in by himself is asked whether the open form is his: ${answer}`, async ({ backOffice, page }) => {
+  test(`a user who signs in while a form is open is asked whether the form is theirs, and answers ${answer}`, async ({
+    backOffice,
+    page,
+  }) => {
     await page.clock.install();
     await backOffice.openApp(page, REQUEST, { language: 'en' });
     const form = new Form(page);
@@ -300,7 +315,7 @@ for (const answer of ['Yes', 'No'])
     await expect(form.field('Request Description')).toHaveValue('');
   });
 
-test('what stands on the screen belongs to whoever goes on with it, and a step leads back to what he may not see', async ({
+test('a user who signs in to submit a form keeps the form, unless the sign-in page has been open for 40 minutes', async ({
   backOffice,
   page,
 }) => {
@@ -323,13 +338,13 @@ test('what stands on the screen belongs to whoever goes on with it, and a step l
   await notes.fill('With lamps');
   await form.submit();
   await closeDialog(page);
-  // whoever comes to the sign-in now may be somebody else
+  // After 40 minutes, another person may be signing in.
   await page.clock.fastForward('40:00');
   await signIn(page, backOffice, 'donor@example.com');
   await expect(notes).toHaveValue('');
   await navigate(page);
   await expect(notes).toHaveValue('With lamps');
-  // a look at it makes it nobody's, and the sign-out ends only what belongs to the account
+  // The form does not belong to the account that has opened it, so signing out does not delete it.
   await page.getByRole('button', { name: 'menu' }).last().click();
   await page.getByRole('button', { name: 'Logout' }).click();
   await closeDialog(page);
@@ -339,7 +354,10 @@ test('what stands on the screen belongs to whoever goes on with it, and a step l
   await expect(notes).toHaveValue('With lamps');
 });
 
-test('a paper that comes when its owner has been signed out reaches nobody else', async ({ backOffice, page }) => {
+test('a file that a user selects after their session has expired is not visible to other users', async ({
+  backOffice,
+  page,
+}) => {
   await page.clock.install();
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -362,7 +380,7 @@ test('a paper that comes when its owner has been signed out reaches nobody else'
   }
 });
 
-test('a window leads to what waits in it once the same person has signed in elsewhere', async ({
+test('a browser tab with an expired session shows the unsaved form again when the same user signs in in another tab', async ({
   context,
   backOffice,
   page,
@@ -381,13 +399,16 @@ test('a window leads to what waits in it once the same person has signed in else
   await expect(dialog(page)).toHaveCount(0);
 });
 
-test('a form that has been left or saved is held against nobody', async ({ backOffice, page }) => {
+test('the browser shows no warning about unsaved changes after the user has discarded or saved the form', async ({
+  backOffice,
+  page,
+}) => {
   const asked: string[] = [];
   page.on('dialog', (question) => (asked.push(question.type()), question.accept()));
   await backOffice.openApp(page, '/register', { language: 'en' });
   const form = new Form(page);
   await form.fill({ 'Email Address': 'vera@example.com' });
-  // it waits for nobody
+  // The app does not keep an unsaved registration form.
   await page.getByRole('link', { name: 'logo' }).last().click();
   await closeDialog(page, 'No');
   await expect(form.field('Email Address')).toHaveValue('vera@example.com');
@@ -406,8 +427,11 @@ test('a form that has been left or saved is held against nobody', async ({ backO
   expect(asked).toEqual([]);
 });
 
-for (const end of ['he has been away', 'somebody has signed in'])
-  test(`what a visitor has looked up with a code is gone when ${end}`, async ({ backOffice, page }) => {
+for (const end of ['15 minutes without activity', 'a user has signed in'])
+  test(`the app hides requests that a visitor has found with a one-time code after ${end}`, async ({
+    backOffice,
+    page,
+  }) => {
     await page.clock.install();
     const mobile = '0507654321';
     await backOffice.createRequest('CasesClient', { values: { mobileNumber: mobile } });
@@ -415,7 +439,7 @@ for (const end of ['he has been away', 'somebody has signed in'])
     await findRequests(page, backOffice, mobile);
     const found = page.locator('app-my-requests app-request-row');
     await expect(found).toHaveCount(1);
-    if (end === 'he has been away') {
+    if (end === '15 minutes without activity') {
       await navigate(page, '/home');
       await page.clock.fastForward('15:00');
     } else await signInAgain(page, backOffice, 'individual@example.com');

@@ -3,7 +3,7 @@ import { dialog, Form } from './form';
 
 const day = expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/);
 
-test('a person asks for counselling in a matter of his family', async ({ backOffice, page }) => {
+test('an individual requests family counselling', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/1/5/request-for-family-religious-counseling', {
     as: 'individual',
     language: 'en',
@@ -46,7 +46,10 @@ test('a person asks for counselling in a matter of his family', async ({ backOff
   expect(body).not.toHaveProperty('marriageDuration');
 });
 
-test('an organisation asks for publications, in whole numbers', async ({ backOffice, page }) => {
+test('an official party requests publications, and must enter a whole number as quantity', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/2/4/request-for-department-publications', {
     as: 'official',
     language: 'en',
@@ -81,7 +84,7 @@ test('an organisation asks for publications, in whole numbers', async ({ backOff
   });
 });
 
-test('anybody sends a general request, and finds what he typed when he comes back to it', async ({
+test('an individual submits a general request, and the form keeps their input while they visit another page', async ({
   backOffice,
   page,
 }) => {
@@ -110,7 +113,7 @@ test('anybody sends a general request, and finds what he typed when he comes bac
   await expect(form.field('Request Description')).toHaveValue('');
 });
 
-test('a visitor names himself in a general request', async ({ backOffice, page }) => {
+test('a visitor submits a general request, and must enter a valid phone number', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/27/new-general-request', { language: 'en' });
   const form = new Form(page);
   await form.fill({ 'Full Name': 'Sara', 'Email Address': 'sara@example.com', 'Request Description': 'A visit' });
@@ -130,7 +133,7 @@ test('a visitor names himself in a general request', async ({ backOffice, page }
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('the direction of prayer is determined for a mosque with its documents, or for another building', async ({
+test('a user requests the prayer direction for a mosque with documents, and for a school without them', async ({
   backOffice,
   page,
 }) => {
@@ -189,7 +192,7 @@ test('the direction of prayer is determined for a mosque with its documents, or 
   });
 });
 
-test('a visitor asks for copies of the Quran', async ({ backOffice, page }) => {
+test('a visitor requests copies of the Quran, and the form shows the total quantity', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/2/4/request-for-quran', { language: 'en' });
   const form = new Form(page);
   const total = form.root.locator('output');
@@ -242,7 +245,7 @@ test('a visitor asks for copies of the Quran', async ({ backOffice, page }) => {
   await expect(total).toHaveText('0');
 });
 
-test('a donation to a mosque is offered for oneself, for a donor or for an unnamed benefactor', async ({
+test('a user offers a donation to a mosque for themselves, for another donor or for an anonymous benefactor', async ({
   backOffice,
   page,
 }) => {
@@ -298,7 +301,10 @@ test('a donation to a mosque is offered for oneself, for a donor or for an unnam
   await expect(donor).toHaveValue('فاطمة الهاشمي');
 });
 
-test('a guardian registers a student in an initiative, once', async ({ backOffice, page }) => {
+test('a guardian registers a student for an initiative, unless the student is already registered', async ({
+  backOffice,
+  page,
+}) => {
   const create = 'RegistrationForTheDepartmentsInitiativesClient.createOrModifyOrRenewRequest';
   const path = '/services/forms/1/26/registration-for-the-department-s-initiatives';
   await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
@@ -353,14 +359,14 @@ test('a guardian registers a student in an initiative, once', async ({ backOffic
   await form.closeConfirmation();
   await expect(dialog(page)).toContainText('add more Children');
 
-  // the initiative has closed
+  // The initiative is no longer available for new requests.
   await backOffice.mockResponse('RegistrationForTheDepartmentsInitiativesClient.getLookups', { body: [] });
   const sent = '/auth/dashboard/registration-for-the-department-s-initiatives/INITIATIVE-APPROVED/preview';
   await backOffice.openApp(page, sent, { as: 'individual', language: 'en' });
   await expect(form.field('School')).toHaveValue('مدرسة الواحة');
 });
 
-/** Where the dashboard opens a request, and what it must show of it. */
+/** Submitted requests, with the label and value of a field that the preview must show. */
 const previews = [
   ['family-religious-counseling/FAMILY-PROGRESS', 'Requester Inquiry', 'كيف نتفق على طريقة واحدة في تربية أبنائنا؟'],
   [
@@ -404,7 +410,10 @@ const previews = [
   ['issuance-of-a-certificate-declaring-islam/ISLAM-PROGRESS', 'Passport No.', 'N1234567'],
 ];
 for (const [request, caption, value] of previews)
-  test(`${request} is shown as it was sent, and cannot be sent again`, async ({ backOffice, page }) => {
+  test(`the preview of the submitted request ${request} is read-only and shows the stored values`, async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, `/auth/dashboard/${request}/preview`, { as: 'individual', language: 'en' });
     const form = new Form(page);
     await expect(form.field(caption)).toHaveValue(value);

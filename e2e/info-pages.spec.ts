@@ -7,7 +7,7 @@ const portal = [
 ];
 
 for (const [path, operation, title] of portal)
-  test(`a policy comes from the portal, and stays when it cannot be read again: ${path}`, async ({
+  test(`a policy page shows the text from the back office, and keeps it when the next load fails: ${path}`, async ({
     backOffice,
     page,
   }) => {
@@ -26,7 +26,10 @@ for (const [path, operation, title] of portal)
     expect(await backOffice.getCalls(`PortalContentClient.${operation}`)).toHaveLength(3);
   });
 
-test('a question leads to the contact page, which tells how each office is reached', async ({ backOffice, page }) => {
+test('a visitor reads the frequently asked questions, and finds the phone numbers and email address of a centre on the contact page', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/faq', { language: 'en' });
   const question = (text: string) => page.getByRole('button', { name: text });
   const answers = page.locator('app-faq .velmo-prose:visible');
@@ -56,7 +59,7 @@ test('a question leads to the contact page, which tells how each office is reach
   await expect(answers).toHaveCount(2);
 });
 
-test('a page that only has text is read with the keyboard', async ({ backOffice, page }) => {
+test('a visitor scrolls through a text page with the keyboard', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/mission-and-vission', { language: 'en' });
   await page.getByRole('region', { name: 'About Us' }).focus();
   await page.keyboard.press('End');
@@ -64,8 +67,8 @@ test('a page that only has text is read with the keyboard', async ({ backOffice,
   expect(await getAccessibilityViolations(page, 'app-mission-and-vission')).toEqual([]);
 });
 
-test('a page is printed as long as it is', async ({ browserName, backOffice, page }) => {
-  test.skip(browserName !== 'chromium', 'only Chromium prints in a test');
+test('a printed page contains the whole text, not only its visible part', async ({ browserName, backOffice, page }) => {
+  test.skip(browserName !== 'chromium', 'Playwright can print only in Chromium');
   await backOffice.openApp(page, '/faq');
   const paper = (await page.pdf({ format: 'A5' })).toString('latin1');
   expect(paper.match(/\/Type \/Page\b/g)!.length).toBeGreaterThan(2);

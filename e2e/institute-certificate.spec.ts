@@ -8,8 +8,8 @@ const institute = { as: 'institute', language: 'en' } as const;
 
 test.slow();
 
-test('an institute asks for a certificate for its vehicles', async ({ backOffice, page }) => {
-  // the request names the licence, so nothing can be filled in before it is known
+test('an institute requests a certificate for its vehicles', async ({ backOffice, page }) => {
+  // The form appears after the licence has loaded, because the request contains the licence number.
   const releaseResponse = await backOffice.delayResponse(`${CLIENT}.getCertificate`);
   await backOffice.openApp(page, path, institute);
   const form = new Form(page);
@@ -35,7 +35,7 @@ test('an institute asks for a certificate for its vehicles', async ({ backOffice
   await expect(page.locator('ion-toast').last()).toContainText('has been added');
   await expect(form.root.locator('app-rows')).toContainText('A 12345');
   await expect(form.field('Vehicle Number')).toHaveValue('');
-  // a choice that was made for a vehicle too many can be taken back
+  // The user can clear the type of a vehicle that they do not want to add.
   await form.selectInPicker('Vehicle Type', 'Bus');
   await form.submit();
   await expect(form.field('Vehicle Number')).toBeFocused();
@@ -53,7 +53,7 @@ test('an institute asks for a certificate for its vehicles', async ({ backOffice
   });
 });
 
-test('a returned request keeps its purpose and its vehicles', async ({ backOffice, page }) => {
+test('an institute corrects a returned certificate request and replaces its vehicle', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-RETURNED/update`, institute);
   const form = new Form(page);
   await expect(form.root.getByRole('button', { name: 'Request Type' })).toBeDisabled();
@@ -75,7 +75,7 @@ test('a returned request keeps its purpose and its vehicles', async ({ backOffic
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('without a licence there is no certificate', async ({ backOffice, page }) => {
+test('an institute without a valid licence cannot request a certificate', async ({ backOffice, page }) => {
   await backOffice.mockResponse(`${CLIENT}.getCertificate`, { body: { errorMessage: '0' } });
   await backOffice.openApp(page, path, institute);
   await expect(dialog(page)).toContainText('You need to have a valid license');

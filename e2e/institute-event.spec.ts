@@ -11,7 +11,10 @@ test.slow();
 
 const confirmDialog = (page: Page) => dialog(page).getByRole('button', { name: 'Confirm' }).click();
 
-test('an event is held in a mosque that is free', async ({ backOffice, page }) => {
+test('an institute checks whether a mosque is available for an event, which must start at least 10 days later', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/4/15/new-event', institute);
   const form = new Form(page);
   const isFree = form.root.getByRole('button', { name: 'Check Availability' });
@@ -25,7 +28,7 @@ test('an event is held in a mosque that is free', async ({ backOffice, page }) =
   expect(await backOffice.getCalls(CHECK_MOSQUE)).toHaveLength(0);
 
   await form.selectInDropdown('Mosque Name / No.', 'Al Salam Mosque - Al Marsa');
-  // a question that fails can be asked again
+  // The user can repeat the check after an error.
   await backOffice.mockResponse(CHECK_MOSQUE, 'serverError');
   await isFree.click();
   await isFree.click();
@@ -72,7 +75,10 @@ test('an event is held in a mosque that is free', async ({ backOffice, page }) =
   await expect(form.root.getByText('10 days in advance')).toBeVisible();
 });
 
-test('a permit is renewed, but not while its mosque is booked', async ({ backOffice, page }) => {
+test('an institute renews an event permit, but gets an error while the mosque is booked', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/4/15/renew-event', institute);
   const form = new Form(page);
   const search = async (number: string) => {
@@ -105,14 +111,17 @@ test('a permit is renewed, but not while its mosque is booked', async ({ backOff
   });
 });
 
-test('a returned event is corrected, and a cancelled one can still be read', async ({ backOffice, page }) => {
+test('an institute corrects a returned event request, and can still view a cancelled one', async ({
+  backOffice,
+  page,
+}) => {
   const opened = '/auth/dashboard/holding-an-religious-event-islamic-institutes-and-memorization-centers';
   await backOffice.openApp(page, `${opened}/EVENT-CANCELLED/preview`, institute);
   const form = new Form(page);
   await expect(form.field('Activity Subject')).toBeDisabled();
   await expect(form.root.getByRole('button', { name: 'Check Availability' })).toHaveCount(0);
 
-  // it was asked for in time, ten days ahead
+  // The event starts in three days. This is valid, because the original request was submitted in time.
   const activityStartDate = `${new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)}T08:00:00.000Z`;
   const values = { activityStartDate, activityEndDate: activityStartDate };
   const number = await backOffice.createRequest(CLIENT, { account: 'institute', state: 'returned', values });

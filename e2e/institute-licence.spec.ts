@@ -4,10 +4,13 @@ import { dialog, Form } from './form';
 const CLIENT = 'LicensingIslamicInstitutionClient';
 const institute = { as: 'institute', language: 'en' } as const;
 
-// fifty fields take their time
+// The licence form has fifty fields.
 test.slow();
 
-test('an institute applies for a licence', async ({ backOffice, page }) => {
+test('an institute applies for a licence after correcting its working hours and staff numbers', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/4/14/new-license-registration', institute);
   const form = new Form(page);
   await expect(form.field('Email Address')).toHaveValue('institute@example.com');
@@ -78,7 +81,7 @@ test('an institute applies for a licence', async ({ backOffice, page }) => {
   for (const key of ['workingStartTimeMorning', 'email', 'terms', 'cv']) expect(body).not.toHaveProperty(key);
 });
 
-test('a licence is found by its number and renewed', async ({ backOffice, page }) => {
+test('an institute finds its licence by the permit number and renews it', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/14/renew-license-registration', institute);
   const form = new Form(page);
   const search = async (number: string) => {
@@ -96,7 +99,7 @@ test('a licence is found by its number and renewed', async ({ backOffice, page }
     await expect(form.field('Permit Number')).toHaveValue(number);
   }
 
-  // a licence need not be approved yet
+  // An institute can renew a licence before it is approved.
   await search('LICENCE-PROGRESS');
   await expect(form.field('Permit Number')).toBeDisabled();
   await form.root.getByRole('button', { name: /^Remove.* CV.pdf/ }).click();
@@ -118,7 +121,10 @@ test('a licence is found by its number and renewed', async ({ backOffice, page }
   await expect(form.root.locator('input')).toHaveValue('');
 });
 
-test('a submitted application can be read, and corrected once it is returned', async ({ backOffice, page }) => {
+test('an institute views a submitted licence application, and corrects a returned one', async ({
+  backOffice,
+  page,
+}) => {
   const dashboardPath = '/auth/dashboard/licensing-islamic-institutions-and-memorization-centers';
   await backOffice.openApp(page, `${dashboardPath}/LICENCE-APPROVED/preview`, institute);
   const form = new Form(page);

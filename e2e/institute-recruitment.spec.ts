@@ -8,7 +8,7 @@ const institute = { as: 'institute', language: 'en' } as const;
 
 test.slow();
 
-test('an institute employs a part-time teacher', async ({ backOffice, page }) => {
+test('an institute requests the recruitment of a part-time teacher', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/16/new-recruitment', institute);
   const form = new Form(page);
   await form.selectInDropdown('Nationality', 'Other');
@@ -50,7 +50,7 @@ test('an institute employs a part-time teacher', async ({ backOffice, page }) =>
   for (const key of ['companyName', 'otherNationality', 'mainRequestId']) expect(body).not.toHaveProperty(key);
 });
 
-test('the details of an employee are found by the permit and changed', async ({ backOffice, page }) => {
+test('an institute finds an employee by the permit number and changes their data', async ({ backOffice, page }) => {
   const path = '/services/forms/4/16/modify-employee-information';
   await backOffice.openApp(page, path, institute);
   const form = new Form(page);
@@ -109,12 +109,15 @@ test('the details of an employee are found by the permit and changed', async ({ 
   await expect(form.field('Job Title')).toBeEnabled();
 });
 
-test('a returned recruitment is corrected, and a termination shows its reason', async ({ backOffice, page }) => {
+test('an institute corrects a returned recruitment request, and the preview of a termination shows its reason', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, `${dashboardPath}/RECRUITMENT-RETURNED/update`, institute);
   const form = new Form(page);
   await form.fill({ 'Job Title': 'Headmaster' });
   await form.root.getByRole('checkbox').click();
-  // a file that still waits for its date or its upload is not left behind
+  // Submit fails while a selected file has not been uploaded.
   const clearer = { name: 'clearer.pdf', mimeType: 'application/pdf', buffer: Buffer.from('clearer') };
   await form.root.locator('app-file-date-field input').setInputFiles(clearer);
   await form.submit();

@@ -5,12 +5,17 @@ import { closeDialog, dialog, Form } from './form';
 const LOAD_ACCOUNT = 'AuthClient.getAccountOrContactInfo';
 
 for (const [answer, fault] of Object.entries({
-  'that is empty': { body: {} },
-  'whose members are empty': { body: { emailAddress: null, role: {}, contact: { firstName: null, isDonor: false } } },
-  'without content': 'noContent' as const,
-  "that is a page of the hotel's": 'captivePortal' as const,
+  'an empty object': { body: {} },
+  'an object with empty properties': {
+    body: { emailAddress: null, role: {}, contact: { firstName: null, isDonor: false } },
+  },
+  'no content': 'noContent' as const,
+  'the login page of a captive portal': 'captivePortal' as const,
 })) {
-  test(`an account record ${answer} takes no applicant from a form, and opens none`, async ({ backOffice, page }) => {
+  test(`an open form keeps the data of the applicant when the API returns ${answer} instead of the account, and a new form shows an error`, async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
     const form = new Form(page);
     await form.selectInPicker('Language', 'English');
@@ -35,7 +40,10 @@ for (const [answer, fault] of Object.entries({
   });
 }
 
-test('a page of the network passes for no answer, and signs nobody out', async ({ backOffice, page }) => {
+test('the app treats the login page of a captive portal as a failed API call, and does not sign the user out', async ({
+  backOffice,
+  page,
+}) => {
   const { labels, buttons } = en.forms;
   const form = new Form(page);
   await backOffice.openApp(page, '/change-password', { as: 'charity', language: 'en' });

@@ -4,11 +4,11 @@ import { dialog, Form } from './form';
 
 const hasFocus = (target: Locator) => target.evaluate((element) => element.matches(':focus'));
 
-/** Goes on from field to field until one has the focus. */
+/** Presses `key` until `target` has the focus. */
 async function tabTo(page: Page, target: Locator, key = 'Tab') {
   await target.waitFor();
   for (let steps = 0; !(await hasFocus(target)); steps++) {
-    expect(steps, `${target} cannot be reached`).toBeLessThan(40);
+    expect(steps, `the keyboard reaches ${target}`).toBeLessThan(40);
     await page.keyboard.press(key);
   }
 }
@@ -18,13 +18,13 @@ async function activate(page: Page, target: Locator) {
   await page.keyboard.press('Enter');
 }
 
-test('from the sign-in to the number of a request with the keyboard alone', async ({ backOffice, page }) => {
+test('a visitor signs in and submits a request with the keyboard alone', async ({ backOffice, page }) => {
   const { keyboard } = page;
   const role = page.getByRole.bind(page);
   const heading = (name: string) => role('heading', { name, exact: true });
-  /** What has come to rest over the page, which is when the focus tells its name: a dialog, or the heading of a list. */
+  /** Waits until the new modal, or the heading in it, has the focus. Returns the modal. */
   const opened = async (name: Locator) => {
-    // the one before may still be closing
+    // The previous modal may still be closing.
     await expect(name.last()).toBeFocused();
     return page.locator('ion-modal').last();
   };
@@ -57,14 +57,14 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   const list = (name: string) => form.getByRole('combobox', { name });
   const submit = form.getByRole('button', { name: 'Submit' });
   await activate(page, submit);
-  // the first of all that is missing
+  // The focus moves to the first invalid field.
   await expect(list('Language')).toBeFocused();
   await expect(list('Language')).toHaveAccessibleDescription('Required field');
   await keyboard.press('ArrowDown');
   await keyboard.press('Tab');
   await expect(list('Language')).toHaveAccessibleDescription('');
 
-  // he types on while the list opens
+  // The user continues typing while the dropdown opens.
   const country = list('Country');
   await tabTo(page, country);
   await keyboard.press('Space');
@@ -109,7 +109,7 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await expect(submit).toBeFocused();
   await releaseResponse();
   const number = await opened(role('dialog', { name: 'working days. Request Number: ' }));
-  // one press too many takes nothing away that nobody has read
+  // The app ignores the Enter key right after the dialog has opened, so that the user can read the request number.
   await keyboard.press('Enter');
   await page.waitForTimeout(600);
   await expect(number).toBeFocused();
@@ -118,11 +118,14 @@ test('from the sign-in to the number of a request with the keyboard alone', asyn
   await survey.frameLocator('iframe').getByRole('link').first().focus();
   await keyboard.press('Escape');
   await activate(page, dialog(page).getByRole('button', { name: 'Confirm' }));
-  // the next request
+  // The form is ready for the next request.
   await expect(heading('Request Fatwa For Official Use')).toBeFocused();
 });
 
-test('a search leads to what it has found, or back to the number that was refused', async ({ backOffice, page }) => {
+test('after a permit search, the focus moves to the permit, or back to the search field if the permit is rejected', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/4/14/cancel-license-registration', {
     as: 'institute',
     language: 'en',
@@ -137,7 +140,7 @@ test('a search leads to what it has found, or back to the number that was refuse
 
   await number.fill('LICENCE-APPROVED');
   await number.press('Enter');
-  // whoever ends a permit reads first what that is
+  // When cancelling a permit, the user should first read which permit it is.
   await expect(page.locator('.velmo-form-title')).toBeFocused();
   await expect(page.locator('.velmo-form-title')).toBeInViewport({ ratio: 1 });
 
@@ -149,7 +152,7 @@ test('a search leads to what it has found, or back to the number that was refuse
   await expect(place).toBeInViewport({ ratio: 1 });
 });
 
-test('a removed file leaves the focus with its field, and a page that is returned to is as it was', async ({
+test('the focus moves to the upload button after the user removes a file, and is restored after navigating back', async ({
   backOffice,
   page,
 }) => {
@@ -177,7 +180,7 @@ test('a removed file leaves the focus with its field, and a page that is returne
   await expect(menu).toBeFocused();
 });
 
-test('a ring shows where the focus is to those who use keys, not to those who tap', async ({ backOffice, page }) => {
+test('a link shows a focus outline to keyboard users, but not after a tap', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/e-services', { language: 'en' });
   const link = page.getByRole('link', { name: 'Individuals' });
   await link.click();
@@ -190,7 +193,7 @@ test('a ring shows where the focus is to those who use keys, not to those who ta
   await expect(link).toHaveCSS('outline-style', 'solid');
 });
 
-test('what takes the focus away with it leaves it nearby', async ({ backOffice, page }) => {
+test('when the focused control disappears, the focus moves to an element nearby', async ({ backOffice, page }) => {
   const nearby = (place: string) => page.locator(`${place}:focus-within`);
   await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
   const nearest = page.getByRole('button', { name: 'Nearest Mosque' });
@@ -212,7 +215,7 @@ test('what takes the focus away with it leaves it nearby', async ({ backOffice, 
   await expect(page.getByRole('heading', { name: 'Informative Services' })).toBeFocused();
   await page.locator('app-menu').getByRole('button', { name: 'Back' }).press('Enter');
   await expect(page.getByRole('button', { name: 'Informative Services' })).toBeFocused();
-  // a menu that is still opening cannot be closed again
+  // The menu ignores the Escape key until it is open.
   await expect(async () => {
     await page.keyboard.press('Escape');
     await expect(page.locator('app-menu:visible')).toHaveCount(0, { timeout: 1000 });
@@ -228,10 +231,10 @@ test('what takes the focus away with it leaves it nearby', async ({ backOffice, 
   await expect(nearby('app-request-form form')).toBeVisible();
 });
 
-test.describe('at a desk', () => {
+test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('whoever types on while a question closes is back on his page, and a held key presses nothing there', async ({
+  test('after a dialog closes, the user can continue with the keyboard, and an Enter key held down clicks nothing on the page', async ({
     backOffice,
     page,
   }) => {

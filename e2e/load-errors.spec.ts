@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { closeDialog } from './form';
 
-/** What a page asks for first. */
+/** URLs of the pages, with the API operations that must fail. */
 const pages = {
   '/e-services': ['RequestTargetsClient.getRequestTargets'],
   '/services/1': ['RequestsClient.getRequests'],
@@ -50,7 +50,7 @@ const accountPages = {
   '/add-new-contact/1': ['AuthClient.getDashboardContactsDetailsInfoById'],
 };
 
-/** They say it in a dialog, too. */
+/** These pages also show the error in a dialog. */
 const pagesWithErrorDialog = [
   '/terms-conditions',
   '/privacy-security-policy',
@@ -59,11 +59,11 @@ const pagesWithErrorDialog = [
 ];
 
 for (const [what, addresses, account] of [
-  ['a page', pages],
+  ['a public page', pages],
   ['a page of the Ramadan companion', companion],
-  ['a page of the account', accountPages, 'charity'],
+  ['an account page', accountPages, 'charity'],
 ] as const) {
-  test(`${what} that cannot be read says so`, async ({ backOffice, page }) => {
+  test(`${what} shows an error message when its data fails to load`, async ({ backOffice, page }) => {
     test.slow();
     for (const operation of Object.values(addresses).flat())
       await backOffice.mockResponse(operation, 'serverError', { every: true });
@@ -81,7 +81,7 @@ for (const [what, addresses, account] of [
   });
 }
 
-test('the dashboard says of each part whether it could be read', async ({ backOffice, page }) => {
+test('the dashboard shows a separate error message for each part that fails to load', async ({ backOffice, page }) => {
   for (const operation of [
     'getProvidedServices',
     'getProvidedCases',
@@ -91,12 +91,15 @@ test('the dashboard says of each part whether it could be read', async ({ backOf
   ])
     await backOffice.mockResponse(`AuthClient.${operation}`, 'serverError', { every: true });
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
-  // the dialog about the failures hides them from those who listen
+  // Not found by role, because the error dialog hides these messages from screen readers.
   const failures = page.locator('app-home [role=alert]').filter({ hasText: 'Something went wrong' });
   await expect(failures).toHaveCount(4);
 });
 
-test('each tab of the prayer times says that it could not be read', async ({ backOffice, page }) => {
+test('each tab of the prayer times shows an error message when its data fails to load', async ({
+  backOffice,
+  page,
+}) => {
   const operations = ['getPrayerFromLink', 'ramadanTimesFromLink', 'occasionsURLFromLink', 'earlyHijriMonthsFromLink'];
   const failure = page.getByRole('alert').filter({ hasText: 'Something went wrong' });
   for (const lost of [operations, ['getAllCitiesFromLink']]) {

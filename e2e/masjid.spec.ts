@@ -18,11 +18,11 @@ const worker = {
   mosqueJoiningDate: expect.stringMatching(/^2024-\d\d-\d\dT08:00:00\.000Z$/),
 };
 
-test.describe('a contract with a mosque worker', () => {
+test.describe('Contract with a mosque worker', () => {
   const client = 'NewMasjidWorkerContractClient';
   const stored = '/auth/dashboard/masjid-worker-contracts-new-contract';
 
-  test('is requested, and the next one starts empty', async ({ backOffice, page }) => {
+  test('a donor requests a contract, and the form for the next one is empty', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
     await fillWorkerDetails(form);
@@ -56,7 +56,7 @@ test.describe('a contract with a mosque worker', () => {
     await expect(form.field('Donor')).toHaveValue('فاطمة الهاشمي');
   });
 
-  test('is corrected with its mosque and its documents', async ({ backOffice, page }) => {
+  test('a donor corrects a returned contract, which keeps its mosque and documents', async ({ backOffice, page }) => {
     await backOffice.openApp(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
@@ -79,13 +79,13 @@ test.describe('a contract with a mosque worker', () => {
       documents: Array(4).fill(expect.any(String)),
     });
 
-    // its address then leads to the signature
+    // Once the contract is ready to sign, the same URL shows how to sign it.
     await backOffice.setRequestState('CONTRACT-RETURNED', 'execution');
     await backOffice.openApp(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
-  test('is signed in its preview', async ({ backOffice, page }) => {
+  test('a donor replaces the contract with the signed one in its preview', async ({ backOffice, page }) => {
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'execution' });
     await backOffice.openApp(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
@@ -113,7 +113,7 @@ test.describe('a contract with a mosque worker', () => {
     expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
   });
 
-  test('is only shown in any other preview', async ({ backOffice, page }) => {
+  test('the preview is read-only if there is nothing to sign', async ({ backOffice, page }) => {
     await backOffice.openApp(page, `${stored}/CONTRACT-PROGRESS/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(form.field('Second Party Name')).toBeDisabled();
@@ -122,10 +122,10 @@ test.describe('a contract with a mosque worker', () => {
   });
 });
 
-test.describe('the end of a contract with a mosque worker', () => {
+test.describe('Termination of a contract with a mosque worker', () => {
   const client = 'TerminateMasjidWorkerContractClient';
 
-  test('is requested with its day and reason', async ({ backOffice, page }) => {
+  test('a donor requests the termination with a date and a reason', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/forms/7/21/terminate-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
     await fillWorkerDetails(form);
@@ -141,7 +141,7 @@ test.describe('the end of a contract with a mosque worker', () => {
     });
   });
 
-  test('is not before its beginning', async ({ backOffice, page }) => {
+  test('the termination date cannot be before the joining date of the worker', async ({ backOffice, page }) => {
     const values = { mosqueJoiningDate: '2024-05-02T08:00:00Z', terminationDate: '2024-05-01T08:00:00Z' };
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'returned', values });
     await backOffice.openApp(page, `/auth/dashboard/masjid-worker-contracts-terminate-contract/${number}/update`, {
@@ -154,7 +154,7 @@ test.describe('the end of a contract with a mosque worker', () => {
   });
 });
 
-test('a governmental entity asks for somebody to stand in for a worker, and corrects the request', async ({
+test('an official party requests a substitute for a mosque worker, and corrects the returned request', async ({
   backOffice,
   page,
 }) => {
@@ -206,7 +206,10 @@ test('a governmental entity asks for somebody to stand in for a worker, and corr
   });
 });
 
-test('a donor renews the residence of a worker or of his family', async ({ backOffice, page }) => {
+test('a donor requests a new residence visa for the family of a mosque worker, and corrects the returned request', async ({
+  backOffice,
+  page,
+}) => {
   const client = 'RenewVisaResidenceMasjidWorkerClient';
   const family = '/services/forms/7/23/renew-visa-residence-for-masjid-worker-s-family';
   await backOffice.openApp(page, family, { as: 'donor', language: 'en' });
@@ -238,13 +241,13 @@ test('a donor renews the residence of a worker or of his family', async ({ backO
   expect(review.body).not.toHaveProperty('jobTitle');
 });
 
-test.describe('a plot of land for a mosque', () => {
+test.describe('Plot of land for a mosque', () => {
   const client = 'LocatingAPlotOfLandToBuildMasjidClient';
   const stored = '/auth/dashboard/locating-a-plot-of-land-to-build-masjid';
   const plots = (page: Page) => page.locator('app-plot-list .velmo-card');
   const plot = (page: Page, number: string) => page.getByRole('button', { name: `Land No. ${number}` });
 
-  test('is chosen from the catalogue', async ({ backOffice, page }) => {
+  test('a user filters the list of plots, selects one and submits the request', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', {
       as: 'individual',
       language: 'en',
@@ -260,7 +263,7 @@ test.describe('a plot of land for a mosque', () => {
     await expect(plots(page)).toHaveCount(3);
     await form.selectInPicker('Mosque Type', 'Friday mosque');
     const filtered = `${client}.filterLocationOfPlotEntity`;
-    // there is no last page any more, so that the first one is asked for
+    // The filtered list is shorter, so the app loads its first page after the missing last one.
     await expect.poll(() => backOffice.getCalls(filtered)).toHaveLength(3);
     const releaseResponse = await backOffice.delayResponse(filtered);
     await form.selectInPicker('Region', 'Al Waha');
@@ -284,7 +287,7 @@ test.describe('a plot of land for a mosque', () => {
     await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');
     await expect(plot(page, '412-2010')).toBeFocused();
     await expect(plots(page)).toHaveCount(1);
-    // it stays in sight when it does not fit any more
+    // The selected plot stays visible, although it does not match the new filter.
     await form.selectInPicker('Mosque Type', 'Prayer room');
     await expect(plots(page).first()).toContainText('412-2010');
     await expect(hint).toHaveCount(0);
@@ -302,16 +305,19 @@ test.describe('a plot of land for a mosque', () => {
     });
     await form.startNextRequest();
     await expect(page.locator('[aria-pressed=true]')).toHaveCount(0);
-    await expect(plots(page), 'The filter has gone with the request.').toHaveCount(10);
+    await expect(plots(page), 'the next request starts without a filter').toHaveCount(10);
   });
 
-  test('is changed in a correction, and shown alone in a preview', async ({ backOffice, page }) => {
+  test('a user selects another plot in a correction, and the preview shows only this plot', async ({
+    backOffice,
+    page,
+  }) => {
     const values = { landnumberId: createStableId('plot', '20') };
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'returned', values });
     await backOffice.openApp(page, `${stored}/${number}/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(plots(page).first().getByRole('button', { pressed: true })).toHaveAccessibleName(/415-2021/);
-    // a correction would not carry it
+    // The API does not accept a new fax number in a correction.
     await expect(form.field('Fax Number')).toBeDisabled();
     await form.attachFiles('Emirates ID Copy', 'id.png');
     await form.root.getByRole('checkbox').click();
@@ -330,7 +336,7 @@ test.describe('a plot of land for a mosque', () => {
     await expect(details.locator('app-map')).toBeVisible();
     await swipeToClose(details);
 
-    // of a plot that the record does not name there is nothing to show, and nothing to ask for
+    // The preview loads no plot if the request does not contain a plot ID.
     const nothing = { landnumberId: null };
     const nameless = await backOffice.createRequest(client, { account: 'donor', state: 'progress', values: nothing });
     await backOffice.openApp(page, `${stored}/${nameless}/preview`, { as: 'donor', language: 'en' });

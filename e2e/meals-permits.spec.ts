@@ -11,7 +11,10 @@ async function selectLocation(form: Form) {
   await form.root.getByRole('option').first().click();
 }
 
-test('a charity asks for a tent, with and without electricity', async ({ backOffice, page }) => {
+test('a charity requests a permit for a Ramadan tent, and the lighting fields are required only with electricity', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/6/17/fasting-breaking-tent', charity);
   const form = new Form(page);
   await form.selectInPicker('Request Type', 'Fasting-breaking tent');
@@ -56,14 +59,17 @@ test('a charity asks for a tent, with and without electricity', async ({ backOff
   expect(body).not.toHaveProperty('numberOfLights');
   expect(body).toHaveProperty('eventEndDate', anyDate);
 
-  // the next one begins with the same type
+  // The next request starts with the same request type.
   await form.startNextRequest();
   await expect(form.field('Land Number')).toHaveValue('');
   await expect(form.field('Applicant Name')).toHaveValue('سالم الشامسي');
   await expect(page.getByText('Fasting-breaking tent')).toBeInViewport();
 });
 
-test('somebody asks for a distribution of meals', async ({ backOffice, page }) => {
+test('a user requests a permit to distribute meals, and both request types keep their input', async ({
+  backOffice,
+  page,
+}) => {
   const path = '/services/forms/1/17/fasting-breaking-tent';
   await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -73,7 +79,7 @@ test('somebody asks for a distribution of meals', async ({ backOffice, page }) =
   await expect(form.field('Land Number')).toHaveCount(0);
   await expect(form.field('Address')).toHaveCount(0);
   await form.fill({ 'Event Name': 'Evening meals', 'Donor Name': 'Salem', 'Number Of Daily Meals': '80' });
-  // a look at the other kind takes nothing from either
+  // Switching between the request types does not clear the fields.
   await form.selectInPicker('Request Type', 'Fasting-breaking tent');
   await expect(form.field('Land Number')).toHaveValue('7');
   await form.selectInPicker('Request Type', 'Meals distribution');
@@ -101,20 +107,23 @@ test('somebody asks for a distribution of meals', async ({ backOffice, page }) =
   expect(body).not.toHaveProperty('landNumber');
   expect(body).not.toHaveProperty('doYouNeedElectricityService');
 
-  // the other kind, out of sight, keeps nobody from the survey and the next form
+  // The unsaved fields of the hidden request type do not block the survey and the next request.
   await form.startNextRequest();
   await form.fill({ 'Event Name': 'Late meals' });
   await page.goBack();
   await closeDialog(page, 'Yes');
   await navigate(page, path);
   await form.selectInPicker('Request Type', 'Fasting-breaking tent');
-  await expect(form.field('Land Number'), 'all that was begun there is given up').toHaveValue('');
+  await expect(form.field('Land Number'), 'the hidden request type has been discarded, too').toHaveValue('');
 });
 
-test.describe('at a desk', () => {
+test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('Tab goes on in the form that a choice has opened', async ({ backOffice, page }) => {
+  test('after selecting a request type, the Tab key moves the focus into the new form', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/services/forms/6/17/fasting-breaking-tent', charity);
     await page.locator('app-fasting-breaking-tent form').waitFor({ state: 'attached' });
     await page.getByRole('combobox', { name: 'Request Type' }).press('ArrowDown');
@@ -124,7 +133,10 @@ test.describe('at a desk', () => {
   });
 });
 
-test('sent requests open on their own pages', async ({ backOffice, page }) => {
+test('a charity views an approved tent permit, and corrects returned requests for a tent and for meals', async ({
+  backOffice,
+  page,
+}) => {
   const stored = '/auth/dashboard/request-to-issue-a-tent-permit';
   await backOffice.openApp(page, `${stored}/TENT-APPROVED/preview`, charity);
   const form = new Form(page);

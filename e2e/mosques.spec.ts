@@ -15,7 +15,7 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ backOff
   await page.setViewportSize({ width: 320, height: 844 });
   await page.evaluate(() => (document.documentElement.style.fontSize = '99%'));
   await distance.scrollIntoViewIfNeeded();
-  await expect(distance, 'large texts lose no digit').toBeInViewport({ ratio: 1 });
+  await expect(distance, 'the distance is not cut off with large text').toBeInViewport({ ratio: 1 });
 
   await openFilter(page);
   const nearest = page.getByText('Nearest Mosque');
@@ -33,7 +33,10 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ backOff
   await expect(page.locator('app-map').getByRole('button', { name: 'Al Noor Mosque' })).toBeVisible();
 });
 
-test('the nearest mosque is near to where somebody is now, and fits his filter', async ({ backOffice, page }) => {
+test('the search for the nearest mosque uses the current location of the user and the selected filter', async ({
+  backOffice,
+  page,
+}) => {
   await page.addInitScript(() => {
     const ask = (found: unknown) => Object.assign(window, { found });
     Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: ask });
@@ -75,7 +78,10 @@ test('the nearest mosque is near to where somebody is now, and fits his filter',
   await expect(distance).not.toHaveText(before);
 });
 
-test('the list is filtered and turned page by page, also without a position', async ({ backOffice, page }) => {
+test('a visitor filters the list of mosques and opens its second page without sharing their location', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, list);
   await expect(page.getByText('يرجى تشغيل خدمة تحديد الموقع')).toHaveCount(1);
   await expect(page.getByText('1 / 29')).toBeVisible();
@@ -91,7 +97,7 @@ test('the list is filtered and turned page by page, also without a position', as
   await navigate(page, '/settings');
   await navigate(page);
   await expect(page.getByRole('listitem')).toHaveCount(8);
-  await expect(told, 'not what has been typed since').toHaveText('مسجد النور');
+  await expect(told, 'the summary shows the filter of the last search, not the new input').toHaveText('مسجد النور');
 
   await page.getByText('إعادة تعيين').click();
   await expect(told).toHaveText('');
@@ -109,10 +115,13 @@ test('the list is filtered and turned page by page, also without a position', as
   await page.getByLabel('رمز المسجد').fill('X-1');
   await page.getByRole('button', { name: 'البحث عن مسجد' }).click();
   await expect(page.getByText('لا توجد نتائج')).toBeVisible();
-  await expect(told, 'and in which box it was typed').toHaveText('رمز المسجد: X-1');
+  await expect(told, 'the summary names the field that is filtered').toHaveText('رمز المسجد: X-1');
 });
 
-test('a position that is refused late concerns no other page', async ({ backOffice, page }) => {
+test('the message about disabled location access appears only on the page that needs the location', async ({
+  backOffice,
+  page,
+}) => {
   await page.addInitScript(() => {
     const refuse = (_: unknown, refused: () => void) => Object.assign(window, { refused });
     Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: refuse });
@@ -130,7 +139,10 @@ test('a position that is refused late concerns no other page', async ({ backOffi
   await expect(message).toHaveCount(1);
 });
 
-test('however often a field is tapped, one sheet opens, and none on another page', async ({ backOffice, page }) => {
+test('two quick taps on a field open only one dropdown, and none after the user has left the page', async ({
+  backOffice,
+  page,
+}) => {
   const region = page.getByRole('button', { name: 'Region' });
   const tapTwice = () => region.evaluate((button: HTMLElement) => (button.click(), button.click()));
   const sheet = page.locator('ion-modal');
@@ -152,7 +164,10 @@ test('however often a field is tapped, one sheet opens, and none on another page
   await expect(region).toContainText('Al Marsa');
 });
 
-test('whoever fills the filter before its choices have come waits for them', async ({ backOffice, page }) => {
+test('a user can open a dropdown before its options have loaded, and selects an option when they arrive', async ({
+  backOffice,
+  page,
+}) => {
   const answer = await backOffice.delayResponse('LookupsClient.getAllRegion', { every: true });
   await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
@@ -169,7 +184,10 @@ test('whoever fills the filter before its choices have come waits for them', asy
     .toHaveProperty('area');
 });
 
-test('a page or a search that fails leaves the list as it was, and where it was', async ({ backOffice, page }) => {
+test('the list of mosques keeps its page and scroll position when the next page fails to load', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, list, { language: 'en' });
   const next = page.getByRole('button', { name: 'Next' });
   const place = async () => Math.round((await next.boundingBox())!.y);
@@ -188,7 +206,7 @@ test('a page or a search that fails leaves the list as it was, and where it was'
 
   await backOffice.mockResponse('MosqueClient.filterMosque', { body: { items: [], totalCountRecords: 0 } });
   await next.click();
-  await expect(page.getByRole('listitem').first(), 'the first page in place of an empty one').toContainText('M-1001');
+  await expect(page.getByRole('listitem').first(), 'the first page replaces an empty page').toContainText('M-1001');
   await next.click();
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toBeInViewport();
@@ -199,7 +217,10 @@ test('a page or a search that fails leaves the list as it was, and where it was'
   });
   await next.click();
   const heading = page.getByRole('heading', { name });
-  expect(await heading.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth), 'no name is cut').toBe(0);
+  expect(
+    await heading.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth),
+    'the name is not cut off',
+  ).toBe(0);
 
   await backOffice.mockResponse('MosqueClient.filterMosque', { body: { items: [{ id: '1' }], totalCountRecords: 1 } });
   await next.click();

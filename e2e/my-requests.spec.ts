@@ -1,7 +1,10 @@
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, findRequests } from './form';
 
-test('a visitor looks up his requests with a one-time code', async ({ backOffice, page }) => {
+test('a visitor finds their requests with a one-time code, and must enter a new code after it has expired', async ({
+  backOffice,
+  page,
+}) => {
   const mobile = '0507654321';
   for (let count = 0; count < 11; count++)
     await backOffice.createRequest('CasesClient', { values: { mobileNumber: mobile } });
@@ -19,10 +22,10 @@ test('a visitor looks up his requests with a one-time code', async ({ backOffice
   await page.evaluate(() => dispatchEvent(new Event('online')));
   await renewed;
   await expect(page.getByText('Something went wrong')).toHaveCount(0);
-  await expect(dialog(page), 'he reads on').toHaveCount(0);
+  await expect(dialog(page), 'the expired code does not interrupt the visitor').toHaveCount(0);
   await page.getByRole('button', { name: 'Previous' }).click();
   await expect(dialog(page)).toContainText('expired');
-  await expect(page.getByText('Something went wrong'), 'the reason is enough').toHaveCount(0);
+  await expect(page.getByText('Something went wrong'), 'the dialog is the only error message').toHaveCount(0);
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
 

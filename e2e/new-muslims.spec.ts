@@ -3,12 +3,12 @@ import { expect, test, useForeignTimeZone } from './fixtures';
 import { dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
-/** What is sent for the day on which a wheel stands when it opens. */
+/** The value that the API receives when the user confirms the initial date of the picker. */
 const today = `${new Date().toISOString().slice(0, 10)}T08:00:00.000Z`;
 
 useForeignTimeZone();
 
-test('an institute asks for the certificate of somebody who has embraced Islam', async ({ backOffice, page }) => {
+test('an institute requests a certificate for a person who has converted to Islam', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/1/8/issuance-of-a-certificate-declaring-islam', {
     as: 'institute',
     language: 'en',
@@ -73,7 +73,10 @@ test('an institute asks for the certificate of somebody who has embraced Islam',
   });
 });
 
-test('choices in sight that could not be read are asked for again', async ({ backOffice, page }) => {
+test('radio buttons that fail to load are loaded again when the user taps their field', async ({
+  backOffice,
+  page,
+}) => {
   await page.route(/optionsets\/all\/qz_ric_convertingtoislam/, (route) => route.abort(), { times: 1 });
   await backOffice.openApp(page, '/new-issuance-of-a-certificate-declaring-islam', {
     as: 'individual',
@@ -84,7 +87,7 @@ test('choices in sight that could not be read are asked for again', async ({ bac
   await form.checkRadio('How did you know about Islam?', 'Other');
 });
 
-test('a person corrects his request for the certificate declaring Islam', async ({ backOffice, page }) => {
+test('a convert to Islam corrects the returned request for their certificate', async ({ backOffice, page }) => {
   await backOffice.openApp(
     page,
     '/auth/dashboard/issuance-of-a-certificate-declaring-islam/ISLAM-RETURNED/update',
@@ -106,7 +109,10 @@ test('a person corrects his request for the certificate declaring Islam', async 
   expect(body).not.toHaveProperty('actionNeeded');
 });
 
-test('parents ask for the certificate of their child, a person for a copy of his own', async ({ backOffice, page }) => {
+test('parents request a certificate for their Muslim child, and a convert corrects the request for a copy of their own', async ({
+  backOffice,
+  page,
+}) => {
   const client = 'CertificateToWhomItConcernClient';
   await backOffice.openApp(page, '/services/forms/1/9/to-whom-it-may-concern-for-muslim-children', individual);
   const form = new Form(page);
@@ -159,7 +165,10 @@ test('parents ask for the certificate of their child, a person for a copy of his
   expect(correction.body).toMatchObject({ requestType: '1', address: 'Al Waha', documents: [expect.any(String)] });
 });
 
-test("the correction of a child's certificate carries the files of the child alone", async ({ backOffice, page }) => {
+test("the correction of a child's certificate contains only the documents of the child", async ({
+  backOffice,
+  page,
+}) => {
   const client = 'CertificateToWhomItConcernClient';
   const number = await backOffice.createRequest(client, {
     account: 'individual',
@@ -179,7 +188,10 @@ for (const [address, title] of [
   ['true-copy-certificate', 'True Copy Certificate'],
   ['lost-of-replacement-request', 'Lost Of Replacement Request'],
 ])
-  test(`${address} is a certificate of one's own`, async ({ backOffice, page }) => {
+  test(`the form ${address} contains the name of the user and needs only one document`, async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, `/services/forms/1/9/${address}`, individual);
     const form = new Form(page);
     await expect(page.getByText(title)).toBeVisible();
@@ -187,7 +199,10 @@ for (const [address, title] of [
     await expect(form.root.locator('input[type=file]')).toHaveCount(1);
   });
 
-test('a bank is told more than another authority', async ({ backOffice, page }) => {
+test('a convert requests a certificate for a court, and the app does not submit the bank account entered before', async ({
+  backOffice,
+  page,
+}) => {
   const client = 'CertificateForAnAuthorityClient';
   await backOffice.openApp(page, '/services/forms/1/9/certificate-for-an-authority', individual);
   const form = new Form(page);
@@ -246,7 +261,7 @@ const submitIntroduction = async (page: Page) => {
   return form;
 };
 
-test('a person asks for an introduction to Islam', async ({ backOffice, page }) => {
+test('a user requests an introduction to Islam', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/1/7/request-for-identification-of-the-muslim-faith', individual);
   const form = await submitIntroduction(page);
   await expect(form.root.getByRole('checkbox')).toHaveCount(0);
@@ -269,7 +284,7 @@ test('a person asks for an introduction to Islam', async ({ backOffice, page }) 
   });
 });
 
-test('a visitor asks for it once his device has shown that he is no machine', async ({ backOffice, page }) => {
+test('a visitor must solve a captcha to request an introduction to Islam', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/new-identification-of-the-muslim-faith', { language: 'en' });
   const form = await submitIntroduction(page);
   await form.fill({ Name: 'Sara', 'Mobile Number': '0501234567' });
@@ -279,7 +294,7 @@ test('a visitor asks for it once his device has shown that he is no machine', as
   await expect(check).toBeFocused();
   await expect(check).toHaveAccessibleDescription(/Please confirm that you are not a robot/);
 
-  // the first answer counts for a moment only
+  // The first captcha result expires after a moment.
   const riddles = '**/API/human-check';
   await page.route(riddles, async (route) => {
     const response = await route.fetch();
@@ -292,7 +307,7 @@ test('a visitor asks for it once his device has shown that he is no machine', as
   await expect(check).toBeFocused();
   expect(await backOffice.getCalls(CREATE_INTRODUCTION)).toEqual([]);
 
-  // nor does one while the phone sleeps
+  // A captcha result also expires while the phone sleeps.
   await page.unroute(riddles);
   await page.keyboard.press('Space');
   await expect(check).toHaveAccessibleDescription(/Confirmed/);
@@ -304,7 +319,7 @@ test('a visitor asks for it once his device has shown that he is no machine', as
   await expect(check).toHaveAccessibleDescription(/Verification expired/);
   await expect(check).toBeFocused();
 
-  // one that never comes is asked for anew
+  // If the captcha gets no response, the user can start it again.
   await page.route(riddles, () => undefined, { times: 1 });
   await page.keyboard.press('Space');
   await form.submit();

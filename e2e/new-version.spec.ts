@@ -3,22 +3,25 @@ import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
-/** The code, the texts and the menu of a version. */
+/** Scripts and JSON files, whose names contain a hash that changes with each version of the app. */
 const versionedFiles = /-[\w-]{8}\.js(on)?$/;
 
-/** The start page is also asked whether the server answers. */
+/** Whether the browser opens the start page. The app itself also requests this URL, to check the connection. */
 const isDocumentRequest = (route: Route) => route.request().resourceType() === 'document';
 
-/** Waits until the app has fetched all that it fetches ahead. */
+/** Waits until the app has preloaded all its files and makes no more requests. */
 async function waitForPreloading(page: Page) {
   let last = Date.now();
   page.on('request', () => (last = Date.now()));
   await expect.poll(() => Date.now() - last, { timeout: 80_000 }).toBeGreaterThan(6000);
 }
 
-test('whoever has the app open goes on when the server has lost its files', async ({ page, backOffice }) => {
+test('a user can continue using the open app after the server has deleted the files of its version', async ({
+  page,
+  backOffice,
+}) => {
   test.slow();
-  // its countdown goes on all the time
+  // The countdown on this page never stops, and must not block the preloading.
   await backOffice.openApp(page, '/prayer-time', { language: 'en' });
   await waitForPreloading(page);
   const missed: string[] = [];
@@ -49,12 +52,12 @@ test('whoever has the app open goes on when the server has lost its files', asyn
   expect(missed).toEqual([]);
 });
 
-test('a page that only the new version can show starts the app anew there, and takes no form away', async ({
+test('a page that exists only in the new version reloads the app, unless this would discard an unsaved form', async ({
   page,
   backOffice,
 }) => {
   let starts = 0;
-  // before the app can fetch them ahead
+  // Blocks the chunks before the app can preload them.
   await page.route(/\/chunk-/, (route) => (starts ? route.continue() : route.fulfill({ status: 404 })));
   await backOffice.openApp(page, '/home', { language: 'en' });
   await page.route('/', async (route) => {
@@ -84,12 +87,12 @@ test('a page that only the new version can show starts the app anew there, and t
 });
 
 for (const [what, file, isMended] of [
-  ['code is gone starts once more', 'main', true],
-  ['look is gone starts once more', 'styles', true],
-  ['code is gone says so when that does not help', 'main', false],
-  ['look is gone says so, too, and shows nothing without it', 'styles', false],
+  ['reloads once if its script is missing', 'main', true],
+  ['reloads once if its stylesheet is missing', 'styles', true],
+  ['shows an error if its script is still missing after a reload', 'main', false],
+  ['shows only an error if its stylesheet is still missing after a reload', 'styles', false],
 ] as const) {
-  test(`an old start page whose ${what}`, async ({ page }) => {
+  test(`an outdated start page ${what}`, async ({ page }) => {
     let starts = 0;
     await page.route('/', async (route) => {
       if (!isDocumentRequest(route)) return route.continue();
@@ -114,20 +117,26 @@ for (const [what, file, isMended] of [
 
 const texts = /\/ar-[\w-]+\.json$/;
 const abort = (route: Route) => route.abort();
-/** What the network of a hotel does. */
+/** Responds like the captive portal of a hotel network. */
 const respondWithCaptivePortal = (route: Route) => route.fulfill({ contentType: 'text/html', body: '<p>Welcome' });
 for (const [what, file, losses, starts, failRequest] of [
-  ['texts are lost twice asks for them again', texts, 2, 1, abort],
-  ['texts stay away says so, and starts anew once they are back', texts, Infinity, 3, abort],
-  ['look stays away does so, too', /\/styles-[\w-]+\.css$/, Infinity, 3, abort],
-  ['code is kept back by the network does so, too', /\/main-[\w-]+\.js$/, Infinity, 3, respondWithCaptivePortal],
+  ['its translations have failed to load twice', texts, 2, 1, abort],
+  ['its translations have failed to load and the user clicks "Try again"', texts, Infinity, 3, abort],
+  ['its stylesheet has failed to load and the user clicks "Try again"', /\/styles-[\w-]+\.css$/, Infinity, 3, abort],
+  [
+    'a captive portal has blocked its script and the user clicks "Try again"',
+    /\/main-[\w-]+\.js$/,
+    Infinity,
+    3,
+    respondWithCaptivePortal,
+  ],
 ] as const) {
-  test(`an app whose ${what}`, async ({ page }) => {
+  test(`the app starts after ${what}`, async ({ page }) => {
     let startCount = 0;
     let remainingLosses: number = losses;
     await page.route('/', (route) => {
       if (isDocumentRequest(route)) startCount++;
-      // the second start asks for the lost file alone, until somebody presses
+      // After the second start, the app must not request the start page until the user clicks "Try again".
       return startCount < 2 || isDocumentRequest(route) ? route.continue() : route.abort();
     });
     await page.route(file, (route) => (remainingLosses-- > 0 ? failRequest(route) : route.continue()));

@@ -14,7 +14,7 @@ async function fillSchedule(form: Form) {
   await form.setTime('Activity Time to', '1:00 PM');
 }
 
-test('an official party asks for a mufti', async ({ backOffice, page }) => {
+test('an official party requests a mufti for a session', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/2/2/mufti-muslim-scholar', official);
   const form = new Form(page);
   await form.selectInPicker('Session Type', 'Open meeting');
@@ -47,7 +47,10 @@ test('an official party asks for a mufti', async ({ backOffice, page }) => {
   });
 });
 
-test('the department names the mufti; a returned request is corrected', async ({ backOffice, page }) => {
+test('an official party sees the mufti who is assigned to an approved request, and corrects a returned request', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, `${dashboardPath}-mufti-muslim-scholar/MUFTI-APPROVED/preview`, official);
   const form = new Form(page);
   await expect(form.field('Executive Mufti')).toBeDisabled();
@@ -63,7 +66,7 @@ test('the department names the mufti; a returned request is corrected', async ({
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('an official party asks for a lecturer, and corrects the request', async ({ backOffice, page }) => {
+test('an official party requests a lecturer, and corrects a returned request', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/2/2/muslim-lecturer-preacher', official);
   const form = new Form(page);
   await form.selectInPicker('Specify Activity Type (others)', 'Lecture');
@@ -120,7 +123,7 @@ test('an official party asks for a lecturer, and corrects the request', async ({
 
 const activity = 'EstablishReligiousActivityClient';
 
-test('a religious activity is asked for, returned twice, approved, changed, renewed twice and ended', async ({
+test('an official party requests a religious activity, corrects the request, then modifies, renews and cancels the permit', async ({
   backOffice,
   page,
 }) => {
@@ -232,7 +235,10 @@ test('a religious activity is asked for, returned twice, approved, changed, rene
   await form.searchPermit('Permit Number', { [permit]: 'canceled before' });
 });
 
-test('a renewal brings the previous permit, a correction only new files', async ({ backOffice, page }) => {
+test('a renewal contains the documents of the previous permit, and a correction contains only new documents', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/2/13/renew-event', official);
   const form = new Form(page);
   await form.fill({ 'Permit Number': 'ACTIVITY-APPROVED' });
@@ -259,7 +265,10 @@ test('a renewal brings the previous permit, a correction only new files', async 
   expect(correction.body).toMatchObject({ activityTitle: 'Mercy', documents: [expect.any(String)] });
 });
 
-test('a correction takes back what belonged to a former choice', async ({ backOffice, page }) => {
+test('the correction of a religious activity clears the fields that are hidden by a new selection', async ({
+  backOffice,
+  page,
+}) => {
   const number = await backOffice.createRequest(activity, {
     account: 'official',
     state: 'returned',
@@ -280,6 +289,6 @@ test('a correction takes back what belonged to a former choice', async ({ backOf
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls(`${activity}.reviewRequest`);
   expect(body).toMatchObject({ subscriptionFees: null, mosqueNameNumber: null });
-  expect(body, 'what the form did not show from the start').toMatchObject({ invitationTo: 'Staff' });
-  expect(body, 'what the record lacks').not.toHaveProperty('otherPlace');
+  expect(body, 'fields that were hidden from the start keep their values').toMatchObject({ invitationTo: 'Staff' });
+  expect(body, 'fields without a stored value are not submitted').not.toHaveProperty('otherPlace');
 });

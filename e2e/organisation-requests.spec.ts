@@ -6,7 +6,7 @@ const event = '/auth/dashboard/charity/request-to-hold-a-charitable-event';
 const tent = '/auth/dashboard/charity/request-to-issue-a-tent-permit';
 const quran = '/auth/dashboard/individuals/request-for-quran-or-department-publications';
 
-test('a request of an organisation names its sender, whoever of his colleagues reads or corrects it', async ({
+test('a request of an organisation shows the member who has submitted it, even when a colleague views or corrects it', async ({
   backOffice,
   page,
 }) => {
@@ -28,14 +28,14 @@ test('a request of an organisation names its sender, whoever of his colleagues r
   await backOffice.openApp(page, `${event}/${held}/preview`, { as: 'charity', language: 'en' });
   await expect(form.field('Applicant')).toHaveValue('ليلى الزعابي');
 
-  // only the list of requests names the sender of these
+  // Only the list of requests contains the name of this applicant.
   const meals = await backOffice.createRequest('RequestForIssuingTentPermitClient', { account: 'member' });
   for (const reader of ['charity', 'member'] as const) {
     await backOffice.openApp(page, `${tent}/${meals}/preview`, { as: reader, language: 'en' });
     await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');
   }
 
-  // and these say nothing of him
+  // The back office does not return the name of this applicant to other members.
   const copies = await backOffice.createRequest('RequestForQuranClient', { account: 'member' });
   await backOffice.openApp(page, `${quran}/${copies}/preview`, { as: 'member', language: 'en' });
   await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('the countdown runs to the next prayer, and a new day begins at midnight, without a call', async ({
+test('the countdown continues with the next prayer, and with the next day after midnight, without an API call', async ({
   backOffice,
   page,
 }) => {
@@ -39,7 +39,7 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.goBack();
   await expect(next).toContainText(/5:29.AM/);
-  await expect(page.locator('app-filter > p'), 'in the calendar that was chosen').toContainText('Ramadan 1446');
+  await expect(page.locator('app-filter > p'), 'the date is in the selected calendar').toContainText('Ramadan 1446');
   const conversions = async () =>
     (await backOffice.getCalls('PrayerTimeClient.converterGregorianDatesToHijriFromLink')).map(({ path }) =>
       path.slice(-14),
@@ -48,7 +48,10 @@ test('the countdown runs to the next prayer, and a new day begins at midnight, w
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
-test('a month on the screen goes on at midnight, and folds the day before away', async ({ backOffice, page }) => {
+test('a visible month starts with the new date after midnight, and the day before is collapsed', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.runCommand('clock', { time: '2025-04-01T23:59' });
   await page.clock.install({ time: new Date('2025-04-01T23:59:00+04:00') });
   await backOffice.openApp(page, '/prayer-time', { language: 'en' });
@@ -66,7 +69,10 @@ for (const [tab, card, asked] of [
   ['Month', 'dl:visible', 'getPrayerFromLink'],
   ['Use the Hijri Date', 'dl:visible', 'getHijriMonth'],
 ]) {
-  test(`a search brings new times into sight, below the name of their city (${tab})`, async ({ backOffice, page }) => {
+  test(`after a search, the page scrolls to the prayer times of the selected city (${tab})`, async ({
+    backOffice,
+    page,
+  }) => {
     await page.setViewportSize({ width: 360, height: 640 });
     await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     if (tab !== 'Day') await page.locator('ion-segment-button', { hasText: 'Month' }).click();
@@ -85,7 +91,7 @@ for (const [tab, card, asked] of [
     await search.click();
     await releaseResponse();
     await expect(page.locator('ion-toast')).toContainText('Something went wrong');
-    await expect(search, 'the old times have not moved').toBeInViewport();
+    await expect(search, 'the page does not scroll after an error').toBeInViewport();
     await expect(filterSummary).not.toContainText('Western Oasis');
     await search.click();
     await expect(filterSummary).toContainText('Western Oasis');
@@ -93,7 +99,7 @@ for (const [tab, card, asked] of [
   });
 }
 
-test('times can be read before today is converted, and lost ones are asked for at a press on their tab', async ({
+test('the prayer times appear before the Hijri date has loaded, and a tap on their tab loads them again after an error', async ({
   backOffice,
   page,
 }) => {
@@ -116,7 +122,7 @@ test('times can be read before today is converted, and lost ones are asked for a
 });
 
 for (const what of ['serverError', 'noContent'] as const) {
-  test(`no tab waits for ever when the answer is ${what}`, async ({ backOffice, page }) => {
+  test(`no tab of the prayer times keeps loading when the API responds with ${what}`, async ({ backOffice, page }) => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
     for (const operation of [
@@ -145,7 +151,7 @@ for (const what of ['serverError', 'noContent'] as const) {
   });
 }
 
-test.describe('on a Friday in Ramadan', () => {
+test.describe('Prayer times on a Friday in Ramadan', () => {
   const time = '2025-03-07T14:00';
   const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
 
@@ -154,7 +160,10 @@ test.describe('on a Friday in Ramadan', () => {
     await page.clock.install({ time: new Date(`${time}+04:00`) });
   });
 
-  test('the timetable stays over night, also where the line is down in the morning', async ({ backOffice, page }) => {
+  test('the Ramadan timetable starts with the new date on the next day, even if the app cannot load it again', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     await tab(page, 'Ramadan Emsakiah');
     const today = page.getByRole('listitem').first();
@@ -168,7 +177,10 @@ test.describe('on a Friday in Ramadan', () => {
     await expect(page.getByRole('alert')).toHaveCount(0);
   });
 
-  test('the timetable of a city is printed, and months are read in either calendar', async ({ backOffice, page }) => {
+  test('a user prints the Ramadan timetable of a city, and views a month in the Gregorian and the Hijri calendar', async ({
+    backOffice,
+    page,
+  }) => {
     await page.addInitScript(() => {
       window.print = () => Object.assign(window.top!, { printed: document.body.textContent });
     });
@@ -180,7 +192,7 @@ test.describe('on a Friday in Ramadan', () => {
     await page.getByRole('button', { name: 'City' }).click();
     await page.getByText('Western Oasis').click();
     await page.getByRole('button', { name: 'Confirm' }).click();
-    // what is printed is what the filter says, also before a search
+    // The app prints the selected city, even before the user clicks Search.
     const releaseResponse = await backOffice.delayResponse('PrayerTimeClient.ramadanTimesFromLink');
     await page.getByText('Print').click();
     await expect(page.locator('#loader-overlay')).toBeVisible();
@@ -198,7 +210,9 @@ test.describe('on a Friday in Ramadan', () => {
     await tab(page, 'Month');
     await expect(day).toHaveCount(31);
     const days = page.getByRole('listitem');
-    await expect(days.first().getByRole('heading'), 'the month opens at today').toHaveText('Today · Friday 7 March');
+    await expect(days.first().getByRole('heading'), 'the month starts with the current date').toHaveText(
+      'Today · Friday 7 March',
+    );
     await page.getByRole('button', { name: 'Saturday 1 March – Thursday 6 March' }).click();
     await expect(days.first().getByRole('heading')).toHaveText('Saturday 1 March');
     await expect(page.locator('li[aria-current]')).toContainText('Today');
@@ -211,16 +225,19 @@ test.describe('on a Friday in Ramadan', () => {
     await expect(page.getByRole('button', { name: 'Clear' })).toHaveCount(0);
     await page.keyboard.press('Escape');
 
-    // another tab begins at its top
+    // Another tab starts at the top of the page.
     await page.setViewportSize({ width: 320, height: 480 });
     await day.last().scrollIntoViewIfNeeded();
     await tab(page, 'Occasions');
     await expect(page.getByRole('heading', { name: 'Official holidays' })).toBeInViewport({ ratio: 1 });
     const { height } = (await page.locator('.tabs').boundingBox())!;
-    expect(height, 'the captions that stay there take one line').toBeLessThan(50);
+    expect(height, 'the tab labels fit into one line').toBeLessThan(50);
   });
 
-  test('dates are converted, and occasions listed in the order of either calendar', async ({ backOffice, page }) => {
+  test('a user converts dates between the calendars, and sorts the occasions by either calendar', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     await tab(page, 'Date conversion');
     const result = page.getByRole('status');
@@ -247,7 +264,7 @@ test.describe('on a Friday in Ramadan', () => {
     await expect(page.getByRole('heading', { name: '(1446 H)' })).toBeVisible();
     await expect(page.locator('app-facts').nth(8)).toContainText(/Ramadan\s*Number Of Days\s*29/);
 
-    // whoever returns begins with the first tab, at its top
+    // When the user returns to the page, it shows the top of the first tab.
     await page.setViewportSize({ width: 320, height: 568 });
     await page.locator('app-facts').last().scrollIntoViewIfNeeded();
     await navigate(page, '/contact-us');
@@ -260,7 +277,10 @@ test.describe('on a Friday in Ramadan', () => {
     ['ar', 'defaultTheme'],
     ['en', 'blackTheme'],
   ] as const) {
-    test(`every tab can be used by everybody (${language}, ${theme})`, async ({ backOffice, page }) => {
+    test(`no tab of the prayer times has accessibility violations (${language}, ${theme})`, async ({
+      backOffice,
+      page,
+    }) => {
       test.slow();
       await backOffice.openApp(page, '/prayer-time', { language, storage: { theme, themeChanged: 'false' } });
       const tabs = page.locator('.tabs ion-segment-button');

@@ -17,7 +17,10 @@ const article = {
   'Number of Pages': '120',
 };
 
-test('one article is printed, and its copy delivered by hand', async ({ backOffice, page }) => {
+test('an official party requests a permit to print an article and delivers the copy by hand', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, `/services/forms/2/3/new-${slug}`, official);
   const form = new Form(page);
   const add = form.root.getByRole('button', { name: 'Add Scientific Article' });
@@ -49,7 +52,10 @@ test('one article is printed, and its copy delivered by hand', async ({ backOffi
   });
 });
 
-test('a returned request gets another article and sends only new files', async ({ backOffice, page }) => {
+test('an official party corrects a returned printing request, and submits another article and only new documents', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, `/auth/dashboard/${slug}/PRINTING-REJECTED/preview`, official);
   const form = new Form(page);
   await expect(form.root.getByText('Rejection Document')).toBeVisible();
@@ -73,7 +79,7 @@ test('a returned request gets another article and sends only new files', async (
   });
   expect(body).not.toHaveProperty('mainRequestId');
 
-  // one can be added, but more may be on file
+  // A user can add only one article, but a stored request may contain more.
   const scientificArticle = ['Mercy', 'Hope'].map((articleTitle) => ({ articleTitle }));
   const values = { scientificArticle, receivedByHand: true };
   const number = await backOffice.createRequest(CLIENT, { account: 'official', state: 'returned', values });

@@ -1,7 +1,10 @@
 import { expect, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('a fatwa leads to others of its kind, until the filter is emptied', async ({ backOffice, page }) => {
+test('a visitor opens the category of a fatwa to find similar ones, then clears the filter', async ({
+  backOffice,
+  page,
+}) => {
   const searches = async () =>
     (await backOffice.getCalls('FatwaArchiveClient.filterFridayKhotba')).map(({ body, path }) => [
       body,
@@ -32,10 +35,7 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
 
   await archive.getByText('Clear Filter').click();
   await expect(archive.getByText('1 / 2')).toBeVisible();
-  await expect(
-    archive.getByRole('button', { name: 'Sub Category' }),
-    'there are none without a category',
-  ).toBeDisabled();
+  await expect(archive.getByRole('button', { name: 'Sub Category' }), 'subcategories need a category').toBeDisabled();
   await archive.getByRole('button', { name: 'Next' }).click();
   await expect(archive.getByText('2 / 2')).toBeVisible();
   expect((await searches()).at(-1)).toEqual([
@@ -50,7 +50,10 @@ test('a fatwa leads to others of its kind, until the filter is emptied', async (
   expect((await searches()).at(-1)![0]).toEqual({ classification: expect.any(String), minorClassification: [] });
 });
 
-test('a sermon is read in the size that suits; the list then is where it was', async ({ backOffice, page }) => {
+test('a visitor changes the font size of a sermon and downloads it, and the list of sermons keeps its page', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
   await openFilter(page);
   await page.getByLabel('Search', { exact: true }).fill('gift');
@@ -60,7 +63,7 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await page.getByText('Reset').click();
   await page.getByRole('button', { name: 'Next' }).click();
   const day = await page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('bdi').last().textContent();
-  // the whole card leads there
+  // The whole card is a link.
   const stars = page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('app-stars ion-icon');
   await stars.first().click({ force: true });
   await expect(page.locator('app-friday-sermon-details').getByText(day!)).toBeVisible();
@@ -71,7 +74,7 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   const letters = (size: string) => page.evaluate((size) => (document.documentElement.style.fontSize = size), size);
   await letters('125%');
   await page.getByRole('button', { name: 'Decrease Font' }).click();
-  await expect(text, 'a step smaller, for whoever has letters twice as large').toHaveCSS('font-size', '38px');
+  await expect(text, 'one step smaller, while the browser doubles the font size').toHaveCSS('font-size', '38px');
   await letters('');
   await page.getByRole('button', { name: 'Increase Font' }).click();
   await page.getByLabel('Change Color').fill('#a8231b');
@@ -93,7 +96,7 @@ test('a sermon is read in the size that suits; the list then is where it was', a
   await expect.poll(turned).toHaveLength(2);
 });
 
-test('one book can be downloaded while another is on its way', async ({ backOffice, page }) => {
+test('a visitor can download a second book while the first one is still loading', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/department-electronic-publication', { language: 'en' });
   const download = (title: string) =>
     page.getByRole('listitem').filter({ hasText: title }).getByText('Download', { exact: true }).click();
@@ -114,13 +117,16 @@ test('one book can be downloaded while another is on its way', async ({ backOffi
   expect(await backOffice.getCalls('ElectronicPublicationClient.updateNumberOfDownload')).toHaveLength(2);
 });
 
-test('a book is counted, rated and downloaded, and leads to others', async ({ backOffice, page }) => {
+test('a visitor opens a book, rates and downloads it, and opens another one', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/department-electronic-publication', { language: 'en' });
   const client = 'ElectronicPublicationClient';
   const details = page.locator('app-department-details').last();
   const releaseResponse = await backOffice.delayResponse(`${client}.updateNumberOfRead`);
   await page.getByRole('button', { name: 'Tajweed for beginners', exact: true }).click();
-  await expect(details.getByText('137'), 'nobody waits for the count').toBeVisible();
+  await expect(
+    details.getByText('137'),
+    'the page does not wait until the new number of readers is stored',
+  ).toBeVisible();
   await releaseResponse();
   await backOffice.mockResponse(`${client}.updateRating`, 'emptyBody');
   await details.getByRole('radio', { name: '4' }).click();

@@ -8,7 +8,7 @@ const person = { email: 'individual@example.com', mobileNumber: expect.any(Strin
 
 useForeignTimeZone();
 
-test('a person takes part in a competition of the Pelvar centre from outside its programme', async ({
+test('an individual registers for a competition at the Pelvar centre, and corrects the returned registration', async ({
   backOffice,
   page,
 }) => {
@@ -69,7 +69,10 @@ test('a person takes part in a competition of the Pelvar centre from outside its
   expect(correction.body).toMatchObject({ submittedFrom: 266990002, workshopTeacher: null });
 });
 
-test('a person takes part in a course of the Pelvar centre', async ({ backOffice, page }) => {
+test('an individual registers for a course at the Pelvar centre, and corrects the returned registration', async ({
+  backOffice,
+  page,
+}) => {
   const client = 'RegisterInSeminarPelvarQuenbyClient';
   await backOffice.openApp(page, `${forms}/register-in-seminar-pelvar-culture-quenby-center`, individual);
   const form = new Form(page);
@@ -120,7 +123,10 @@ test('a person takes part in a course of the Pelvar centre', async ({ backOffice
   expect(correction.body).not.toHaveProperty('name');
 });
 
-test('a competition of the Tolvane centres offers the sub-categories of its category', async ({ backOffice, page }) => {
+test('the form for a competition at the Tolvane centres offers the subcategories of the selected category', async ({
+  backOffice,
+  page,
+}) => {
   const client = 'RegisterInCompetitionTolvaneCentersClient';
   await backOffice.openApp(page, `${forms}/register-in-competition-tolvane-centers`, individual);
   const form = new Form(page);
@@ -173,7 +179,10 @@ test('a competition of the Tolvane centres offers the sub-categories of its cate
   expect(correction.body).toMatchObject({ documents: [expect.any(String)], competitionSubCategories: null });
 });
 
-test('a person takes one course of a lesson at the Orvandel centre', async ({ backOffice, page }) => {
+test('an individual selects one class of a course at the Orvandel centre, and selects another one in the correction', async ({
+  backOffice,
+  page,
+}) => {
   const client = 'RegisterInSeminarClient';
   await backOffice.openApp(page, `${forms}/register-in-seminars-orvandel-center`, individual);
   const form = new Form(page);
@@ -203,7 +212,7 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ ba
   await expect(page.locator('ion-toast')).toContainText('Select one of the Course options');
   expect(await getAccessibilityViolations(page, 'app-course-list')).toEqual([]);
   await course('Evening').click();
-  // what was refused may be full by now
+  // The class may be full after a rejected submit, so the app loads the classes again.
   const schedule = `${client}.getTeacherAffairsSchedule`;
   await backOffice.mockResponse(`${client}.createOrModifyOrRenewRequest`, { body: { isSuccess: false } });
   await backOffice.mockResponse(schedule, { body: [] });
@@ -255,7 +264,7 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ ba
   await expect(course('Morning')).toBeDisabled();
   await expect(course('Evening')).toHaveCount(0);
 
-  // a lesson that is gone from the record is chosen anew
+  // If the stored request has no course, the user selects one in the correction.
   const values = { coursesList: null, courses: [] };
   const number = await backOffice.createRequest(client, { account: 'individual', state: 'returned', values });
   await backOffice.openApp(page, `${dashboardPath}-register-in-seminars-orvandel-center/${number}/update`, individual);
@@ -265,7 +274,7 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ ba
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  // a course that is full can still be read and kept
+  // The user can still view and keep their class when it is full.
   await backOffice.mockResponse(schedule, { body: [] }, { every: true });
   const returned = await backOffice.createRequest(client, { account: 'individual', state: 'returned' });
   for (const address of [`${returned}/update`, 'ORVANDEL-SEMINAR-PROGRESS/preview']) {
@@ -275,7 +284,7 @@ test('a person takes one course of a lesson at the Orvandel centre', async ({ ba
   }
 });
 
-test.describe('a circle in which the Quran is memorized', () => {
+test.describe('Registration for a Quran memorization circle', () => {
   const client = 'RegisterInQuranMemorizationTolvaneCentersClient';
   const address = `${forms}/register-in-quaran-memorization-tolvane-centers`;
   const request = `${dashboardPath}-register-in-quaran-memorization-tolvane-centers/MEMORIZATION`;
@@ -298,7 +307,10 @@ test.describe('a circle in which the Quran is memorized', () => {
     await form.attachFiles('Copy Of The Emirates ID', 'id.pdf');
   };
 
-  test('takes a child in a mosque', async ({ backOffice, page }) => {
+  test('a parent registers a child for a circle in a mosque, and corrects the returned registration', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, address, individual);
     const form = new Form(page);
     await form.selectInDropdown('Workshop Type', 'Circle in a mosque');
@@ -341,7 +353,10 @@ test.describe('a circle in which the Quran is memorized', () => {
     });
   });
 
-  test('is closed to who is under 18, but for reading what he has sent', async ({ backOffice, page }) => {
+  test('a user under 18 cannot register, but can view a registration that they have submitted', async ({
+    backOffice,
+    page,
+  }) => {
     for (const path of [address, `${request}-RETURNED/update`]) {
       await backOffice.openApp(page, path, { as: 'young', language: 'en' });
       await expect(dialog(page)).toContainText(refusal);
@@ -352,18 +367,18 @@ test.describe('a circle in which the Quran is memorized', () => {
     await expect(new Form(page).field('Full Name')).toBeDisabled();
   });
 
-  test('asks for the date of birth that an account does not tell', async ({ backOffice, page }) => {
+  test('a user must enter their date of birth if their account has none', async ({ backOffice, page }) => {
     await backOffice.openApp(page, address, { as: 'undated', language: 'en' });
     const form = new Form(page);
     await expect(form.root).toBeVisible();
     await navigate(page, '/contact-us');
-    // whoever comes back does not wait for what is known of him
+    // When the user navigates back, the form does not wait for the account.
     const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
     await navigate(page);
     await form.submit();
     await expect(page.locator('.velmo-error').first()).toBeVisible();
     await releaseAccount();
-    // whoever takes what the wheels show at first is old enough, and can go on
+    // The date picker starts at the minimum age of 18.
     await form.setDate('Date of Birth');
     await expect(form.field('Age')).toHaveValue('18');
     await form.selectInPicker('Date of Birth', '1990');

@@ -3,7 +3,7 @@ import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
-test('the Ramadan companion is entered from the home tab and left with a rating', async ({ backOffice, page }) => {
+test('a user opens the Ramadan companion from the home page, and rates it on leaving', async ({ backOffice, page }) => {
   const companion = page.getByRole('button', { name: 'Ramadan Karsa' });
   await backOffice.openApp(page, '/home', { language: 'en' });
   await expect(page.getByRole('button', { name: 'Zerim' })).toBeVisible();
@@ -17,12 +17,12 @@ test('the Ramadan companion is entered from the home tab and left with a rating'
   await expect(page.getByRole('link', { name: 'الفعاليات' })).toBeVisible();
   await expect(page.locator('body')).toHaveClass(/ramdanApp/);
 
-  // the app opens where the person was last, for as long as the companion is published
+  // The app starts in the companion if the user was there last and it is still published.
   await page.goto('/');
   await expect(page).toHaveURL(/#\/ramadan\/landing-page$/);
   const leave = page.getByRole('button', { name: 'الخروج إلى التطبيق الرئيسي' });
   await leave.click();
-  // what opens takes the focus
+  // A new dialog gets the focus.
   await expect(page.locator('ion-modal').getByRole('heading')).toBeFocused();
   await expect(page.getByRole('button', { name: 'تم' })).toBeDisabled();
   await page.getByRole('radio', { name: '1' }).press('ArrowUp');
@@ -46,7 +46,11 @@ test('the Ramadan companion is entered from the home tab and left with a rating'
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('the companion leads to the department elsewhere', async ({ backOffice, page, context }) => {
+test('the contact and social media buttons of the Ramadan companion open websites in a new browser tab', async ({
+  backOffice,
+  page,
+  context,
+}) => {
   await backOffice.openApp(page, '/ramadan', { language: 'en' });
   for (const [name, address] of [
     ['Contact Us', '/website/en/contact-us'],
@@ -60,7 +64,7 @@ test('the companion leads to the department elsewhere', async ({ backOffice, pag
   }
 });
 
-test('events are found by their kind and by their day', async ({ backOffice, page }) => {
+test('a visitor finds Ramadan events by category and by date, and rates an event', async ({ backOffice, page }) => {
   await backOffice.runCommand('clock', { time: '2025-03-07T14:00' });
   await page.clock.install({ time: new Date('2025-03-07T14:00+04:00') });
   await backOffice.openApp(page, '/ramadan/events-catagories', { language: 'en' });
@@ -72,11 +76,11 @@ test('events are found by their kind and by their day', async ({ backOffice, pag
   await expect(page.getByText('1 / 3')).toBeVisible();
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('2 / 3')).toBeVisible();
-  await expect(cards.first().getByRole('heading'), 'the new page begins at its top').toBeInViewport();
+  await expect(cards.first().getByRole('heading'), 'the new page starts at the top').toBeInViewport();
   await backOffice.mockResponse('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory', 'serverError');
   const part = page.getByRole('button', { name: 'In majlis' });
   await part.click();
-  await expect(page.getByRole('alert'), 'the events of all kinds are none of this one').toBeVisible();
+  await expect(page.getByRole('alert'), 'the error replaces the events of all categories').toBeVisible();
   await part.click();
   await expect(cards).toHaveCount(8);
   const questions = await backOffice.getCalls('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory');
@@ -111,7 +115,7 @@ test('events are found by their kind and by their day', async ({ backOffice, pag
   await expect(page.getByRole('button', { name: 'In majlis', pressed: true })).toBeVisible();
 
   await navigate(page);
-  await expect(page.getByRole('link', { name: 'Ramadan lectures' }), 'still unfolded').toBeVisible();
+  await expect(page.getByRole('link', { name: 'Ramadan lectures' }), 'the category is still open').toBeVisible();
 
   await page.evaluate(() => (location.hash = '/ramadan/events-calendar'));
   const calendar = page.locator('app-events-calendar');
@@ -120,7 +124,7 @@ test('events are found by their kind and by their day', async ({ backOffice, pag
   await expect(today).toBeVisible();
   const columns = [today, calendar.getByText('F', { exact: true })].map(async (cell) => (await cell.boundingBox())!.x);
   const [column, weekday] = await Promise.all(columns);
-  expect(column, 'a day stands below its weekday').toBe(weekday);
+  expect(column, 'each date is below its weekday').toBe(weekday);
   await expect(listed).toHaveCount(4);
   await calendar.getByRole('button', { name: 'Next', exact: true }).click();
   await expect(calendar.getByText('2 / 4')).toBeVisible();
@@ -129,7 +133,10 @@ test('events are found by their kind and by their day', async ({ backOffice, pag
   await expect(calendar.getByRole('heading', { name: '8/3/2025' })).toBeVisible();
   await expect(calendar.locator('app-skeleton-loader')).toHaveCount(0);
   await expect(calendar.getByRole('alert')).toHaveText(/Something went wrong/);
-  await expect(calendar.getByText(/ \/ 4|No results/), 'nothing is known of this day').toHaveCount(0);
+  await expect(
+    calendar.getByText(/ \/ 4|No results/),
+    'the error replaces the events and page numbers of the previous date',
+  ).toHaveCount(0);
   await calendar.getByRole('button', { name: 'Next: April 2025' }).click();
   await expect(calendar.getByRole('heading', { name: 'April 2025' })).toBeVisible();
   await expect(calendar.getByText('No results were found')).toBeVisible();
@@ -144,7 +151,10 @@ test('events are found by their kind and by their day', async ({ backOffice, pag
   );
 });
 
-test('media and reciters are found; a list stays where it was left', async ({ backOffice, page }) => {
+test('a visitor finds videos and Quran reciters in the Ramadan companion, and the list of videos keeps its page', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.mockResponse('MediaClient.getMediaByType', 'serverError');
   await backOffice.openApp(page, '/ramadan/media', { language: 'en' });
   await expect(page.getByRole('link', { name: 'View All' })).toHaveCount(2);
@@ -152,7 +162,7 @@ test('media and reciters are found; a list stays where it was left', async ({ ba
   const list = page.locator('app-media-listing');
   await list.getByRole('button', { name: 'Next' }).click();
   const film = list.getByRole('link').filter({ hasText: 'Completing' });
-  await expect(film, 'the page before has gone').toHaveCount(1);
+  await expect(film, 'the videos of the previous page are gone').toHaveCount(1);
   await film.click();
   const details = page.locator('app-media-details');
   await expect(details.getByText('Read more')).toBeVisible();
@@ -169,7 +179,10 @@ test('media and reciters are found; a list stays where it was left', async ({ ba
   await expect(page.locator('app-reciter-list article')).toHaveCount(10);
 });
 
-test('a link leads to the events of a kind and to reciters, but writes no headings', async ({ backOffice, page }) => {
+test('a category page of the Ramadan companion takes its heading from the back office, not from the URL', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/ramadan', { language: 'en' });
   for (const [list, kind] of [
     ['events-catagories', 'Ramadan lectures'],
@@ -186,7 +199,10 @@ test('a link leads to the events of a kind and to reciters, but writes no headin
   }
 });
 
-test('a list that cannot be read takes nothing else away', async ({ backOffice, page }) => {
+test('the page about the Ramadan companion shows its other content when the list of sponsors fails to load', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.mockResponse('DynamicClient.getRamadanSponsorsByCategory', 'serverError');
   await backOffice.openApp(page, '/ramadan/about-ramdan-app', { language: 'en' });
   await expect(page.getByRole('alert')).toHaveCount(1);
@@ -224,7 +240,10 @@ const pages = [
   ['reciter-list/1', 'Reciter List'],
 ];
 for (const what of ['serverError', 'noContent'] as const) {
-  test(`no page waits for ever when the answer is ${what}`, async ({ backOffice, page }) => {
+  test(`no page of the Ramadan companion keeps loading when the API responds with ${what}`, async ({
+    backOffice,
+    page,
+  }) => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
     for (const operation of operations) await backOffice.mockResponse(operation, what, { every: true });
@@ -239,7 +258,7 @@ for (const what of ['serverError', 'noContent'] as const) {
   });
 }
 
-/** Each page, with the one that a link there leads to. */
+/** The path of each page, and the path of a page to which it links. */
 const sections = {
   'the first pages': [['landing-page'], ['about-ramdan-app'], ['prayer-time'], ['reciter-category']],
   'the events': [
@@ -257,7 +276,10 @@ for (const [language, theme] of [
   ['en', 'blackTheme'],
 ] as const) {
   for (const [section, paths] of Object.entries(sections)) {
-    test(`${section} can be used by everybody (${language}, ${theme})`, async ({ backOffice, page }) => {
+    test(`${section} of the Ramadan companion have no accessibility violations (${language}, ${theme})`, async ({
+      backOffice,
+      page,
+    }) => {
       test.slow();
       const check = async (address: string) => {
         await navigate(page, address);

@@ -6,7 +6,7 @@ import { dialog, Form } from './form';
 const { labels, buttons, notifications } = en.forms;
 const password = 'Welcome#2026';
 
-/** Sends the form and closes the answer, which says `message`. */
+/** Submits the form, checks that a dialog shows `message`, and closes the dialog. */
 async function submitAndConfirm(page: Page, message: string) {
   await page.getByRole('button', { name: buttons.login.label }).click();
   await expect(dialog(page)).toContainText(message);
@@ -19,7 +19,10 @@ const person = {
   [labels.confirmPassword]: password,
 };
 
-test('registers a person, after an address that is taken', async ({ page, backOffice }) => {
+test('a visitor registers as an individual, after entering an email address that already has an account', async ({
+  page,
+  backOffice,
+}) => {
   const form = new Form(page);
   await page.clock.install();
   await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
@@ -38,7 +41,7 @@ test('registers a person, after an address that is taken', async ({ page, backOf
   await form.selectInDropdown(labels.nationality, 'Jordan');
   await submitAndConfirm(page, notifications.submit.emailAlreadyExist);
 
-  // whoever has been called away types his password again, and nothing else
+  // After 15 minutes without activity, only the passwords are cleared.
   await page.clock.fastForward('15:00');
   await expect(form.field(labels.registrationFirstName)).toHaveValue('Noura');
   await page.getByRole('button', { name: buttons.login.label }).click();
@@ -59,7 +62,10 @@ test('registers a person, after an address that is taken', async ({ page, backOf
   expect(body).toHaveProperty('contact.nationality', expect.stringMatching(/^[\da-f-]{36}$/));
 });
 
-test('registers an organisation once its authorisation has arrived', async ({ page, backOffice }) => {
+test('a visitor can register an organisation only after its authorisation has been uploaded', async ({
+  page,
+  backOffice,
+}) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/register', { language: 'en' });
   await form.fill(person);
@@ -87,5 +93,5 @@ test('registers an organisation once its authorisation has arrived', async ({ pa
   await submitAndConfirm(page, notifications.submit.registrationSuccessMessageDetails);
   const [{ body }] = await backOffice.getCalls('AuthClient.register');
   expect(body).toMatchObject({ organization: { department: 'Alpha-Finance', documents: [expect.any(String)] } });
-  expect(JSON.stringify(body), 'without the files themselves').not.toContain('"file"');
+  expect(JSON.stringify(body), 'the request does not contain the files themselves').not.toContain('"file"');
 });

@@ -4,7 +4,7 @@ import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test } from './fixtures';
 import { dialog, Form } from './form';
 
-/** What the back office and the person say in each language. */
+/** The texts that the user and the back office enter in each language. */
 const languages = {
   ar: {
     texts: ar,
@@ -51,11 +51,14 @@ for (const [language, words] of Object.entries(languages)) {
     await button(page, words.texts.pages.services.buttons.applyForAService.label).click();
   };
 
-  test(`from the catalogue to the answer, and back after a correction: ${language}`, async ({ backOffice, page }) => {
+  test(`a visitor selects a service in the catalogue, signs in and submits a request (${language})`, async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/e-services', { language: language as 'ar' | 'en' });
     await choose(page, words.official);
 
-    // the service is for people whom the department knows
+    // Only signed-in users can request this service.
     const email = 'individual@example.com';
     await page.getByRole('textbox', { name: labels.email }).fill(email);
     await page.getByRole('textbox', { name: labels.password, exact: true }).fill('Velmo@2025');
@@ -74,13 +77,13 @@ for (const [language, words] of Object.entries(languages)) {
     await expect(dialog(page)).toContainText(labels.orderNumber);
     const number = (await dialog(page).locator('.velmo-number bdi').textContent())!;
     await form.closeConfirmation();
-    // no further request: the dashboard shows this one
+    // The user does not want to submit another request, so the dashboard opens.
     await dialog(page).getByRole('button', { name: buttons.cancel.label }).click();
     await expect(page).toHaveURL(/#\/dashboard$/);
     await expect(page.getByText(number)).toBeVisible();
   });
 
-  test(`a request that the department returns is corrected from the dashboard: ${language}`, async ({
+  test(`a user opens a returned request on the dashboard, corrects and resubmits it (${language})`, async ({
     backOffice,
     page,
   }) => {
@@ -104,7 +107,10 @@ for (const [language, words] of Object.entries(languages)) {
     expect(body).toMatchObject({ question: words.question, documents: expect.arrayContaining([expect.any(String)]) });
   });
 
-  test(`a visitor asks where the service allows it: ${language}`, async ({ backOffice, page }) => {
+  test(`a visitor submits a request for a service that needs no account (${language})`, async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/e-services', { language: language as 'ar' | 'en' });
     await choose(page, words.personal);
     const form = formOf(page);

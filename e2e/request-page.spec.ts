@@ -11,7 +11,7 @@ async function fillForm(form: Form, question: string) {
   await form.fill({ City: 'Karsa', Question: question });
 }
 
-test('a signed-in person sends a request and can start the next one', async ({ backOffice, page }) => {
+test('a signed-in user submits a request, and the form for the next one is empty', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await expect(form.field('Email Address')).toBeDisabled();
@@ -20,7 +20,7 @@ test('a signed-in person sends a request and can start the next one', async ({ b
   expect(await backOffice.getCalls(CREATE)).toHaveLength(0);
 
   await fillForm(form, 'May I pray in the office?');
-  // there is still a file to come
+  // Enter does not submit the form, so that the user can still attach a file.
   await form.field('City').press('Enter');
   await form.attachFiles('Other Document', 'letter.pdf');
   await form.submit();
@@ -43,7 +43,10 @@ test('a signed-in person sends a request and can start the next one', async ({ b
   await expect(form.field("Questioner's name")).toHaveValue('أحمد المنصوري');
 });
 
-test('nothing typed is lost when a request is refused or cannot be sent', async ({ backOffice, page }) => {
+test('a form keeps its input and documents when the back office rejects the request or the submit fails', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'How much is zakat?');
@@ -61,13 +64,16 @@ test('nothing typed is lost when a request is refused or cannot be sent', async 
   expect(new Set(bodies).size).toBe(1);
 });
 
-test('whoever comes back to a form, or opens a second one, asks for no list again', async ({ backOffice, page }) => {
+test('a form does not load its options again when the user returns to it, or opens a request of the same type', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await form.fill({ City: 'Karsa' });
   const asked = await backOffice.getCalls();
   expect(asked.length).toBeGreaterThan(5);
-  // the account may have changed
+  // The app always loads the account again, because it may have changed.
   const others = async () =>
     (await backOffice.getCalls())
       .slice(asked.length)
@@ -85,7 +91,7 @@ test('whoever comes back to a form, or opens a second one, asks for no list agai
   expect(await others()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
-test('a form opens at once, and takes over what has changed in the account while somebody writes', async ({
+test('a form opens before the account has loaded, and then shows the current phone number of the user', async ({
   backOffice,
   page,
 }) => {
@@ -106,7 +112,7 @@ test('a form opens at once, and takes over what has changed in the account while
   await expect(form.field('City')).toHaveValue('Karsa');
 });
 
-test('a visitor fills in who he is', async ({ backOffice, page }) => {
+test('a visitor enters their contact details and submits a request', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { language: 'en' });
   const form = new Form(page);
   await form.fill({ "Questioner's name": 'Sara', 'Email Address': 'sara@example.com', 'Mobile Number': '0501234567' });
@@ -121,7 +127,10 @@ test('a visitor fills in who he is', async ({ backOffice, page }) => {
   expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
 });
 
-test('where only an account can tell the applicant, a visitor signs in first', async ({ backOffice, page }) => {
+test("a visitor must sign in to submit a request if the applicant's details come only from an account", async ({
+  backOffice,
+  page,
+}) => {
   const form = new Form(page);
   const paths = [
     'cancel-license-registration',
@@ -142,7 +151,7 @@ test('where only an account can tell the applicant, a visitor signs in first', a
     await expect(page).toHaveURL(new RegExp(`sign-in\\?Source=%2F${path}$`));
   }
 
-  // for somebody else he tells everything himself
+  // On behalf of another donor, a visitor enters all details without an account.
   await navigate(page);
   await expect(form.field('Other Notes')).toBeVisible();
   await expect(form.root.locator('.velmo-error')).toHaveCount(0);
@@ -155,7 +164,10 @@ test('where only an account can tell the applicant, a visitor signs in first', a
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('a returned request is corrected and sent again', async ({ backOffice, page }) => {
+test('a user corrects a returned request, and cannot submit the same correction twice', async ({
+  backOffice,
+  page,
+}) => {
   const number = await backOffice.createRequest('PersonalFatwaClient', {
     account: 'individual',
     values: { question: 'Old?' },
@@ -176,7 +188,7 @@ test('a returned request is corrected and sent again', async ({ backOffice, page
     body: { question: 'New?' },
   });
 
-  // what has been sent cannot be sent again
+  // After navigating back, the submitted correction is read-only.
   await form.closeConfirmation();
   await closeDialog(page);
   await expect(page).toHaveURL(/dashboard$/);
@@ -187,7 +199,10 @@ test('a returned request is corrected and sent again', async ({ backOffice, page
   await expect(page).toHaveURL(/home$/);
 });
 
-test('a correction that could not be read is not sent, but read again on return', async ({ backOffice, page }) => {
+test('a returned request that fails to load cannot be submitted, and loads again when the user navigates back', async ({
+  backOffice,
+  page,
+}) => {
   const values = { question: 'Old?' };
   const number = await backOffice.createRequest('PersonalFatwaClient', {
     account: 'individual',
@@ -209,7 +224,10 @@ test('a correction that could not be read is not sent, but read again on return'
   await expect(form.root.getByRole('button', { name: 'Submit' })).toBeVisible();
 });
 
-test('of several files one is refused, one fails and the others arrive', async ({ backOffice, page }) => {
+test('a user must remove invalid files and failed uploads before they can submit a request', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'What do I owe?');
@@ -223,7 +241,7 @@ test('of several files one is refused, one fails and the others arrive', async (
   await expect(failed).toHaveCount(1);
   await expect(form.root.locator('ion-spinner')).toHaveCount(0);
 
-  // what does not arrive at the press either is not sent, and does not vanish unseen
+  // The app repeats the failed upload on submit. If it fails again, the request is not submitted.
   await backOffice.mockResponse('DocumentsClient.upload', 'serverError', { every: true });
   const message = page.locator('ion-toast');
   await expect(message).toHaveCount(0);
@@ -239,7 +257,7 @@ test('of several files one is refused, one fails and the others arrive', async (
   expect((body as { documents: string[] }).documents).toHaveLength(2);
 });
 
-test('a file that is dropped beside its box opens nothing, and a word goes into the text', async ({
+test('the browser does not open a file that is dropped on a text field, but accepts dropped text', async ({
   backOffice,
   page,
 }) => {
@@ -256,10 +274,7 @@ test('a file that is dropped beside its box opens nothing, and a word goes into 
   expect(await isStopped('word')).toEqual([false, false]);
 });
 
-test('where a contract or permit names the applicant, he is named as his account tells by then', async ({
-  backOffice,
-  page,
-}) => {
+test('a request form shows the current name from the account of the applicant', async ({ backOffice, page }) => {
   const renamed = { firstName: 'Renamed', lastName: 'Since' };
   await page.route('**/auth/contactinfo', async (route) => {
     const response = await route.fetch();
@@ -294,7 +309,7 @@ test('where a contract or permit names the applicant, he is named as his account
   }
 });
 
-test('a day that comes too early once the form has waited stops the request until a later one is chosen', async ({
+test('if the selected date has passed while a form was open, the user must select a later date before the submit', async ({
   backOffice,
   page,
 }) => {
@@ -327,7 +342,7 @@ test('a day that comes too early once the form has waited stops the request unti
   expect(body).toMatchObject({ activityStartDate: chosen, activityEndDate: chosen });
 });
 
-test('a new request that has stood open over midnight does not begin yesterday', async ({ backOffice, page }) => {
+test('a travel request that is open at midnight cannot start on the day before', async ({ backOffice, page }) => {
   const midnight = new Date().setUTCHours(-4, 0, 0, 0);
   await page.clock.setFixedTime(midnight - 60_000);
   await backOffice.openApp(page, '/services/forms/6/24/request-business-travel', { as: 'charity', language: 'en' });
@@ -338,7 +353,7 @@ test('a new request that has stood open over midnight does not begin yesterday',
   await expect(form.root.getByText('Please choose a later day')).toBeVisible();
 });
 
-test('a day that has to lie ten days ahead is counted from the day on which the request is sent', async ({
+test('an event must start at least ten days after the submit, even if the form was opened the day before', async ({
   backOffice,
   page,
 }) => {

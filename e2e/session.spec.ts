@@ -16,7 +16,7 @@ async function fillForm(form: Form, question: string) {
   await form.fill({ City: 'Karsa', Question: question });
 }
 
-/** A menu that is still opening cannot be closed again. */
+/** Opens the menu and waits for the end of its animation, because it cannot be closed before. */
 async function openMenu(page: Page) {
   await page.getByRole('button', { name: 'menu' }).last().click();
   const menu = page.locator('ion-menu.show-menu');
@@ -35,7 +35,7 @@ async function signOut(page: Page) {
   await closeDialog(page);
 }
 
-test('however often it is pressed, a request is sent once, and the way back waits for the answer', async ({
+test('a request is submitted only once after several clicks, and the user can navigate back only after the response', async ({
   backOffice,
   page,
 }) => {
@@ -58,14 +58,17 @@ test('however often it is pressed, a request is sent once, and the way back wait
   expect(await backOffice.getCalls(CREATE)).toHaveLength(1);
 });
 
-test('the overlay goes with the question that asked for it, whatever else hangs', async ({ backOffice, page }) => {
+test('the loading overlay disappears with the API call that has caused it, even if other calls are still pending', async ({
+  backOffice,
+  page,
+}) => {
   await mockCapacitor(page, 'success');
   await backOffice.delayResponse('DynamicClient.getRamadanPublish');
   await backOffice.openApp(page, '/sign-in', { language: 'en' });
   await signIn(page, backOffice, 'individual@example.com');
   await expect(page).toHaveURL(/#\/dashboard$/);
 
-  // choices that are read anew leave the way back open
+  // The user can navigate back while a dropdown loads its options again.
   await backOffice.mockResponse('LookupsClient.getLookups', 'serverError');
   await setHash(page, FATWA);
   const form = new Form(page);
@@ -79,7 +82,7 @@ test('the overlay goes with the question that asked for it, whatever else hangs'
   await expect(overlay).toHaveCount(0);
 });
 
-test('a refused sign-in is renewed also when no further file of the app can be fetched', async ({
+test('after their session has expired, a user can sign in again even if no more chunks of the app can be loaded', async ({
   backOffice,
   page,
 }) => {
@@ -95,7 +98,7 @@ test('a refused sign-in is renewed also when no further file of the app can be f
   await expect(page).toHaveURL(/#\/profile$/);
 });
 
-test('a sign-out in another window waits for the answer to a request, but not for ever', async ({
+test('a sign-out in another browser tab waits for a pending submit, but not longer than five minutes', async ({
   backOffice,
   page,
 }) => {
@@ -132,7 +135,7 @@ test('a sign-out in another window waits for the answer to a request, but not fo
   await expect(dialog(page)).toHaveCount(0);
 });
 
-test('a request that hangs when its sign-in is refused can be sent again after the next one', async ({
+test('a user whose session expires during a submit can sign in again and repeat the submit', async ({
   backOffice,
   page,
 }) => {
@@ -152,7 +155,10 @@ test('a request that hangs when its sign-in is refused can be sent again after t
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('a form waits for a person who looks elsewhere, and for nobody else', async ({ backOffice, page }) => {
+test('a form keeps its input while the user visits another page, but not after they sign out', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'Is this mine?');
@@ -181,7 +187,7 @@ test('a form waits for a person who looks elsewhere, and for nobody else', async
   await expect(form.root.getByText('letter.pdf')).toHaveCount(0);
 });
 
-test('a form waits while others like it are opened in between', async ({ backOffice, page }) => {
+test('a form keeps its input while the user opens other forms of the same type', async ({ backOffice, page }) => {
   const form = new Form(page);
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   await form.fill({ Question: 'Still here?' });
@@ -205,7 +211,7 @@ test('a form waits while others like it are opened in between', async ({ backOff
   await expect(form.field('Request Subject')).toHaveValue('Carpets');
 });
 
-test("the browser's way back first closes what lies above the page, and knows the pages from before a reload", async ({
+test('the back button of the browser first closes an open dropdown or menu, and still works after a reload', async ({
   backOffice,
   page,
 }) => {
@@ -229,7 +235,7 @@ test("the browser's way back first closes what lies above the page, and knows th
   await expect(page).toHaveURL(/#\/faq$/);
 });
 
-test('every step back shows its page', async ({ backOffice, page }) => {
+test('navigating back shows each visited page again', async ({ backOffice, page }) => {
   const road = ['/faq', '/tutorial?source=home', '/services/1', '/faq', '/sign-in', '/services/1'];
   await backOffice.openApp(page, '/home', { language: 'en' });
   const read = async (address?: string) => {
@@ -243,7 +249,10 @@ test('every step back shows its page', async ({ backOffice, page }) => {
   for (const text of pages.reverse().slice(1)) expect(await read()).toBe(text);
 });
 
-test('whoever returns to a list goes on where he was reading, however late it comes', async ({ backOffice, page }) => {
+test('a list restores its scroll position after navigating back, even if it loads slowly', async ({
+  backOffice,
+  page,
+}) => {
   const sermons = getVisiblePage(page).getByRole('listitem');
   await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
   const last = sermons.last();
@@ -254,7 +263,7 @@ test('whoever returns to a list goes on where he was reading, however late it co
   const releaseResponse = await backOffice.delayResponse('FridayKhotbaClient.getRequest');
   await page.goBack();
   await expect(sermons).toHaveCount(0);
-  // a look elsewhere while he waits takes nothing from him
+  // The user visits another page before the list has loaded.
   await navigate(page, '/faq');
   await page.goBack();
   await releaseResponse();
@@ -262,7 +271,10 @@ test('whoever returns to a list goes on where he was reading, however late it co
   await expect(last).toBeInViewport({ ratio: 1 });
 });
 
-test('a form of the account waits too, and one that was given up starts afresh', async ({ backOffice, page }) => {
+test('a profile form keeps unsaved changes, and a contact form is empty after the user has cancelled it', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   const form = new Form(page);
   await setHash(page, '/profile/edit-profile');
@@ -290,7 +302,7 @@ test('a form of the account waits too, and one that was given up starts afresh',
   await expect(form.field('Request Subject')).toHaveValue('');
 });
 
-test('whoever is signed out by the back office signs in again and finds his form as he left it', async ({
+test('a user whose session expires on submit signs in again and finds the form unchanged', async ({
   backOffice,
   page,
 }) => {
@@ -302,7 +314,7 @@ test('whoever is signed out by the back office signs in again and finds his form
   await expect(dialog(page)).toContainText('You must log in to continue.');
   await closeDialog(page);
   await expect(page).toHaveURL(/sign-in/);
-  // a look at the form, and lost answers, take nothing away
+  // Navigating back to the form and failed API calls do not clear the input.
   await page.goBack();
   await expect(dialog(page)).toContainText('You must log in to continue.');
   await closeDialog(page);
@@ -315,7 +327,7 @@ test('whoever is signed out by the back office signs in again and finds his form
   await closeDialog(page);
   await expect(form.field('Question')).toHaveValue('Where was I?');
 
-  // nothing goes out as a visitor's, and somebody else finds nothing of it
+  // The app never submits this form for a visitor or another user.
   await backOffice.mockResponse(LOAD_ACCOUNT, { status: 401 });
   await form.submit();
   await closeDialog(page);
@@ -326,7 +338,7 @@ test('whoever is signed out by the back office signs in again and finds his form
   expect(await backOffice.getCalls(CREATE)).toHaveLength(1);
 });
 
-test('whoever is called away while his request is on its way finds its number', async ({ backOffice, page }) => {
+test('a user whose session expires during a submit still sees the request number', async ({ backOffice, page }) => {
   await page.clock.install();
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -346,7 +358,7 @@ test('whoever is called away while his request is on its way finds its number', 
   await expect(form.field('Question')).toHaveValue('');
 });
 
-test('a refused sign-in leaves the number of a request until it has been read', async ({ backOffice, page }) => {
+test('an expired session does not close the dialog with the request number', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'Has it gone?');
@@ -356,14 +368,17 @@ test('a refused sign-in leaves the number of a request until it has been read', 
   await backOffice.mockResponse(LOAD_ACCOUNT, { status: 401 });
   await page.evaluate(() => dispatchEvent(new Event('online')));
   await expect.poll(() => backOffice.getCalls(LOAD_ACCOUNT)).toHaveLength(length + 1);
-  // the explanation would have taken its place by then
+  // Without this wait, the test would not notice that another dialog replaces the number.
   await page.waitForTimeout(500);
   await expect(dialog(page)).toContainText('Request Number');
   await dialog(page).getByRole('button').last().click();
   await expect(dialog(page)).toContainText('You must log in to continue.');
 });
 
-test('a form waits for whoever was called away, and for nobody else', async ({ backOffice, page }) => {
+test('after 15 minutes without activity, an unsaved form is restored only for the same user', async ({
+  backOffice,
+  page,
+}) => {
   await page.clock.install();
   const form = new Form(page);
   const stayAway = async () => {
@@ -374,7 +389,7 @@ test('a form waits for whoever was called away, and for nobody else', async ({ b
     await expect(page).toHaveURL(/sign-in$/);
   };
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
-  // an untouched page under the same address does not take its place
+  // An empty form with the same URL does not replace the unsaved one.
   await navigate(page, '/faq');
   await navigate(page, FATWA);
   await navigate(page);
@@ -397,13 +412,16 @@ test('a form waits for whoever was called away, and for nobody else', async ({ b
   await navigate(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
   await signOut(page);
-  // it waits for him as if nobody had been there meanwhile
+  // The form is still there after another user has signed in and out.
   await navigate(page, '/sign-in');
   await signIn(page, backOffice, 'individual@example.com');
   await expect(form.field('Question')).toHaveValue('Where is my paper?');
 });
 
-test('a page that was opened with an outdated sign-in waits for the next one', async ({ backOffice, page }) => {
+test('a user who opens a page with an expired session signs in again and sees the page', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/faq', { as: 'individual', language: 'en' });
   await page.goto('about:blank');
   await backOffice.mockResponse(LOAD_ACCOUNT, { status: 401 });
@@ -414,7 +432,7 @@ test('a page that was opened with an outdated sign-in waits for the next one', a
   await expect(new Form(page).field('Question')).toBeVisible();
 });
 
-test('no request goes out without its applicant', async ({ backOffice, page }) => {
+test('a request form does not open until the details of the applicant have loaded', async ({ backOffice, page }) => {
   await backOffice.mockResponse(LOAD_ACCOUNT, 'serverError');
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -429,7 +447,7 @@ test('no request goes out without its applicant', async ({ backOffice, page }) =
   await expect(dialog(page)).toBeVisible();
 });
 
-test('one window of the app signs out with the other', async ({ backOffice, page, context }) => {
+test('signing out in one browser tab also signs out the other tab', async ({ backOffice, page, context }) => {
   await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   const otherTab = await context.newPage();
   await otherTab.goto(`${backOffice.url}/#${FATWA}`);
@@ -439,7 +457,7 @@ test('one window of the app signs out with the other', async ({ backOffice, page
   await expect(dialog(otherTab)).toContainText('Request Number');
   await signOut(page);
   await expect(otherTab).toHaveURL(/#\/home$/);
-  // the number stays until it has been read, and nobody is asked what he thinks of it
+  // The request number stays visible until the user closes the dialog, and no survey follows.
   await expect(dialog(otherTab)).toContainText('Request Number');
   await dialog(otherTab).getByRole('button').last().click();
   await expect(dialog(otherTab)).toContainText('logged out');
@@ -450,7 +468,7 @@ test('one window of the app signs out with the other', async ({ backOffice, page
   expect(await backOffice.getCalls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
 
-test('a sign-in in another window holds here too, and takes a form only from somebody else', async ({
+test('signing in in one browser tab also signs in the other tab, and clears its form only if the user is another one', async ({
   backOffice,
   page,
   context,
@@ -465,7 +483,7 @@ test('a sign-in in another window holds here too, and takes a form only from som
     await otherTab.close();
   };
   await backOffice.openApp(page, `/sign-in?Source=${FATWA}`, { language: 'en' });
-  // what has begun here need not go on
+  // The user starts to sign in here, then signs in in the other tab.
   const releaseResponse = await backOffice.delayResponse('AuthClient.login');
   await submitCredentials(page, 'individual@example.com');
   await expect.poll(() => backOffice.getCalls('AuthClient.login')).toHaveLength(1);
@@ -474,7 +492,7 @@ test('a sign-in in another window holds here too, and takes a form only from som
   const form = new Form(page);
   await fillForm(form, 'Is this still mine?');
 
-  // an outdated sign-in is asked for in one window, and renewed in the other
+  // The session expires in this tab, and the user signs in again in the other one.
   await backOffice.mockResponse(CREATE, { status: 401 });
   await form.submit();
   await expect(dialog(page)).toContainText('You must log in');
@@ -493,7 +511,10 @@ test('a sign-in in another window holds here too, and takes a form only from som
   await expect(form.field('Question')).toHaveValue('');
 });
 
-test('whatever is only just opening gives way to a sign-in in another window', async ({ backOffice, page }) => {
+test('a dialog that is still opening closes when the user signs in in another browser tab', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
   const { lifetime, ...token } = await backOffice.runCommand('signIn', { account: 'individual' });
   const there = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
@@ -511,7 +532,10 @@ test('whatever is only just opening gives way to a sign-in in another window', a
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
-test('a menu that is only just opening gives way to a sign-out in another window', async ({ backOffice, page }) => {
+test('a menu that is still opening closes when the user signs out in another browser tab', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/faq', { as: 'individual', language: 'en' });
   await page.evaluate(() =>
     document.addEventListener('ionWillOpen', () => {
@@ -524,7 +548,7 @@ test('a menu that is only just opening gives way to a sign-out in another window
   await expect(page.locator('ion-menu.show-menu')).toHaveCount(0);
 });
 
-test('a form outlives what the person does about his sign-in in another window', async ({
+test('a form keeps its input when the session expires in one browser tab and is renewed in another', async ({
   backOffice,
   page,
   context,
@@ -533,7 +557,8 @@ test('a form outlives what the person does about his sign-in in another window',
   const form = new Form(page);
   await fillForm(form, 'Is this still mine?');
 
-  // this window has not heard of a new sign-in: the way to it and back keeps the message that nothing was sent
+  // This tab does not know the new session yet. It opens the sign-in page and returns, and still shows that the submit
+  // has failed.
   const { lifetime, ...token } = await backOffice.runCommand('signIn', { account: 'individual' });
   const renewed = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
   await page.evaluate((value) => localStorage.setItem('velmo_key', value), renewed);
@@ -545,7 +570,7 @@ test('a form outlives what the person does about his sign-in in another window',
   await closeDialog(page);
   await expect(form.field('Question')).toHaveValue('Is this still mine?');
 
-  // the outdated sign-in is given up there while it is renewed here
+  // The user stays signed out in the other tab and signs in again in this one.
   const otherTab = await context.newPage();
   await otherTab.goto(`${backOffice.url}/#/profile`);
   await expect(otherTab.getByRole('link', { name: 'Edit' })).toBeVisible();
@@ -565,7 +590,7 @@ test('a form outlives what the person does about his sign-in in another window',
   await expect(form.field('Question')).toHaveValue('Is this still mine?');
 });
 
-test('a form ends with a sign-out in another window, and not with a sign-in that is let go there', async ({
+test('a form is cleared by a sign-out in another browser tab, but not when the user leaves the sign-in page there', async ({
   backOffice,
   page,
   context,
@@ -593,7 +618,7 @@ test('a form ends with a sign-out in another window, and not with a sign-in that
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('whoever cannot be told from the last one can sign out instead', async ({ backOffice, page }) => {
+test('a user can sign out if their account fails to load after a new sign-in', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'Who am I?');
@@ -614,7 +639,7 @@ test('whoever cannot be told from the last one can sign out instead', async ({ b
   await expect(page).toHaveURL(/sign-in$/);
 });
 
-test("a visitor's form closes for an account that it is not meant for, and the language is that of the window", async ({
+test("a visitor's form closes if the user signs in in another browser tab and has no permission for it", async ({
   backOffice,
   page,
   context,
@@ -635,7 +660,7 @@ test("a visitor's form closes for an account that it is not meant for, and the l
 });
 
 for (const source of ['', `?Source=${FATWA}`])
-  test(`a step back leads past a page that is closed to the account (sign-in${source})`, async ({
+  test(`navigating back skips a page for which the signed-in user has no permission (sign-in${source})`, async ({
     backOffice,
     page,
   }) => {
@@ -657,7 +682,7 @@ for (const source of ['', `?Source=${FATWA}`])
     await expect(dialog(page)).toHaveCount(0);
   });
 
-test('a reload while the app still asks who has signed in leads on', async ({ backOffice, page }) => {
+test('a user who reloads the app during the sign-in continues to the requested page', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
   await backOffice.delayResponse(LOAD_ACCOUNT);
   await signIn(page, backOffice, 'individual@example.com');
@@ -667,10 +692,7 @@ test('a reload while the app still asks who has signed in leads on', async ({ ba
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
 });
 
-test('an address that the app does not know leads home, after a sign-in to the dashboard', async ({
-  backOffice,
-  page,
-}) => {
+test('an unknown URL opens the home page, or the dashboard after signing in', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/nowhere', { language: 'en', storage: { uaepassType: 'ا', uaepassuserinfo: '{' } });
   await expect(page).toHaveURL(/#\/home$/);
   await setHash(page, '/sign-in?Source=/no/such/page');
@@ -678,7 +700,10 @@ test('an address that the app does not know leads home, after a sign-in to the d
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
-test('"Cancel" never leaves the app, however its page was reached', async ({ backOffice, page }) => {
+test('the Cancel button of a form opens the home page if the form was the first page of the app', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
   await page.goto('about:blank');
   await page.goto(`${backOffice.url}/#${FATWA}`);
@@ -695,7 +720,7 @@ test('"Cancel" never leaves the app, however its page was reached', async ({ bac
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('the way back leads past the pages of an answered survey', async ({ backOffice, page }) => {
+test('navigating back skips the pages that the user has opened in the survey', async ({ backOffice, page }) => {
   const form = new Form(page);
   const answerSurvey = async () => {
     await form.submit();
@@ -722,15 +747,15 @@ test('the way back leads past the pages of an answered survey', async ({ backOff
   await fillForm(form, 'And this?');
   await answerSurvey();
   await closeDialog(page);
-  // a tap would miss the button while the page glides to its top
+  // Uses the keyboard, because a tap could miss the button while the page scrolls to the top.
   await form.root.getByRole('button', { name: 'Cancel' }).press('Enter');
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
-test.describe('on a slow phone', () => {
+test.describe('Slow phone', () => {
   const field = (page: Page) => new Form(page).field('Question');
 
-  /** Every frame comes late, and the phone is busy whenever a step has been taken. */
+  /** Delays each animation frame, and blocks the main thread after each step in the history. */
   test.beforeEach(({ page }) =>
     page.addInitScript(() => {
       const draw = window.requestAnimationFrame.bind(window);
@@ -742,7 +767,7 @@ test.describe('on a slow phone', () => {
     }),
   );
 
-  /** Takes a step back, and the next step before the page has changed: to a link on it, or further back. */
+  /** Navigates back, and immediately clicks `link` or navigates back again, before the page has changed. */
   const navigateTwice = (page: Page, link?: string) =>
     page.evaluate((link) => {
       const next = () => (link ? document.querySelector<HTMLElement>(link)!.click() : history.back());
@@ -750,7 +775,10 @@ test.describe('on a slow phone', () => {
       history.back();
     }, link);
 
-  test('a form waits, however quickly the steps follow each other', async ({ backOffice, page }) => {
+  test('a form keeps its input when the user navigates back several times in quick succession', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
     await field(page).fill('Still here?');
     await setHash(page, '/search');
@@ -769,7 +797,10 @@ test.describe('on a slow phone', () => {
     await expect(field(page)).toHaveValue('Still here?');
   });
 
-  test('a sheet that comes only after a step back lies over no other page', async ({ backOffice, page }) => {
+  test('a dropdown does not open on the previous page if the user navigates back before it is visible', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
     await expect(field(page)).toBeVisible();
     await page.evaluate(() => {
@@ -785,7 +816,10 @@ test.describe('on a slow phone', () => {
     await expect(page.locator('ion-modal')).toHaveCount(0);
   });
 
-  test('a tab that is entered again while the page above it still opens asks once', async ({ backOffice, page }) => {
+  test('the home page loads its banner only once if the user closes the tutorial while it is still opening', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/home', { language: 'en' });
     const asked = async () => (await backOffice.getCalls('PortalContentClient.getBannerContent')).length;
     await expect(page.locator('app-banner h2').first()).toBeVisible();
@@ -800,7 +834,10 @@ test.describe('on a slow phone', () => {
     expect(await asked()).toBe(before + 1);
   });
 
-  test('the forms of two visitors wait side by side', async ({ backOffice, page }) => {
+  test('two visitors who use the same form one after the other each find their own input in the history', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, FATWA, { language: 'en' });
     const search = async () => {
       await setHash(page, '/search');
@@ -808,7 +845,7 @@ test.describe('on a slow phone', () => {
     };
     await field(page).fill('The first');
     await search();
-    // it has been a while
+    // Simulates a long time without activity.
     await page.evaluate(() => localStorage.setItem('lastActive', '1'));
     await setHash(page, FATWA);
     await expect(field(page)).toHaveValue('');
@@ -820,7 +857,7 @@ test.describe('on a slow phone', () => {
     await expect(field(page)).toHaveValue('The second');
   });
 
-  test('somebody else who signs in finds neither the form nor the page from which the last one was led', async ({
+  test('a user who signs in after the session of another user has expired sees neither their form nor their page', async ({
     backOffice,
     page,
   }) => {
@@ -837,7 +874,10 @@ test.describe('on a slow phone', () => {
     await expect(field(page)).toHaveValue('');
   });
 
-  test('a step back leads to the page that was open before the app had started', async ({ backOffice, page }) => {
+  test('a user can navigate back from a page that they have opened before the app has started', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/home', { language: 'en' });
     let start = () => undefined as void;
     const started = new Promise<void>((resolve) => (start = resolve));
@@ -852,7 +892,10 @@ test.describe('on a slow phone', () => {
   });
 });
 
-test('of two pages under one address only the one on show can be reached', async ({ backOffice, page }) => {
+test('if the sign-in page is open twice with different return URLs, only the last one is visible', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
   const [lower, upper] = [0, 1].map((nth) => page.locator('app-sign-in').nth(nth));
   await expect(lower.locator('form')).toBeVisible();
@@ -861,7 +904,10 @@ test('of two pages under one address only the one on show can be reached', async
   await expect(lower).toBeHidden();
 });
 
-test('a refused sign-in is renewed on every page that is no way into an account', async ({ backOffice, page }) => {
+test('a user whose session has expired must sign in again on any page, even if its URL starts with "register"', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/home', { as: 'charity', language: 'en' });
   await backOffice.mockResponse('DocumentsClient.getDocumentConfiguration', { status: 401 });
   await setHash(page, '/register-new-external-charity');

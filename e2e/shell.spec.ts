@@ -4,7 +4,7 @@ import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
 import { mockCapacitor } from './capacitor-mock';
 
-/** What the scripts may weigh that the first visit loads before the home tab can be used. */
+/** Maximum size in bytes, after compression, of all scripts that the browser loads before the home page is usable. */
 const LARGEST_START = 318_500;
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
@@ -19,7 +19,7 @@ const modal = (page: Page, name: string) =>
 const openMenu = async (page: Page, language: keyof typeof menu = 'en') =>
   page.getByRole('button', { name: menu[language] }).click();
 
-test.describe('a stored sign-in is restored at the start', () => {
+test.describe('Stored session', () => {
   test.beforeEach(({ page }) => page.clock.install());
 
   const expectSignedOut = async (page: Page) => {
@@ -38,7 +38,7 @@ test.describe('a stored sign-in is restored at the start', () => {
     await expect(page.getByRole('button', { name: 'Logout' })).toBeHidden();
   };
 
-  test('and ends when it expires', async ({ page, backOffice }) => {
+  test('signs the user out when the session expires', async ({ page, backOffice }) => {
     await backOffice.storeSession(page, 'individual', 600);
     await backOffice.openApp(page, '/home', { language: 'en' });
     await expectSignedIn(page);
@@ -46,13 +46,13 @@ test.describe('a stored sign-in is restored at the start', () => {
     await expectSignedOut(page);
   });
 
-  test('and ends after fifteen minutes without a sign of life', async ({ page, backOffice }) => {
+  test('signs the user out after fifteen minutes without activity', async ({ page, backOffice }) => {
     await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
     await expectSignedIn(page);
     await page.clock.fastForward('14:00');
     await page.mouse.move(100, 400);
     await page.clock.fastForward('14:00');
-    // a text is read by whoever scrolls, and dictated without a key
+    // Scrolling and dictating text are activities, too.
     const content = page.locator('app-banner ion-content');
     await content.evaluate((area) =>
       area.shadowRoot!.querySelector('.inner-scroll')!.dispatchEvent(new Event('scroll')),
@@ -66,7 +66,7 @@ test.describe('a stored sign-in is restored at the start', () => {
   });
 });
 
-test('the first tap on the first page opens the menu', async ({ page, backOffice }) => {
+test('the menu opens on the first tap after the start of the app', async ({ page, backOffice }) => {
   await page.addInitScript(() =>
     addEventListener('DOMContentLoaded', () => {
       const watch = new MutationObserver(() => {
@@ -81,7 +81,7 @@ test('the first tap on the first page opens the menu', async ({ page, backOffice
   await expect(page.getByRole('navigation', { name: menu.ar })).toBeVisible();
 });
 
-test('a request page admits whom its roles name, refuses others, and sends visitors to the sign-in', async ({
+test('a request page opens for users with the right role, shows an error to others and redirects visitors to the sign-in page', async ({
   page,
   backOffice,
 }) => {
@@ -102,7 +102,7 @@ test('a request page admits whom its roles name, refuses others, and sends visit
   expect(page.url()).toContain(charityLicence);
 });
 
-test('a language switch turns the whole page, and every preference survives a restart', async ({
+test('the app applies a new language, theme and font size immediately, and keeps them after a reload', async ({
   page,
   backOffice,
 }) => {
@@ -115,7 +115,10 @@ test('a language switch turns the whole page, and every preference survives a re
   await page.getByRole('button', { name: 'English' }).click();
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
   await expect(page.getByRole('tab', { name: 'My Account' })).toBeVisible();
-  await expect(page.locator('ion-toggle.toggle-rtl'), 'drawn for the other direction').toHaveCount(0);
+  await expect(
+    page.locator('ion-toggle.toggle-rtl'),
+    'the toggle has the text direction of the new language',
+  ).toHaveCount(0);
   await page.getByRole('switch', { name: 'Night Mode' }).click();
   const size = page.getByRole('slider', { name: 'font size' });
   await size.press('ArrowRight');
@@ -138,7 +141,7 @@ test('a language switch turns the whole page, and every preference survives a re
   await expectPreferences();
 });
 
-test('where the browser stores nothing, preferences and sign-in last as long as the page', async ({
+test('a user can sign in and change the settings even if the browser blocks the local storage', async ({
   page,
   backOffice,
 }) => {
@@ -162,7 +165,7 @@ test('where the browser stores nothing, preferences and sign-in last as long as 
   await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
 });
 
-test('a card shows that it is pressed, and the banner goes on turning for whoever comes back from it', async ({
+test('a card is highlighted while the user presses it, and the banner on the home page continues after navigating back', async ({
   page,
   backOffice,
 }) => {
@@ -181,7 +184,10 @@ test('a card shows that it is pressed, and the banner goes on turning for whoeve
   for (const banner of [banners.first(), banners.nth(1)]) await expect(banner).toHaveClass('current');
 });
 
-test('only its button opens the menu, at its first level', async ({ page, backOffice }) => {
+test('only the menu button opens the menu, and the menu always starts at its first level', async ({
+  page,
+  backOffice,
+}) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await openMenu(page);
   await page.getByRole('button', { name: 'About VELMO' }).click();
@@ -199,14 +205,17 @@ test('only its button opens the menu, at its first level', async ({ page, backOf
   await page.mouse.up();
 });
 
-test('in a low window a page begins with its header', async ({ page, backOffice }) => {
+test('the header of a page is visible even in a very small browser window', async ({ page, backOffice }) => {
   await page.setViewportSize({ width: 320, height: 256 });
   await backOffice.openApp(page, '/faq', { language: 'en' });
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect(page.locator('app-header-actions:visible').first()).toBeInViewport({ ratio: 1 });
 });
 
-test('in a low window a question is read above its answers', async ({ page, backOffice }) => {
+test('the text of a confirmation dialog is above its buttons even in a very small browser window', async ({
+  page,
+  backOffice,
+}) => {
   await page.setViewportSize({ width: 455, height: 216 });
   await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
   const form = new Form(page);
@@ -217,7 +226,7 @@ test('in a low window a question is read above its answers', async ({ page, back
   expect(y + height).toBeLessThanOrEqual((await releaseAccount)!.y);
 });
 
-test('the side menu opens the satisfaction survey of the app', async ({ page, backOffice }) => {
+test('a user opens the satisfaction survey from the menu', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await openMenu(page);
   await page.getByRole('button', { name: 'About VELMO' }).click();
@@ -238,14 +247,17 @@ for (const [language, theme] of [
   ['ar', 'defaultTheme'],
   ['en', 'blackTheme'],
 ] as const) {
-  test(`home tab, menu and settings can be used by everybody (${language}, ${theme})`, async ({ page, backOffice }) => {
+  test(`the home page, the menu and the settings have no accessibility violations (${language}, ${theme})`, async ({
+    page,
+    backOffice,
+  }) => {
     const expectNoFaults = async () => expect(await getAccessibilityViolations(page)).toEqual([]);
     await backOffice.runCommand('ramadan', { publish: true });
     await backOffice.openApp(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
     const slides = page.locator('app-banner article h2');
     await expect(slides.first()).toBeVisible();
     const tops = await slides.evaluateAll((all) => all.map((slide) => slide.getBoundingClientRect().top));
-    expect(new Set(tops).size, 'the banner stays in its place').toBe(1);
+    expect(new Set(tops).size, 'all slides of the banner have the same vertical position').toBe(1);
     await expectNoFaults();
     await openMenu(page, language);
     await expect(page.locator('ion-menu.show-menu')).toBeVisible();
@@ -256,9 +268,9 @@ for (const [language, theme] of [
   });
 }
 
-test('the first visit is light', async ({ page, backOffice }) => {
+test('the scripts for the first visit do not exceed the size limit', async ({ page, backOffice }) => {
   const scripts: Response[] = [];
-  // while it waits for an answer, the app does not fetch its other pages ahead
+  // The app does not preload other pages while an API call is pending.
   await backOffice.delayResponse('DynamicClient.getRamadanPublish');
   page.on('response', (response) => response.request().resourceType() === 'script' && scripts.push(response));
   await page.addInitScript(() => localStorage.setItem('tutorial', '1'));
@@ -270,7 +282,7 @@ test('the first visit is light', async ({ page, backOffice }) => {
   expect(sent).toBeLessThanOrEqual(LARGEST_START);
 });
 
-test('the app begins below a status bar that lies over it', async ({ page, backOffice }) => {
+test('the app and its menu start below the status bar of the phone', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await page.evaluate(() => document.documentElement.style.setProperty('--safe-area-inset-top', '40px'));
   const top = async (element: string) => (await page.locator(element).first().boundingBox())?.y;
@@ -280,10 +292,13 @@ test('the app begins below a status bar that lies over it', async ({ page, backO
 });
 
 for (const [orientation, width, height, bars] of [
-  ['upright', 360, 640, { bottom: 48 }],
-  ['on its side', 640, 360, { bottom: 21, left: 47, right: 47 }],
+  ['portrait', 360, 640, { bottom: 48 }],
+  ['landscape', 640, 360, { bottom: 21, left: 47, right: 47 }],
 ] as const) {
-  test(`no bar of a phone that is held ${orientation} covers a button`, async ({ page, backOffice }) => {
+  test(`the system bars of a phone in ${orientation} orientation do not cover any button`, async ({
+    page,
+    backOffice,
+  }) => {
     await page.setViewportSize({ width, height });
     await backOffice.openApp(page, '/tutorial', { language: 'en' });
     await page.evaluate((bars) => {
@@ -319,7 +334,7 @@ for (const [orientation, width, height, bars] of [
   });
 }
 
-test('the start screen has the theme and the language of the person, and gives way to the page that he opens', async ({
+test('the start screen has the theme and language of the user, and disappears when the page has opened', async ({
   page,
 }) => {
   await page.addInitScript(() =>
@@ -338,13 +353,13 @@ test('the start screen has the theme and the language of the person, and gives w
   await expect(start).toHaveCount(0);
 });
 
-test('a browser that cannot read the app says in both languages that it is too old', async ({ page }) => {
+test('a browser that is too old for the app shows a message in Arabic and English', async ({ page }) => {
   await page.route(/\/main-/, (route) => route.fulfill({ contentType: 'text/javascript', body: 'a new word' }));
   await page.goto('/');
   await expect(page.getByRole('status')).toHaveText(/متصفح أحدث.*a newer browser/s, { useInnerText: true });
 });
 
-/** No file that holds a word can be fetched, also ahead, until the function that comes back is called. */
+/** Blocks all chunks that contain `word`. Returns a function that unblocks them. */
 async function blockChunks(page: Page, word: string) {
   let isBlocked = true;
   await page.route(/\/chunk-.*js/, async (route) => {
@@ -355,7 +370,10 @@ async function blockChunks(page: Page, word: string) {
   return () => (isBlocked = false);
 }
 
-test('a first page whose file cannot be fetched is tried again under its address', async ({ page, backOffice }) => {
+test('if the chunk of the first page fails to load, the app shows an error and repeats the attempt', async ({
+  page,
+  backOffice,
+}) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await page.goto('about:blank');
   const mend = await blockChunks(page, 'app-faq');
@@ -368,7 +386,7 @@ test('a first page whose file cannot be fetched is tried again under its address
   await expect(start).toHaveCount(0);
 });
 
-test('a page whose file cannot be fetched opens later, and takes no form away', async ({
+test('if the chunk of a page fails to load, the user keeps their form and can open the page later', async ({
   page,
   backOffice,
   browserName,
@@ -386,10 +404,10 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
   const form = new Form(page);
   await form.fill({ "Questioner's name": 'Sara' });
   await fail();
-  // nothing is there yet for which the app could start anew
+  // The chunk is still missing, so reloading the app would not help.
   await fail();
   mend();
-  // Firefox does not ask for it again, and a new start would take the form away
+  // Firefox does not request the chunk again, and reloading the app would discard the form.
   if (browserName === 'firefox') await fail();
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 
@@ -402,7 +420,7 @@ test('a page whose file cannot be fetched opens later, and takes no form away', 
   await page.waitForURL(/home$/);
 });
 
-test('a page that is long in coming shows it until it is there', async ({ page, backOffice }) => {
+test('a progress bar is visible while a page opens slowly', async ({ page, backOffice }) => {
   const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
   await backOffice.openApp(page, '/home', { as: 'charity', language: 'en' });
   const bar = page.locator('.way');
@@ -414,7 +432,7 @@ test('a page that is long in coming shows it until it is there', async ({ page, 
   await expect(bar).toHaveCount(0);
 });
 
-test('a sheet whose file cannot be fetched says so, and opens later over the same form', async ({
+test('if the chunk of a picker fails to load, the app shows an error, and the user can open the picker later', async ({
   page,
   backOffice,
 }) => {
@@ -425,23 +443,29 @@ test('a sheet whose file cannot be fetched says so, and opens later over the sam
   await form.fill({ "Questioner's name": 'Sara' });
   await form.root.getByRole('button', { name: 'Gender' }).click();
   await expect(dialog(page)).toContainText('Something went wrong');
-  await expect(dialog(page).locator('.velmo-sign'), 'nor is it fetched').toHaveCSS('background-image', /"data:/);
+  await expect(dialog(page).locator('.velmo-sign'), 'the icon of the dialog needs no download').toHaveCSS(
+    'background-image',
+    /"data:/,
+  );
   await closeDialog(page);
   mend();
   await form.selectInPicker('Gender', 'Female');
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 });
 
-test('the back button leads back, and asks before it closes the app', async ({ page, backOffice }) => {
+test('the back button of an Android phone navigates back, closes dialogs, and asks before it closes the app', async ({
+  page,
+  backOffice,
+}) => {
   await mockCapacitor(page, 'success');
   await backOffice.openApp(page, '/home', { language: 'en' });
-  // the app stands between the bars of the phone
+  // The app does not extend below the system bars of the phone.
   await expect(page.locator('[name=viewport]')).not.toHaveAttribute('content', /cover/);
   const pressBackButton = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await openMenu(page);
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.waitForURL(/#\/settings$/);
-  // a menu that is still closing would take the button for itself
+  // A menu that is still closing would handle the back button.
   await expect(page.locator('ion-menu:visible')).toHaveCount(0);
   await pressBackButton();
   await page.waitForURL(/#\/home$/);

@@ -10,7 +10,7 @@ const { submit } = en.forms.notifications;
 const password = 'Velmo@2025';
 const RETURN_URL = '/services/forms/1/1/request-fatwa-for-official-use';
 
-// only phones offer the national identity
+// Only phones offer the national digital identity.
 test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
 
 const modal = (page: Page) => page.locator('ion-modal').last();
@@ -22,7 +22,7 @@ async function submitCredentials(page: Page, email: string, typed = password, wo
   await page.getByRole('button', { name: buttons.login.label }).click();
 }
 
-/** The code exists only once the dialog asks for it. */
+/** Enters the one-time code, which exists only after the dialog has opened. */
 async function submitCode(page: Page, code: () => Promise<string | null>, words = en) {
   await expect(modal(page)).toContainText(words.otpValidation);
   await modal(page)
@@ -42,7 +42,7 @@ async function expectError(page: Page, message: string) {
 }
 
 for (const [language, words] of Object.entries(texts)) {
-  test(`signs in with password and code, and goes on where the visitor wanted to: ${language}`, async ({
+  test(`a visitor signs in with a password and a one-time code, and returns to the requested page (${language})`, async ({
     page,
     backOffice,
   }) => {
@@ -51,13 +51,13 @@ for (const [language, words] of Object.entries(texts)) {
     await submitCredentials(page, 'individual@example.com', password, words);
     await submitCode(page, () => backOffice.getOneTimeCode('individual@example.com'), words);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    // the sign-in is behind him
+    // The sign-in page is no longer in the history.
     await page.goBack();
     await expect(page).toHaveURL(/#\/home$/);
   });
 }
 
-test('tells why it cannot sign in, and lets everything be typed anew', async ({ page, backOffice }) => {
+test('a visitor who cannot sign in sees the reason and an empty form', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/sign-in', { language: 'en' });
   const refusals = [
     ['individual@example.com', 'Velmo@2024', submit.errorAccountNotExist],
@@ -76,7 +76,7 @@ test('tells why it cannot sign in, and lets everything be typed anew', async ({ 
   expect(await backOffice.getCalls('AuthClient.createOTP')).toEqual([]);
 });
 
-test('keeps what was typed unless the password is wrong', async ({ page, backOffice }) => {
+test('the sign-in form keeps its input after a wrong code or a failed API call', async ({ page, backOffice }) => {
   const email = 'individual@example.com';
   const submitAgain = () => page.getByRole('button', { name: en.forms.buttons.login.label }).click();
   await backOffice.openApp(page, '/sign-in', { language: 'en' });
@@ -112,14 +112,14 @@ test('keeps what was typed unless the password is wrong', async ({ page, backOff
   await submitCode(page, () => backOffice.getOneTimeCode(email));
   await expectError(page, en['generic-error'].text);
 
-  // whoever does not say that there is no code may have sent one
+  // An empty response does not mean that no code was sent.
   await backOffice.mockResponse('AuthClient.createOTP', 'emptyBody');
   await submitAgain();
   await submitCode(page, () => backOffice.getOneTimeCode(email));
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
-test('what was typed waits for nobody, but for whoever looks at the page for a forgotten password', async ({
+test('the sign-in form keeps its input while the visitor opens the page for a forgotten password, but no other page', async ({
   page,
   backOffice,
 }) => {
@@ -133,7 +133,7 @@ test('what was typed waits for nobody, but for whoever looks at the page for a f
   };
   const expectAll = async (...values: string[]) => {
     for (const [at, input] of inputs.entries()) await expect(input).toHaveValue(values[at]);
-    // whoever comes next has left nothing out
+    // The next visitor sees no validation errors.
     for (const input of inputs) await expect(input).toHaveAttribute('aria-invalid', 'false');
   };
   await fill();
@@ -147,7 +147,7 @@ test('what was typed waits for nobody, but for whoever looks at the page for a f
   await page.goBack();
   await expectAll('', '');
   await expect(page.getByRole('heading', { name: en.forms.headers.login })).toBeFocused();
-  // whoever has to look for something goes on where he was
+  // After 15 minutes without activity, the form keeps the email address, but not the password.
   for (let times = 0; times < 2; times++) {
     await fill();
     await page.clock.fastForward('15:00');
@@ -155,25 +155,28 @@ test('what was typed waits for nobody, but for whoever looks at the page for a f
   }
 });
 
-test.describe('with the national identity', () => {
+test.describe('National digital identity', () => {
   const start = (page: Page, words = en) =>
     page.getByRole('button', { name: words.buttons['login-with-uae-pass'].title }).click();
 
-  /** Chooses on the provider's page, which opens in a window of its own. */
+  /** Clicks a link on the page of the identity provider, which opens in a popup. */
   async function choose(page: Page, choice: string, words = en) {
     const popup = page.waitForEvent('popup');
     await start(page, words);
     await (await popup).getByRole('link', { name: choice }).click();
   }
 
-  /** What the sign-in page says of the identity that it links. */
+  /** The message on the sign-in page with the name of the identity that the user links to an account. */
   const linked = en.forms.validations.loginUae.replace('{{name}}', '\u2068Hassan Al Ali\u2069');
 
   const open = (page: Page, backOffice: BackOffice, language: 'ar' | 'en' = 'en') =>
     backOffice.openApp(page, `/sign-in?Source=${RETURN_URL}`, { language });
 
   for (const [language, words] of Object.entries(texts)) {
-    test(`signs in or refuses on the provider's page: ${language}`, async ({ page, backOffice }) => {
+    test(`a visitor cancels the sign-in at the identity provider, then signs in (${language})`, async ({
+      page,
+      backOffice,
+    }) => {
       await open(page, backOffice, language as 'ar' | 'en');
       await choose(page, 'Refuse', words);
       await expect(modal(page)).toContainText(words['generic-error'].uaepasscanceled);
@@ -189,7 +192,10 @@ test.describe('with the national identity', () => {
     });
   }
 
-  test('does not lead to what somebody wanted who gave up', async ({ page, backOffice }) => {
+  test('a visitor who has given up signing in is not redirected to the requested page at the next sign-in', async ({
+    page,
+    backOffice,
+  }) => {
     await open(page, backOffice);
     const popup = page.waitForEvent('popup');
     await start(page);
@@ -201,7 +207,7 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
-  test('begins anew after a reload on the way back', async ({ page, backOffice }) => {
+  test('a visitor can sign in again after a reload has interrupted the sign-in', async ({ page, backOffice }) => {
     await open(page, backOffice);
     await backOffice.delayResponse('AuthClient.loginByUaePass');
     await choose(page, 'Ahmed');
@@ -212,7 +218,10 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('takes the place of whoever was signed in', async ({ page, backOffice }) => {
+  test('a user who signs in with their identity replaces the user who was signed in before', async ({
+    page,
+    backOffice,
+  }) => {
     await backOffice.openApp(page, '/sign-in', { as: 'individual', language: 'en' });
     await choose(page, 'Fatima');
     await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
@@ -220,7 +229,10 @@ test.describe('with the national identity', () => {
     expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
   });
 
-  test('who signs in with a password afterwards may change his profile', async ({ page, backOffice }) => {
+  test('a user who signs in with a password can edit their profile, even if the last sign-in used an identity', async ({
+    page,
+    backOffice,
+  }) => {
     await backOffice.openApp(page, '/sign-in', {
       as: 'individual',
       language: 'en',
@@ -233,7 +245,10 @@ test.describe('with the national identity', () => {
     await expect(page.getByRole('link', { name: en.forms.buttons.edit.label })).toBeVisible();
   });
 
-  test('links an identity that has no account, with a password and without a code', async ({ page, backOffice }) => {
+  test('a visitor links their identity to an existing account with a password, but without a one-time code', async ({
+    page,
+    backOffice,
+  }) => {
     await open(page, backOffice);
     await choose(page, 'Hassan');
     await expect(modal(page)).toContainText(en.uaepass.message.header);
@@ -245,7 +260,10 @@ test.describe('with the national identity', () => {
     expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
-  test('keeps the identity that it links while somebody looks elsewhere', async ({ page, backOffice }) => {
+  test('a visitor can open another page before they link their identity to an account', async ({
+    page,
+    backOffice,
+  }) => {
     await open(page, backOffice);
     await choose(page, 'Hassan');
     await closeDialog(page);
@@ -260,7 +278,10 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('says that an identity has been forgotten, and asks for it anew', async ({ page, backOffice }) => {
+  test('after 15 minutes without activity, a visitor must identify themselves again to link or register their identity', async ({
+    page,
+    backOffice,
+  }) => {
     const forgotten = page.getByText(en.uaepass.message.forgotten).filter({ visible: true });
     await page.clock.install();
     await open(page, backOffice);
@@ -274,7 +295,7 @@ test.describe('with the national identity', () => {
     await page.clock.fastForward('15:00');
     await modal(page).getByRole('button', { name: en.forms.buttons.cancel.label }).click();
     await expect(modal(page)).toContainText(en.uaepass.message.forgotten);
-    // a press that comes too soon was meant for the dialog before
+    // The app ignores taps right after a dialog has opened, because they may be meant for the previous dialog.
     await page.waitForTimeout(600);
     await closeDialog(page);
     await choose(page, 'Hassan');
@@ -289,7 +310,7 @@ test.describe('with the national identity', () => {
     await expect(forgotten).toHaveCount(0);
   });
 
-  test('registers an identity that has no account, and signs it in as soon as it is ready', async ({
+  test('a visitor without an account registers with their identity, and is signed in as soon as the account is ready', async ({
     page,
     backOffice,
   }) => {
@@ -298,13 +319,13 @@ test.describe('with the national identity', () => {
     await choose(page, 'Hassan');
     await closeDialog(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
-    // whoever comes forward again does not find who it was
+    // Navigating forward does not show the personal data again.
     await page.getByRole('button', { name: 'Back' }).click();
     await expect(page).toHaveURL(/#\/sign-in/);
     await page.goForward();
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
     await expect(new Form(page).field('Email Address')).toHaveValue('');
-    // the code has been used, so a step back leads past it
+    // The authorization code can be used only once, so navigating back skips its page.
     await page.goBack();
     await expect(page).toHaveURL(/#\/sign-in/);
     await choose(page, 'Hassan');
@@ -321,7 +342,7 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('a sign-out ends the sign-in at the identity too, and tells where it may not have', async ({
+  test('signing out also ends the session at the identity provider, and the app shows a warning if this may have failed', async ({
     context,
     backOffice,
     page,
@@ -343,7 +364,7 @@ test.describe('with the national identity', () => {
     await page.goto('/#/sign-in');
     await choose(page, 'Fatima');
     await expect(page).toHaveURL(/#\/dashboard$/);
-    // the provider is at rest, so the person closes its window
+    // The identity provider does not respond, so the user closes its popup.
     await page.evaluate(() => {
       const { open } = window;
       window.open = () => ((window.open = open), open('about:blank'));
@@ -360,14 +381,14 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
-  test('signs in with the app of the identity', async ({ page, backOffice }) => {
+  test('a phone user signs in with the app of the identity provider', async ({ page, backOffice }) => {
     await mockCapacitor(page, 'success');
     await open(page, backOffice);
     await start(page);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('goes on where the app of the identity has left off, also when the system has ended this one', async ({
+  test('a phone user signs in with the app of the identity provider, although the system has closed the Velmo app meanwhile', async ({
     page,
     backOffice,
   }) => {
@@ -377,7 +398,7 @@ test.describe('with the national identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('lets nobody in as the person before him, whatever the provider makes of it', async ({
+  test('a visitor is not signed in as the previous user, even if the identity provider still has a session for them', async ({
     context,
     page,
     backOffice,
@@ -385,7 +406,7 @@ test.describe('with the national identity', () => {
     await open(page, backOffice);
     await choose(page, 'Hassan');
     await expect(modal(page)).toContainText(en.uaepass.message.header);
-    // he leaves the phone as it is, and the provider asks nobody whom it knows
+    // The previous user has not signed out, and the identity provider does not ask for a new sign-in.
     await context.route(/authorize.*prompt=login/, (route) =>
       route.fulfill({ status: 302, headers: { location: route.request().url().replace('&prompt=login', '') } }),
     );
@@ -396,7 +417,7 @@ test.describe('with the national identity', () => {
     await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
   });
 
-  test('is refused in the app of the identity', async ({ page, backOffice }) => {
+  test('a phone user cancels the sign-in in the app of the identity provider', async ({ page, backOffice }) => {
     await mockCapacitor(page, 'failure');
     await open(page, backOffice);
     await start(page);

@@ -2,8 +2,6 @@ import type { Page, Route } from '@playwright/test';
 import { expect, test, type BackOffice } from './fixtures';
 import { closeDialog, dialog, fillWorkerDetails, Form } from './form';
 
-/** A day on which answers come late, overtake one another, or are lost and come at the next try. */
-
 const institute = { as: 'institute', language: 'en' } as const;
 const donor = { as: 'donor', language: 'en' } as const;
 const special = { as: 'special', language: 'en' } as const;
@@ -11,7 +9,7 @@ const overlay = (page: Page) => page.locator('#loader-overlay');
 
 test.slow();
 
-/** What the app has asked for since. */
+/** Returns a function that lists the API operations called since then. */
 const recordOperations = async (backOffice: BackOffice) => {
   const previousCount = (await backOffice.getCalls()).length;
   return async () => (await backOffice.getCalls()).slice(previousCount).map(({ operation }) => operation.split('.')[1]);
@@ -22,7 +20,10 @@ const getSubmittedValues = async (page: Page, backOffice: BackOffice, operation:
   return (await backOffice.getCalls(operation)).at(-1)!.body as Record<string, unknown>;
 };
 
-test('a contract names the type of its mosque, and its papers say what they are', async ({ backOffice, page }) => {
+test('a contract contains the types of its mosque and documents, even if they fail to load at first', async ({
+  backOffice,
+  page,
+}) => {
   const create = 'NewMasjidWorkerContractClient.createOrModifyOrRenewRequest';
   const type = 'LookupsClient.getMosquesById';
   await backOffice.mockResponse('DocumentsClient.getDocumentConfiguration', 'serverError');
@@ -50,14 +51,14 @@ test('a contract names the type of its mosque, and its papers say what they are'
   await closeDialog(page);
   expect(await backOffice.getCalls(create)).toEqual([]);
 
-  // what is late is waited for
+  // Submit waits for a pending response.
   const releaseResponse = await backOffice.delayResponse(type);
   await form.submit();
   await expect(overlay(page)).toBeVisible();
   await releaseResponse();
   expect(await getSubmittedValues(page, backOffice, create)).toMatchObject({ mosqueType: 'Friday mosque' });
 
-  // the survey keeps nobody from going on
+  // The user can continue before the survey has loaded.
   await backOffice.delayResponse('HappinessMeterClient.createOrModifyOrRenewRequest');
   await dialog(page).getByRole('button').last().click();
   await expect(dialog(page)).toHaveCount(0);
@@ -65,7 +66,10 @@ test('a contract names the type of its mosque, and its papers say what they are'
   await expect(overlay(page)).toHaveCount(0);
 });
 
-test('the type of the newest mosque is sent, whichever answer comes last', async ({ backOffice, page }) => {
+test('a contract contains the type of the selected mosque, even if the response for another mosque arrives later', async ({
+  backOffice,
+  page,
+}) => {
   const type = 'LookupsClient.getMosquesById';
   await backOffice.openApp(page, '/services/forms/7/21/terminate-contract', donor);
   const form = new Form(page);
@@ -87,10 +91,13 @@ test('the type of the newest mosque is sent, whichever answer comes last', async
   );
   expect(body).toMatchObject({ mosqueType: 'Friday mosque' });
   const operations = ['getAccountOrContactInfo', 'createOrModifyOrRenewRequest'];
-  expect(await getOperations(), 'on a quick line a press asks nothing more').toEqual(operations);
+  expect(await getOperations(), 'submit makes no additional API calls if everything has loaded').toEqual(operations);
 });
 
-test('a certificate names the licence of its institute', async ({ backOffice, page }) => {
+test('a certificate request contains the licence of the institute, even if the licence fails to load at first', async ({
+  backOffice,
+  page,
+}) => {
   const client = 'CertificateToWhomItMayConcernRequestClient';
   const create = `${client}.createOrModifyOrRenewRequest`;
   await backOffice.mockResponse(`${client}.getCertificate`, 'serverError');
@@ -112,7 +119,11 @@ test('a certificate names the licence of its institute', async ({ backOffice, pa
   expect((await getOperations()).slice(1, 3)).toEqual(['getCertificate', 'createOrModifyOrRenewRequest']);
 });
 
-test('one request for zakat can be under way, whichever window has sent it', async ({ backOffice, page, context }) => {
+test('a user cannot submit a second zakat request in another browser tab while the first one is pending', async ({
+  backOffice,
+  page,
+  context,
+}) => {
   const client = 'DisbursementOfZakatAndCharityFundsClient';
   const path = '/services/forms/2/28/requesting-the-disbursement-zakat';
   const fill = async (form: Form) => {
@@ -148,13 +159,13 @@ test('one request for zakat can be under way, whichever window has sent it', asy
   await expect(forms[1].field('Request Description')).toHaveValue('School fees');
   expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(1);
 
-  // nobody is asked for the next one
+  // The app does not ask whether the user wants to submit another request.
   await forms[0].closeConfirmation();
   await expect(page).toHaveURL(/#\/dashboard$/);
   await expect(dialog(page)).toHaveCount(0);
 });
 
-test('a list inside a form is asked for again by the press', async ({ backOffice, page }) => {
+test('if a list inside a form has failed to load, submit loads it again', async ({ backOffice, page }) => {
   await backOffice.mockResponse('LocatingAPlotOfLandToBuildMasjidClient.getRequest2', 'serverError');
   await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
@@ -177,7 +188,7 @@ test('a list inside a form is asked for again by the press', async ({ backOffice
   await expect(form.field('Large')).toBeVisible();
 });
 
-test('a report waits for the name of its kind', async ({ backOffice, page }) => {
+test('the app uploads a report only after its document type has loaded', async ({ backOffice, page }) => {
   const releaseResponse = await backOffice.delayResponse('DocumentsClient.getDocumentConfiguration');
   const path = 'cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-REPORTS/preview';
   await backOffice.openApp(page, `/auth/dashboard/${path}`, { as: 'charity', language: 'en' });
@@ -202,7 +213,7 @@ test('a report waits for the name of its kind', async ({ backOffice, page }) => 
   expect(sent['documents']).toHaveLength(1);
 });
 
-test('a paper that has failed goes once more at the press, which leads to it', async ({ backOffice, page }) => {
+test('submit repeats a failed upload and scrolls to the file', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
   await expect(page.getByRole('button', { name: /^Land No/ }).first()).toBeVisible();
@@ -228,7 +239,8 @@ test('a paper that has failed goes once more at the press, which leads to it', a
   await expect(rows.locator('ion-spinner')).toHaveCount(0);
   await expect(rows).not.toContainText('please upload again');
 
-  // what was refused stops the form until it is taken away; two contents are two papers
+  // The user must remove an invalid file before the submit. Files with the same name, but different contents, are both
+  // submitted.
   await choose('c', 5 * 1024 * 1024);
   await choose('b');
   await expect(rows).toHaveCount(3);
@@ -242,7 +254,10 @@ test('a paper that has failed goes once more at the press, which leads to it', a
   expect((await getSubmittedValues(page, backOffice, create))['documents']).toHaveLength(2);
 });
 
-test('a file that may have arrived without an answer is only left out', async ({ backOffice, page }) => {
+test('a document is not deleted if the back office may have stored it with a request whose response was lost', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(
     page,
     '/auth/dashboard/licensing-charities-new-license-registration/CHARITY-LICENCE-RETURNED/update',
@@ -258,14 +273,14 @@ test('a file that may have arrived without an answer is only left out', async ({
   await remove();
   await form.attachFiles('Articles of Association', 'photo.pdf');
   for (const pledge of await form.root.getByRole('checkbox').all()) await pledge.check();
-  // the answer is lost on its way back
+  // The response is lost, but the back office has received the request.
   const dropResponse = async (route: Route) => void (await route.fetch().then(() => route.abort()));
   await page.route(/\/review\//, dropResponse, { times: 1 });
   await form.submit();
   await expect(dialog(page)).toContainText('unexpected error');
   await closeDialog(page);
   await remove();
-  expect(await deleted(), 'the one that he has taken out').toBe(1);
+  expect(await deleted(), 'only the document that the user removed before the submit is deleted').toBe(1);
   await form.attachFiles('Articles of Association', 'smaller.pdf');
   await remove();
   expect(await deleted()).toBe(2);

@@ -1,12 +1,12 @@
 import { expect, test } from './fixtures';
 
-test('the first start leads through the tutorial to the home page, later starts do not', async ({ page }) => {
+test('the first start of the app shows the tutorial, and later starts show the home page', async ({ page }) => {
   await page.goto('/');
   await expect(page).toHaveURL(/#\/tutorial$/);
   const seen = () => page.evaluate(() => localStorage.getItem('tutorial'));
   const next = page.getByRole('button', { name: 'التالي' });
 
-  // a swipe that the phone takes for itself leaves the slide in its place
+  // The slide returns to its position when the phone cancels the swipe.
   await page.locator('app-tutorial .window').evaluate((window) => {
     for (const [type, clientX] of Object.entries({ touchstart: 200, touchmove: 100, touchcancel: 100 }))
       window.dispatchEvent(Object.assign(new Event(type), { touches: [{ clientX }] }));
@@ -14,7 +14,9 @@ test('the first start leads through the tutorial to the home page, later starts 
   await expect(page.locator('app-tutorial .slides')).not.toHaveClass(/dragged/);
 
   await next.click();
-  await expect(page.locator('app-tutorial [aria-live]'), 'is told to those who listen').toHaveText(/صفحة/);
+  await expect(page.locator('app-tutorial [aria-live]'), 'the new slide is announced to screen readers').toHaveText(
+    /صفحة/,
+  );
   for (let slide = 2; slide < 9; slide++) await next.click();
   await expect(page.locator('img[src$="/ar/2_2.png"]')).toBeInViewport();
   await page.getByRole('button', { name: 'السابق' }).click();
@@ -22,7 +24,7 @@ test('the first start leads through the tutorial to the home page, later starts 
   await next.press('Enter');
   expect(await seen()).toBe('0');
 
-  // what turned to this slide has kept the focus
+  // The button still has the focus on the last slide.
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/home$/);
   expect(await seen()).toBe('1');
@@ -31,14 +33,14 @@ test('the first start leads through the tutorial to the home page, later starts 
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('the tutorial goes on in sight on a phone that lies on its side', async ({ page }) => {
+test('all buttons of the tutorial are visible on a phone in landscape orientation', async ({ page }) => {
   await page.setViewportSize({ width: 667, height: 375 });
   await page.goto('/');
   for (const name of ['تخطي', 'السابق', 'التالي'])
     await expect(page.getByRole('button', { name })).toBeInViewport({ ratio: 1 });
 });
 
-test('the tutorial opens again from the menu, and the home tab asks anew when it is entered again', async ({
+test('a user opens the tutorial again from the menu, and the home page loads its banner again afterwards', async ({
   page,
   backOffice,
 }) => {

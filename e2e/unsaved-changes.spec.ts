@@ -10,7 +10,10 @@ async function fillForm(form: Form) {
   await form.fill({ City: 'Karsa', Question: 'Where was I?' });
 }
 
-test('a begun form is left once the person has said so, an untouched one at once', async ({ backOffice, page }) => {
+test('the app asks for confirmation before the user leaves a form with unsaved changes, but not if the form is unchanged', async ({
+  backOffice,
+  page,
+}) => {
   await mockCapacitor(page, 'success');
   await backOffice.openApp(page, '/e-services', { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -34,7 +37,7 @@ test('a begun form is left once the person has said so, an untouched one at once
     await expect(dialog(page), way).toContainText('will be lost');
     await closeDialog(page, 'No');
     await expect(form.root.getByRole('button', { name: 'Country Jordan' })).toBeVisible();
-    // a look at another tab costs nothing
+    // Opening another tab of the app does not discard the form.
     await page.getByRole('tab', { name: 'Home' }).click();
     await expect(page).toHaveURL(/home$/);
     await page.goBack();
@@ -44,7 +47,7 @@ test('a begun form is left once the person has said so, an untouched one at once
   }
 });
 
-test('on a page that a link has opened, too, a step back first closes what lies above it', async ({
+test('navigating back first closes an open dropdown, even if a link has opened the form as the first page', async ({
   backOffice,
   page,
 }) => {
@@ -63,7 +66,7 @@ test('on a page that a link has opened, too, a step back first closes what lies 
   await closeDialog(page, 'No');
   await expect(form.root.getByRole('button', { name: 'Language English' })).toBeVisible();
 
-  // where nothing is above it, whoever steps back returns to where he was
+  // If no dropdown is open, navigating back leaves the app.
   await page.goto(`/portal/`);
   await page.goto(`/#${FATWA}`);
   await form.root.getByRole('button', { name: /^Country/ }).click();
@@ -72,7 +75,7 @@ test('on a page that a link has opened, too, a step back first closes what lies 
   await page.goBack();
   await expect(page).toHaveURL(/portal/);
 
-  // so does whoever had to sign in first
+  // This is also the case after the user had to sign in.
   await page.evaluate(() => localStorage.removeItem('velmo_key'));
   await page.goto('/#/dashboard');
   await signIn(page, backOffice, 'individual@example.com');
@@ -81,7 +84,10 @@ test('on a page that a link has opened, too, a step back first closes what lies 
   await expect(page).toHaveURL(/portal/);
 });
 
-test('what would end the app, or the session, asks first while a form is begun', async ({ backOffice, page }) => {
+test('the app asks for confirmation before a reload, an external website or a sign-out discards an unsaved form', async ({
+  backOffice,
+  page,
+}) => {
   await page.addInitScript(() => (window.open = () => null));
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const asked: string[] = [];
@@ -107,7 +113,7 @@ test('what would end the app, or the session, asks first while a form is begun',
   await inMenu('Logout');
   await closeDialog(page, 'No');
   await expect(form.field('City')).toHaveValue('Karsa');
-  // a call does not end it
+  // A phone call does not discard the form.
   await navigate(page, '/contact-us');
   await page.locator('a[href^="tel:"]').first().click();
   await navigate(page);
@@ -115,7 +121,10 @@ test('what would end the app, or the session, asks first while a form is begun',
   expect(asked).toHaveLength(1);
 });
 
-test("the phone's back button leads from the home page to what has been begun", async ({ backOffice, page }) => {
+test('the back button of an Android phone leads from the home page back to an unsaved form', async ({
+  backOffice,
+  page,
+}) => {
   await mockCapacitor(page, 'success');
   await backOffice.openApp(page, FATWA, { language: 'en' });
   const form = new Form(page);
@@ -132,7 +141,7 @@ test("the phone's back button leads from the home page to what has been begun", 
   await expect(dialog(page)).toContainText('Are You sure');
 });
 
-test('whoever looks something up finds what he has begun, whichever way he returns, until it is sent', async ({
+test('a user returns to their unsaved form through the catalogue or the history until they submit it', async ({
   backOffice,
   page,
 }) => {
@@ -149,7 +158,7 @@ test('whoever looks something up finds what he has begun, whichever way he retur
   await fillForm(form);
   await apply();
   await expect(form.field('Question')).toHaveValue('Where was I?');
-  // of what waits at two places on his way there is only one
+  // Two history entries with the same form share the same input.
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect(page).toHaveURL(/home$/);
   await page.evaluate(() => history.go(-5));
@@ -163,12 +172,12 @@ test('whoever looks something up finds what he has begun, whichever way he retur
   await expect(form.field('Question')).toHaveValue('');
 });
 
-test('a step back on a message that leads on leads there, too, however late the browser comes back from it', async ({
+test('navigating back closes an error dialog and opens the dashboard, like the button of the dialog', async ({
   backOffice,
   page,
 }) => {
   await page.addInitScript(() => {
-    // for whoever wants less motion a message closes at once
+    // Dialogs close without an animation if the user prefers reduced motion.
     sessionStorage.setItem('ionic-persist-config', '{"animated":false}');
     const go = history.go.bind(history);
     history.go = (by) => void setTimeout(go, 200, by);
@@ -184,7 +193,10 @@ test('a step back on a message that leads on leads there, too, however late the 
   await expect(page).toHaveURL(/#\/faq$/);
 });
 
-test('a question closes with the page that asks it, and a chosen card is an entry', async ({ backOffice, page }) => {
+test('a confirmation dialog closes when the user opens another page, and a selected card is an unsaved change', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
   await navigate(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid');
   await page.locator('app-choice-card').getByRole('button').first().click();
@@ -199,7 +211,7 @@ test('a question closes with the page that asks it, and a chosen card is an entr
   await form.submit();
   await dialog(page).getByRole('button').last().click();
   await expect(page.locator('ion-modal.velmo-survey').frameLocator('iframe').getByRole('link').first()).toBeVisible();
-  // the second step comes as soon as the first one has closed the survey
+  // Navigates back again as soon as the survey has closed.
   await page.evaluate(() => {
     document.addEventListener('ionModalDidDismiss', () => history.back(), { once: true });
     history.back();

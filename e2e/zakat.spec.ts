@@ -8,7 +8,7 @@ const special = { as: 'special', language: 'en' } as const;
 
 test.slow();
 
-test('one request for zakat can be under way', async ({ backOffice, page }) => {
+test('a user cannot request zakat again while their first request is pending', async ({ backOffice, page }) => {
   await backOffice.openApp(page, path, special);
   const form = new Form(page);
   await form.selectInPicker('Type of assistance', 'Initiative or project');
@@ -31,7 +31,7 @@ test('one request for zakat can be under way', async ({ backOffice, page }) => {
   await form.attachFiles('Tax registration', 'tax.pdf');
   await form.attachFiles('Bank account information', 'bank.pdf');
   await form.submit();
-  // what a case needs beside a project
+  // A request for a person has three more required fields than one for a project.
   await expect(form.root.locator('.velmo-error')).toHaveCount(3);
   await form.fill({ 'Emirates Id No': '784198512345671', 'Total number of beneficiaries': '3' });
   await form.selectInDropdown('Nationality', 'Jordan');
@@ -54,8 +54,8 @@ test('one request for zakat can be under way', async ({ backOffice, page }) => {
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('what was spent is reported, and a returned request corrected', async ({ backOffice, page }) => {
-  // each has its permit by then
+test('a user reports how they have spent the zakat, and corrects a returned request', async ({ backOffice, page }) => {
+  // Both requests have been approved before, so they have a permit.
   for (const [number, state] of [
     ['ZAKAT-EXECUTION', 'execution'],
     ['ZAKAT-RETURNED', 'returned'],

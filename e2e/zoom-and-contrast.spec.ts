@@ -2,10 +2,10 @@ import type { Locator } from '@playwright/test';
 import { expect, test } from './fixtures';
 import { dialog, Form } from './form';
 
-test.describe('in a contrast theme of the system', () => {
+test.describe('High-contrast theme of the operating system', () => {
   test.use({ contextOptions: { forcedColors: 'active', colorScheme: 'dark' } });
 
-  test('what is chosen differs from what is not', async ({ backOffice, page }) => {
+  test('selected options and tabs look different from the others', async ({ backOffice, page }) => {
     const ground = (part: Locator, pseudo?: string) =>
       part.evaluate((element, pseudo) => getComputedStyle(element, pseudo).backgroundColor, pseudo);
     const black = 'rgb(0, 0, 0)';
@@ -27,7 +27,7 @@ test.describe('in a contrast theme of the system', () => {
   });
 });
 
-test('a laptop that enlarges the app threefold leaves room to read, and leads on to the tabs', async ({
+test('at a zoom of 300 %, a form has enough space to read, and a focused tab scrolls into view', async ({
   backOffice,
   page,
 }) => {
@@ -39,7 +39,10 @@ test('a laptop that enlarges the app threefold leaves room to read, and leads on
   await expect(page.getByRole('tab', { name: 'Home' })).toBeInViewport({ ratio: 0.9 });
 });
 
-test('however large the letters of a message are, its answers are in sight', async ({ backOffice, page }) => {
+test('the buttons of a confirmation dialog are visible even with large text in a small browser window', async ({
+  backOffice,
+  page,
+}) => {
   await page.setViewportSize({ width: 640, height: 320 });
   await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
   const { root } = new Form(page);
