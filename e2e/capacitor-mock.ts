@@ -1,66 +1,92 @@
 import type { Page } from '@playwright/test';
 
-/** The addresses that a browser goes through, until one shows a page or belongs to an app. */
+/** Returns the URLs through which a browser is redirected from `url`. The last one is a web page or a deep link. */
 async function followRedirects(url: string): Promise<string[]> {
-  if (!url.startsWith('http')) return [url];
-  const next = (await fetch(url, { redirect: 'manual' })).headers.get('location');
-  return next ? [url, ...(await followRedirects(new URL(next, url).href))] : [url];
+  const isDeepLink = !url.startsWith('http');
+  if (isDeepLink) return [url];
+  const response = await fetch(url, { redirect: 'manual' });
+  const location = response.headers.get('location');
+  if (!location) return [url];
+  const nextUrl = new URL(location, url).href;
+  return [url, ...(await followRedirects(nextUrl))];
 }
 
 /**
- * Installs the app on a phone that has the national identity's own app, which approves or refuses at once. In-app
- * browser, other apps and deep links answer over the phone's bridge; the other plugins do what they do in a browser. A
- * forgetful system has ended this app until the other one comes back.
+ * Simulates an Android phone with Capacitor and the app of the identity provider, which responds to each sign-in with
+ * `result`. With `isKilledInBackground`, the system closes the Velmo app while the other app is open.
  */
-export async function mockCapacitor(
-  page: Page,
-  result: 'success' | 'failure',
-  { forgetful: isKilledInBackground = false } = {},
-) {
-  await page.exposeFunction('trail', followRedirects);
+export async function mockCapacitor(page: Page, result: 'success' | 'failure', { isKilledInBackground = false } = {}) {
+  await page.exposeFunction('followRedirects', followRedirects);
   const phone = { result, isKilledInBackground };
   await page.addInitScript(({ result, isKilledInBackground }) => {
     type Options = { url: string; id: string; eventName: string; preventDeeplink?: boolean };
-    const listeners: [event: string, listener: (data: object) => void][] = [];
-    const emit = (event: string, data: object) =>
-      listeners.filter(([name]) => name === event).forEach(([, listener]) => listener(data));
-    let pages = 0;
+    type Listener = (data: object) => void;
+    type Bindings = { followRedirects: (url: string) => Promise<string[]> };
+    const listeners: { eventName: string; listener: Listener }[] = [];
+    let webViewCount = 0;
     let hasResponded = false;
 
-    const methods: Record<string, (options: Options) => unknown> = {
+    const emit = (eventName: string, data: object) => {
+      const currentListeners = listeners.filter((registered) => registered.eventName === eventName);
+      for (const { listener } of currentListeners) listener(data);
+    };
+
+    /** Closes the app. At the next start it receives the deep link of the identity provider. */
+    const restartWithDeepLink = (deepLink: string) => {
+      sessionStorage.setItem('deepLink', deepLink);
+      location.replace('/');
+    };
+
+    /** The methods of the Capacitor plugins that the app calls. */
+    const pluginMethods: Record<string, (options: Options) => unknown> = {
       canOpenUrl: ({ url }) => ({ value: url === 'ae.uaepass.mainapp' }),
+
+      /** Opens the app of the identity provider, which returns to the Velmo app with a deep link. */
       openUrl({ url }) {
-        // the identity's app answers whoever calls it first
-        const link = new URL(url).searchParams.get(`${result}url`);
-        if (isKilledInBackground) {
-          sessionStorage.setItem('link', link!);
-          location.replace('/');
-        } else if (!hasResponded) setTimeout(() => emit('appUrlOpen', { url: link }));
+        const deepLink = new URL(url).searchParams.get(`${result}url`)!;
+        if (isKilledInBackground) restartWithDeepLink(deepLink);
+        else if (!hasResponded) setTimeout(() => emit('appUrlOpen', { url: deepLink }));
         hasResponded = true;
         return { completed: true };
       },
+
+      /** Opens a web view, and reports each URL that it visits. */
       openWebView({ url, preventDeeplink }) {
-        // one that was opened earlier, and is still closing
-        emit('closeEvent', { id: String(pages) });
-        const id = String(++pages);
-        const { trail } = window as unknown as { trail: (url: string) => Promise<string[]> };
-        const follow = (url: string) => {
-          if (url.startsWith('http')) return emit('urlChangeEvent', { id, url });
-          if (!preventDeeplink) methods['openUrl']({ url, id, eventName: '' });
+        // The previous web view closes only now.
+        emit('closeEvent', { id: String(webViewCount) });
+        webViewCount++;
+        const id = String(webViewCount);
+        const visitUrl = (url: string) => {
+          const isDeepLink = !url.startsWith('http');
+          if (!isDeepLink) {
+            emit('urlChangeEvent', { id, url });
+            return;
+          }
+          if (!preventDeeplink) pluginMethods['openUrl']({ url, id, eventName: '' });
           emit('customSchemeIntercepted', { id, url });
         };
-        trail(url).then((addresses) => addresses.forEach(follow));
+        const { followRedirects } = window as unknown as Bindings;
+        followRedirects(url).then((urls) => urls.forEach(visitUrl));
         return { id };
       },
+
       close: ({ id }) => emit('closeEvent', { id }),
       removeListener: () => undefined,
     };
 
-    const createPluginHeader = (name: string, ...promises: string[]) => ({
+    const addListener = (eventName: string, listener: Listener) => {
+      const storedDeepLink = sessionStorage.getItem('deepLink');
+      const isStartedByDeepLink = eventName === 'appUrlOpen' && storedDeepLink;
+      if (isStartedByDeepLink) setTimeout(() => listener({ url: storedDeepLink }));
+      listeners.push({ eventName, listener });
+      return String(listeners.length);
+    };
+
+    const createPluginHeader = (name: string, ...methodNames: string[]) => ({
       name,
       methods: [
         { name: 'addListener', rtype: 'callback' },
-        ...['removeListener', ...promises].map((name) => ({ name, rtype: 'promise' })),
+        ...['removeListener', ...methodNames].map((name) => ({ name, rtype: 'promise' })),
       ],
     });
     Object.assign(window, {
@@ -72,18 +98,9 @@ export async function mockCapacitor(
           createPluginHeader('AppLauncher', 'canOpenUrl', 'openUrl'),
           createPluginHeader('InAppBrowser', 'openWebView', 'close'),
         ],
-        nativePromise: async (_plugin: string, method: string, options: Options) => methods[method](options),
-        nativeCallback: async (
-          _plugin: string,
-          _method: string,
-          { eventName }: Options,
-          listener: (data: object) => void,
-        ) => {
-          // the link that has started the app waits for whoever listens first
-          const url = eventName === 'appUrlOpen' && sessionStorage.getItem('link');
-          if (url) setTimeout(() => listener({ url }));
-          return String(listeners.push([eventName, listener]));
-        },
+        nativePromise: async (_plugin: string, method: string, options: Options) => pluginMethods[method](options),
+        nativeCallback: async (_plugin: string, _method: string, { eventName }: Options, listener: Listener) =>
+          addListener(eventName, listener),
       },
     });
   }, phone);

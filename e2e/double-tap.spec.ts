@@ -5,14 +5,19 @@ import { closeDialog, dialog, Form } from './form';
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 
+/** Which time between two clicks the app sees: the actual time, or that of a double tap. Empty: too long for one. */
+type ClickTime = 'realTime' | 'doubleTap' | '';
+
+const setClickTime = (page: Page, clickTime: ClickTime) =>
+  page.evaluate((name) => void (window.name = name), clickTime);
+
 /** Taps again at the same position and waits for an effect. */
-async function tapSamePosition(page: Page, pace = 'haste') {
-  const setPace = (name: string) => page.evaluate((name) => void (window.name = name), name);
-  await setPace(pace);
+async function tapSamePosition(page: Page, clickTime: ClickTime = 'doubleTap') {
+  await setClickTime(page, clickTime);
   await page.mouse.down();
   await page.mouse.up();
   await page.waitForTimeout(500);
-  await setPace('');
+  await setClickTime(page, '');
 }
 
 async function doubleTap(target: Locator) {
@@ -98,7 +103,7 @@ test('two taps at the same position both have an effect if the user has had time
   await expect(page).toHaveURL(/services\/1$/);
   await waitForAnimations(page);
   await page.waitForTimeout(1500);
-  await tapSamePosition(page, 'its own');
+  await tapSamePosition(page, 'realTime');
   await expect(page).toHaveURL(/services\/1\/\d+\//);
 
   // The back button has the same position on every page.
@@ -129,14 +134,14 @@ test('two taps at the same position both have an effect if the user has had time
   // The picker column shows five rows. This is the one above the centre.
   const { x, y, width, height } = (await years.boundingBox())!;
   await page.mouse.move(x + width / 2, y + 0.3 * height);
-  await page.evaluate(() => void (window.name = 'its own'));
+  await setClickTime(page, 'realTime');
   for (let step = 0; step < 4; step++) {
     await page.mouse.down();
     await page.mouse.up();
     await page.waitForTimeout(350);
   }
   await expect(years).toHaveAttribute('aria-valuetext', String(year - 4));
-  await page.evaluate(() => void (window.name = ''));
+  await setClickTime(page, '');
   await page.keyboard.press('Escape');
 
   // After a minute, a tap at the same position is no longer part of a double tap.

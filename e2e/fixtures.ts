@@ -8,113 +8,123 @@ import type { AccountName } from '../backoffice/data/accounts';
 import type { State } from '../backoffice/requests';
 import texts from '../public/assets/i18n/en.json' with { type: 'json' };
 
-/** Ways in which an operation can go wrong. */
-const faults = {
+/** Responses of API operations that tests can mock by name. */
+const mockedResponses = {
   serverError: { status: 500 },
   /** Status 204. */
   noContent: { status: 204 },
   /** Status 200 without a body. */
   emptyBody: { body: '' },
-  /** Status 200 with a page of the hotel's network. */
+  /** Status 200 with the login page of a hotel network instead of JSON. */
   captivePortal: { page: '<!doctype html><title>Welcome</title><p>Please accept our terms.</p>' },
   rejected: { body: { isSuccess: false, errorMessage: 'refused' } },
-  /** The place or time that was asked for is taken. */
+  /** The mosque is already booked at the requested time. */
   alreadyBooked: { body: { isSuccess: false, requestNumber: '-1' } },
 } satisfies Record<string, Partial<Fault>>;
 
 interface OpenAppOptions {
-  /** Who is signed in; nobody when it is left out. */
+  /** The account that is signed in. Without it, the user is a visitor. */
   as?: AccountName;
   language?: 'ar' | 'en';
-  /** Further values of the app's local storage. */
+  /** Additional entries of the local storage. */
   storage?: Record<string, string>;
 }
 
-/** The worker's own back office, from behind. */
+/** Controls the local back office of a test: its data, its API responses and the sessions of its users. */
 export class BackOffice {
   constructor(readonly url: string) {}
 
-  /** Opens a page of the app as somebody who has seen the tutorial. */
+  /** Starts the app with stored settings and an optional session, then opens the page at `path`. Skips the tutorial. */
   async openApp(page: Page, path = '/home', { as, language = 'ar', storage }: OpenAppOptions = {}) {
-    await this.setLocalStorage(page, {
-      lang: language,
-      tutorial: '1',
-      ...(as && (await this.createSession(as))),
-      ...storage,
-    });
+    const session = as && (await this.createSession(as));
+    await this.setLocalStorage(page, { lang: language, tutorial: '1', ...session, ...storage });
     await page.goto(`${this.url}/`);
     await page.waitForURL(/#\/home$/);
     if (path !== '/home') await navigate(page, path);
   }
 
-  /** Leaves a valid sign-in behind, which the app finds when it starts. */
-  async storeSession(page: Page, account: AccountName, lifetime?: number) {
-    await this.setLocalStorage(page, await this.createSession(account, lifetime));
+  /** Stores a session in the browser. The app restores it at the next start. */
+  async storeSession(page: Page, account: AccountName, lifetimeInSeconds?: number) {
+    await this.setLocalStorage(page, await this.createSession(account, lifetimeInSeconds));
   }
 
-  /** The next call of an operation goes wrong; with `every` all of them do. */
-  async mockResponse(operation: string, what: keyof typeof faults | Omit<Fault, 'operation'>, { every = false } = {}) {
-    await this.runCommand('fault', { operation, every, ...(typeof what === 'string' ? faults[what] : what) });
+  /** Replaces the next response of an API operation, or all its responses with `every`. */
+  async mockResponse(
+    operation: string,
+    response: keyof typeof mockedResponses | Omit<Fault, 'operation'>,
+    { every = false } = {},
+  ) {
+    const mockedResponse = typeof response === 'string' ? mockedResponses[response] : response;
+    await this.runCommand('fault', { operation, every, ...mockedResponse });
   }
 
-  /** Holds back the next answer of an operation, until the function that comes back is called. */
-  async delayResponse(operation: string, what: Partial<Fault> = {}) {
-    await this.mockResponse(operation, { ...what, held: true });
+  /** Delays the next response of an API operation. Returns a function that releases the response. */
+  async delayResponse(operation: string, response: Partial<Fault> = {}) {
+    await this.mockResponse(operation, { ...response, held: true });
     return () => this.runCommand('release', { operation });
   }
 
+  /** Returns the API calls since the start of the test, of one operation or of all. */
   getCalls(operation?: string) {
     return this.runCommand('calls', { operation });
   }
 
-  getOneTimeCode(address: string) {
-    return this.runCommand('code', { address });
+  /** Returns the last one-time code that was sent to an email address or phone number. */
+  getOneTimeCode(emailOrPhoneNumber: string) {
+    return this.runCommand('code', { address: emailOrPhoneNumber });
   }
 
-  /** Stores a request as if it had been sent, and gives its number. */
-  createRequest(client: string, given: Omit<Parameters<Control['request']>[0], 'client'> = {}) {
-    return this.runCommand('request', { client, ...given });
+  /** Stores a request as if a user had submitted it. Returns the request number. */
+  createRequest(apiClient: string, request: Omit<Parameters<Control['request']>[0], 'client'> = {}) {
+    return this.runCommand('request', { client: apiClient, ...request });
   }
 
-  async setRequestState(number: string, state: State, comment?: string) {
-    await this.runCommand('move', { number, state, comment });
+  /** Changes the state of a request. The applicant can read the comment. */
+  async setRequestState(requestNumber: string, state: State, comment?: string) {
+    await this.runCommand('move', { number: requestNumber, state, comment });
   }
 
-  async runCommand<C extends Command>(command: C, ...[given]: Parameters<Control[C]>): Promise<ReturnType<Control[C]>> {
-    const answer = await fetch(`${this.url}/control/${command}`, {
+  /** Runs a command of the back office that is only for tests, such as setting its clock. */
+  async runCommand<C extends Command>(command: C, ...options: Parameters<Control[C]>): Promise<ReturnType<Control[C]>> {
+    const response = await fetch(`${this.url}/control/${command}`, {
       method: 'POST',
-      body: JSON.stringify(given ?? {}),
+      body: JSON.stringify(options[0] ?? {}),
     });
-    if (!answer.ok) throw new Error(await answer.text());
-    return (await answer.json()) as ReturnType<Control[C]>;
+    if (!response.ok) throw new Error(await response.text());
+    return (await response.json()) as ReturnType<Control[C]>;
   }
 
-  private async createSession(account: AccountName, lifetime?: number) {
-    const { lifetime: seconds, ...token } = await this.runCommand('signIn', { account, lifetime });
-    const expirationDate = new Date(Date.now() + seconds * 1000);
+  /** Signs an account in. Returns the session as an entry of the app's local storage. */
+  private async createSession(account: AccountName, lifetimeInSeconds?: number) {
+    const { lifetime, ...token } = await this.runCommand('signIn', { account, lifetime: lifetimeInSeconds });
+    const expirationDate = new Date(Date.now() + lifetime * 1000);
     return { velmo_key: JSON.stringify({ ...token, expirationDate }) };
   }
 
-  private async setLocalStorage(page: Page, values: Record<string, string>) {
+  /** Adds entries to the local storage. Opens another page of the same origin for this, so that the app does not start. */
+  private async setLocalStorage(page: Page, entries: Record<string, string>) {
     await page.goto(`${this.url}/portal/`);
-    await page.evaluate(
-      (entries) => entries.forEach(([key, value]) => localStorage.setItem(key, value)),
-      Object.entries(values),
-    );
+    await page.evaluate((entries) => {
+      for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
+    }, entries);
   }
 }
 
-/** Runs in the page, and reports every key that stands in the place of a text. */
-const reportMissingTexts = (sections: string) => {
-  const key = new RegExp(`(^|\\s)(${sections})\\.[a-z][\\w-]*\\.\\w`);
-  const textsIn = ({ type, target, attributeName, addedNodes }: MutationRecord) => {
+/** Runs in the browser. Logs an error if the page shows a translation key instead of a text. */
+const reportMissingTranslations = (sections: string) => {
+  const translationKey = new RegExp(`(^|\\s)(${sections})\\.[a-z][\\w-]*\\.\\w`);
+  const getChangedTexts = ({ type, target, attributeName, addedNodes }: MutationRecord) => {
     if (type === 'attributes') return [(target as Element).getAttribute(attributeName!)];
-    const nodes = type === 'characterData' ? [target] : target === document.head ? [] : [...addedNodes];
-    return nodes.map(({ textContent }) => textContent);
+    if (type === 'characterData') return [target.textContent];
+    if (target === document.head) return [];
+    return [...addedNodes].map(({ textContent }) => textContent);
   };
-  new MutationObserver((changes) => {
-    for (const text of changes.flatMap(textsIn)) if (text && key.test(text)) console.error(`No text for ${text}`);
-  }).observe(document, {
+  const observer = new MutationObserver((changes) => {
+    for (const text of changes.flatMap(getChangedTexts)) {
+      if (text && translationKey.test(text)) console.error(`No text for ${text}`);
+    }
+  });
+  observer.observe(document, {
     subtree: true,
     childList: true,
     characterData: true,
@@ -123,25 +133,42 @@ const reportMissingTexts = (sections: string) => {
 };
 
 /**
- * Runs in the page: a test presses like somebody who has looked first, however quick it is, unless its pace counts: it
- * may be in haste, or take the time that it takes.
+ * Runs in the browser. Sets the time of each click so that the app does not take the quick clicks of a test for double
+ * taps. Tests of double taps set `window.name`: with "doubleTap" every click belongs to a double tap, with "realTime"
+ * the actual time counts.
  */
-const bypassDoubleTapGuard = () =>
-  window.addEventListener(
-    'click',
-    (event) =>
-      window.name !== 'its own' &&
-      Object.defineProperty(event, 'timeStamp', { value: window.name === 'haste' ? 0 : Infinity }),
-    { capture: true },
-  );
-
-/** Runs in the page: Firefox takes a screen that is touched for one with a mouse. */
-const emulateTouchPointer = () => {
-  const ask = window.matchMedia.bind(window);
-  window.matchMedia = (query) => ask(query === '(pointer: coarse)' ? 'all' : query);
+const setClickTimes = () => {
+  const setClickTime = (event: MouseEvent) => {
+    if (window.name === 'realTime') return;
+    const timeStamp = window.name === 'doubleTap' ? 0 : Infinity;
+    Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+  };
+  window.addEventListener('click', setClickTime, { capture: true });
 };
 
-/** Every worker has a back office of its own, which serves the production build and forgets everything before a test. */
+/** Runs in the browser. Tells the app that Firefox has a touch screen, because its media query reports a mouse. */
+const emulateTouchPointer = () => {
+  const matchMedia = window.matchMedia.bind(window);
+  window.matchMedia = (query) => matchMedia(query === '(pointer: coarse)' ? 'all' : query);
+};
+
+/** Makes `getByRole()` ignore inert elements, because a page is inert while it leaves the screen. */
+function ignoreInertElements(page: Page) {
+  const getByRole = page.getByRole.bind(page);
+  page.getByRole = (role, options) => getByRole(role, options).and(page.locator(':not([inert] *)'));
+}
+
+/** Returns a list that collects template errors, violations of the Content Security Policy and missing translations. */
+function collectConsoleErrors(page: Page) {
+  const errors: string[] = [];
+  page.on('console', (message) => {
+    const isError = /Content Security Policy|^No text for|^ERROR TypeError(?!.* module)/.test(message.text());
+    if (isError) errors.push(message.text());
+  });
+  return errors;
+}
+
+/** The Playwright test with a local back office, which serves the built app and is reset before each test. */
 export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, { app: string; address: string }>({
   app: ['dist/app', { scope: 'worker', option: true }],
   address: [
@@ -156,28 +183,20 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
     { scope: 'worker' },
   ],
   baseURL: ({ address }, use) => use(address),
-  /**
-   * Whatever the app does, it draws to its end, keeps to its content security policy and has a text for what it says.
-   * Nobody finds a thing on a page that is leaving.
-   */
+  /** The browser page of the user. The test fails if the console contains an error that the app must never cause. */
   page: async ({ page, browserName, hasTouch }, use) => {
-    const find = page.getByRole.bind(page);
-    page.getByRole = (role, options) => find(role, options).and(page.locator(':not([inert] *)'));
-    const consoleErrors: string[] = [];
-    page.on('console', (message) => {
-      if (/Content Security Policy|^No text for|^ERROR TypeError(?!.* module)/.test(message.text()))
-        consoleErrors.push(message.text());
-    });
-    await page.addInitScript(reportMissingTexts, Object.keys(texts).join('|'));
-    await page.context().addInitScript(bypassDoubleTapGuard);
+    ignoreInertElements(page);
+    const consoleErrors = collectConsoleErrors(page);
+    await page.addInitScript(reportMissingTranslations, Object.keys(texts).join('|'));
+    await page.context().addInitScript(setClickTimes);
     if (browserName === 'firefox' && hasTouch) await page.context().addInitScript(emulateTouchPointer);
     await use(page);
     expect(consoleErrors).toEqual([]);
   },
-  /** The app on another device, for a colleague or the same person. */
+  /** A second device with separate storage, for a colleague or for the same user. */
   otherDevice: async ({ browser }, use) => {
     const context = await browser.newContext();
-    await context.addInitScript(bypassDoubleTapGuard);
+    await context.addInitScript(setClickTimes);
     await use(await context.newPage());
     await context.close();
   },
@@ -191,33 +210,36 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
   ],
 });
 
-/** Goes to an address of the running app, or a step back without one, and waits until the page there has come to rest. */
-export async function navigate(page: Page, address?: string) {
-  await page.evaluate(async (address) => {
-    const pageEntered = new Promise((enter) =>
-      document.addEventListener('ionViewDidEnter', enter, { capture: true, once: true }),
+/** Opens a path of the running app, or navigates back if there is none. Resolves when the page transition has ended. */
+export async function navigate(page: Page, path?: string) {
+  await page.evaluate(async (path) => {
+    const pageEntered = new Promise((resolve) =>
+      document.addEventListener('ionViewDidEnter', resolve, { capture: true, once: true }),
     );
-    if (address) location.hash = address;
+    if (path) location.hash = path;
     else history.back();
     await pageEntered;
-  }, address);
+  }, path);
   const visiblePage = '.ion-page:not(.ion-page-hidden)';
   await expect(page.locator(`${visiblePage} ~ ${visiblePage}`)).toHaveCount(0);
 }
 
-/** Whatever opens takes the focus once it has come to rest. */
+/** Resolves when no animation is running. Dialogs and menus get the focus only then. */
 export const waitForAnimations = (page: Page) =>
   page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));
 
-/** What keeps somebody from using a part of the page, whatever sense or tool he relies on. */
-export const getAccessibilityViolations = async (page: Page, where = 'body') => {
+/** Returns the accessibility violations that axe finds, each with its rule and the HTML of the element. */
+export const getAccessibilityViolations = async (page: Page, selector = 'body') => {
   await waitForAnimations(page);
-  // the legacy mode opens no page of its own to sum up; it only leaves out frames from elsewhere, and the app has none
-  const { violations } = await new AxeBuilder({ page }).setLegacyMode().include(where).analyze();
+  // The legacy mode opens no additional browser page. It ignores iframes of other origins, which the app does not have.
+  const { violations } = await new AxeBuilder({ page }).setLegacyMode().include(selector).analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 };
 
-/** A phone in California at half past two at night in the Emirates: there, and in UTC, it is still the day before. */
+/**
+ * Runs the tests of a file on a phone with the time zone of California, at 2:30 a.m. in the Emirates. Then it is still
+ * the day before in California and in UTC.
+ */
 export const useForeignTimeZone = () => {
   test.use({ timezoneId: 'America/Los_Angeles' });
   test.beforeEach(({ page }) => page.clock.setFixedTime(new Date().setUTCHours(-2, 30)));

@@ -1,9 +1,11 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { type BackOffice, waitForAnimations } from './fixtures';
 
-/** Finds a caption, and what the app says behind it. */
-const matchLabel = (caption: string, behind: string) =>
-  new RegExp(`^${caption.trim().replace(/[.*+?^${}()|[\]\\]/g, '\\$&')}${behind}`);
+/** Returns a regular expression for an accessible name that starts with `label` and continues with `suffixPattern`. */
+const matchLabel = (label: string, suffixPattern: string) => {
+  const escapedLabel = label.trim().replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+  return new RegExp(`^${escapedLabel}${suffixPattern}`);
+};
 
 export const dialog = (page: Page) => page.locator('app-dialog-module');
 
@@ -12,7 +14,7 @@ export async function closeDialog(page: Page, button = 'Confirm') {
   await expect(dialog(page)).toHaveCount(0);
 }
 
-/** Fills the sign-in page. */
+/** Fills in the sign-in form with the password of the demo accounts, and submits it. */
 export async function submitCredentials(page: Page, email: string) {
   const form = page.locator('app-sign-in');
   await form.getByRole('textbox', { name: 'Email' }).fill(email);
@@ -20,177 +22,196 @@ export async function submitCredentials(page: Page, email: string) {
   await form.getByRole('button', { name: 'Continue' }).click();
 }
 
-/** The same, and confirms the code. */
+/** Signs a user in on the sign-in page, with their password and a one-time code. */
 export async function signIn(page: Page, backOffice: BackOffice, email: string) {
   await submitCredentials(page, email);
-  const code = page.locator('app-opt-validation');
-  await expect(code).toBeVisible();
-  await code.getByRole('textbox').fill((await backOffice.getOneTimeCode(email))!);
-  await code.getByRole('button', { name: 'Confirm' }).click();
+  const codeDialog = page.locator('app-opt-validation');
+  await expect(codeDialog).toBeVisible();
+  const code = await backOffice.getOneTimeCode(email);
+  await codeDialog.getByRole('textbox').fill(code!);
+  await codeDialog.getByRole('button', { name: 'Confirm' }).click();
 }
 
-/** Whatever the time was, a day is sent as its noon in the Emirates. */
+/** Matches any date that the app submits. Its time is always noon in the Emirates. */
 export const anyDate = expect.stringMatching(/^\d{4}-\d\d-\d\dT08:00:00\.000Z$/);
 
-/** The identifiers of so many files in what was sent. */
+/** Matches a list with the IDs of `count` uploaded files. */
 export const anyFileIds = (count: number) => Array(count).fill(expect.any(String));
 
-/** Closes an overlay by one tap on the ground around it, which takes none before the overlay has come to rest. */
-export async function tapBackdrop(overlay: Locator) {
-  await overlay.locator('ion-backdrop').click({ position: { x: 5, y: 5 } });
-  await expect(overlay).toHaveCount(0);
+/** Closes a modal with a tap on its backdrop. */
+export async function tapBackdrop(modal: Locator) {
+  await modal.locator('ion-backdrop').click({ position: { x: 5, y: 5 } });
+  await expect(modal).toHaveCount(0);
 }
 
-/** Closes a page above the page by a swipe, once it has come to rest. */
-export async function swipeToClose(above: Locator) {
-  const { mouse } = above.page();
-  await expect(above.getByRole('heading').first()).toBeFocused();
-  await waitForAnimations(above.page());
-  await mouse.move(200, 300);
-  await mouse.down();
-  await mouse.move(200, 800, { steps: 10 });
-  await mouse.up();
-  await expect(above).toHaveCount(0);
+/** Closes a sheet modal by dragging it down. */
+export async function swipeToClose(modal: Locator) {
+  const page = modal.page();
+  await expect(modal.getByRole('heading').first()).toBeFocused();
+  await waitForAnimations(page);
+  await page.mouse.move(200, 300);
+  await page.mouse.down();
+  await page.mouse.move(200, 800, { steps: 10 });
+  await page.mouse.up();
+  await expect(modal).toHaveCount(0);
 }
 
-/** Unfolds the filter of a list; what is in it can be pressed once it lies open. */
+/** Expands the filter of a list and waits until its fields can be used. */
 export async function openFilter(list: Page | Locator) {
   await list.locator('ion-accordion > ion-item').click();
   await expect(list.locator('.accordion-expanded')).toBeVisible();
 }
 
-/** Fills the form on the page as a person does, by its captions. */
+/** Fills in the visible form like a user, who finds each field by its label. */
 export class Form {
   readonly root: Locator;
 
   constructor(
     readonly page: Page,
-    /** The words of the language in which the app is shown. */
+    /** The labels of the buttons in the current language of the app. */
     private readonly buttonLabels = { select: 'Select', confirm: 'Confirm', submit: 'Submit' },
   ) {
     this.root = page.locator('ion-router-outlet form:visible:not([inert] *)');
   }
 
-  /** A box for text; a star or "disabled" may follow its caption. */
-  field(caption: string) {
-    return this.root.getByRole('textbox', { name: matchLabel(caption, '( \\*)?( disabled)?$') });
+  /** Returns the text field with this label, which may be required or disabled. */
+  field(label: string) {
+    return this.root.getByRole('textbox', { name: matchLabel(label, '( \\*)?( disabled)?$') });
   }
 
-  /** A box that opens a wheel or a list, or the sign in it; what is chosen may follow its caption. */
-  private getSelectButton(caption: string) {
-    return this.root.getByRole('button', { name: matchLabel(caption, '(\\s|$)'), disabled: false }).first();
+  /** Returns the button that opens the dropdown or picker with this label. Its name may also contain the selected value. */
+  private getSelectButton(label: string) {
+    return this.root.getByRole('button', { name: matchLabel(label, '(\\s|$)'), disabled: false }).first();
   }
 
-  private openSelect(caption: string) {
-    return this.getSelectButton(caption).click();
+  private async openSelect(label: string) {
+    await this.getSelectButton(label).click();
   }
 
-  /** Chooses in the browser's own list, if that is what stands there: at a desk. */
-  private async trySelectNatively(caption: string, [label]: string[]) {
-    const list = this.root.locator('select').and(this.root.getByLabel(matchLabel(caption, '\\s*$')));
-    await this.getSelectButton(caption).or(list).first().waitFor();
-    if (!(await list.count())) return false;
-    await list.first().selectOption({ label });
-    return true;
+  /** Returns the native select with this label. Only users with mouse and keyboard have one, others have a button. */
+  private async findNativeSelect(label: string) {
+    const select = this.root.locator('select').and(this.root.getByLabel(matchLabel(label, '\\s*$')));
+    await this.getSelectButton(label).or(select).first().waitFor();
+    const hasNativeSelect = (await select.count()) > 0;
+    return hasNativeSelect ? select.first() : undefined;
   }
 
-  async fill(entries: Record<string, string>) {
-    // what is typed goes astray while a dialog that closes still holds the focus
+  /** Enters texts into the fields with these labels. */
+  async fill(textsByLabel: Record<string, string>) {
+    // A dialog that is still closing has the focus and would receive the text.
     await expect(dialog(this.page)).toHaveCount(0);
-    const open = this.page.locator(':enabled');
-    for (const [caption, text] of Object.entries(entries)) await this.field(caption).and(open).fill(text);
+    const enabledElement = this.page.locator(':enabled');
+    for (const [label, text] of Object.entries(textsByLabel)) await this.field(label).and(enabledElement).fill(text);
   }
 
-  /** Chooses on a wheel. */
-  async selectInPicker(caption: string, choice: string) {
-    if (await this.trySelectNatively(caption, [choice])) return;
-    await this.openSelect(caption);
-    await this.confirmPicker((sheet) => this.tapOption(sheet.getByRole('slider'), choice));
-  }
-
-  private tapOption(wheel: Locator, choice: string) {
-    return wheel.getByText(choice, { exact: true }).click();
-  }
-
-  /** Turns the wheels of the open sheet and takes what they show. */
-  private async confirmPicker(turn: (sheet: Locator) => Promise<void>) {
-    const sheet = this.page.locator('ion-modal.velmo-sheet:visible').last();
-    await turn(sheet);
-    await sheet.getByRole('button', { name: this.buttonLabels.select, exact: true }).click();
-    await expect(sheet).toBeHidden();
-  }
-
-  /** Chooses from a page of choices. */
-  async selectInDropdown(caption: string, ...choices: string[]) {
-    if (await this.trySelectNatively(caption, choices)) return;
-    await this.openSelect(caption);
-    const list = this.page.locator('ion-modal:visible').last();
-    for (const choice of choices) await list.getByText(choice, { exact: true }).click();
-    await list.getByRole('button', { name: this.buttonLabels.confirm, exact: true }).click();
-    await expect(list).toBeHidden();
-  }
-
-  /** Marks one of a few choices that are all in sight. */
-  checkRadio(caption: string, choice: string) {
-    const group = this.root.getByRole('radiogroup', { name: matchLabel(caption, '') });
-    return group.getByRole('radio', { name: `${choice} radio button`, exact: true }).check();
-  }
-
-  /** Attaches files to the field with this caption; an expiry date that is asked for is the first on offer. */
-  async attachFiles(caption: string, ...names: string[]) {
-    const field = this.root.locator('app-form-field').filter({ hasText: caption }).first();
-    const files = names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
-    await field.locator('input[type=file]').setInputFiles(files);
-    if (await field.locator('app-file-date-field').count()) {
-      for (const name of names) {
-        await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
-        await this.confirmPicker(async () => undefined);
-      }
-      await field.getByRole('button', { name: /^Upload / }).click();
+  /** Selects an option in the picker with this label. */
+  async selectInPicker(label: string, option: string) {
+    const nativeSelect = await this.findNativeSelect(label);
+    if (nativeSelect) {
+      await nativeSelect.selectOption({ label: option });
+      return;
     }
-    for (const name of names) await expect(field.getByText(name)).toBeVisible();
+    await this.openSelect(label);
+    await this.confirmPicker((picker) => this.tapOption(picker.getByRole('slider'), option));
+  }
+
+  private async tapOption(pickerColumn: Locator, option: string) {
+    await pickerColumn.getByText(option, { exact: true }).click();
+  }
+
+  /** Selects values in the open picker with `selectValues`, and confirms them. */
+  private async confirmPicker(selectValues: (picker: Locator) => Promise<void>) {
+    const picker = this.page.locator('ion-modal.velmo-sheet:visible').last();
+    await selectValues(picker);
+    await picker.getByRole('button', { name: this.buttonLabels.select, exact: true }).click();
+    await expect(picker).toBeHidden();
+  }
+
+  /** Selects one or more options in the dropdown with this label. */
+  async selectInDropdown(label: string, ...options: string[]) {
+    const nativeSelect = await this.findNativeSelect(label);
+    if (nativeSelect) {
+      await nativeSelect.selectOption({ label: options[0] });
+      return;
+    }
+    await this.openSelect(label);
+    const dropdown = this.page.locator('ion-modal:visible').last();
+    for (const option of options) await dropdown.getByText(option, { exact: true }).click();
+    await dropdown.getByRole('button', { name: this.buttonLabels.confirm, exact: true }).click();
+    await expect(dropdown).toBeHidden();
+  }
+
+  async checkRadio(groupLabel: string, option: string) {
+    const group = this.root.getByRole('radiogroup', { name: matchLabel(groupLabel, '') });
+    await group.getByRole('radio', { name: `${option} radio button`, exact: true }).check();
+  }
+
+  /** Uploads files to the field with this label. If the files need an expiry date, selects the first valid one. */
+  async attachFiles(label: string, ...fileNames: string[]) {
+    const field = this.root.locator('app-form-field').filter({ hasText: label }).first();
+    const files = fileNames.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
+    await field.locator('input[type=file]').setInputFiles(files);
+    const needsExpiryDates = (await field.locator('app-file-date-field').count()) > 0;
+    if (needsExpiryDates) await this.uploadWithExpiryDates(field, fileNames);
+    for (const name of fileNames) await expect(field.getByText(name)).toBeVisible();
     await expect(field.locator('ion-spinner')).toHaveCount(0);
   }
 
-  /** Sets a time of day: "9:30 AM". */
-  async setTime(caption: string, time: string) {
-    await this.openSelect(caption);
-    await this.confirmPicker(async (sheet) => {
-      for (const [column, part] of time.split(/[: ]/).entries())
-        await this.tapOption(sheet.getByRole('slider').nth(column), part);
-    });
-  }
-
-  /** Sets a date: the one on which its wheels stand when they open, but for the parts that are turned. */
-  async setDate(caption: string, ...parts: string[]) {
-    await this.openSelect(caption);
-    await this.confirmPicker(async (sheet) => {
-      for (const part of parts) await this.tapOption(sheet.getByRole('slider'), part);
-    });
-  }
-
-  /** Searches permits until one is accepted; the others are refused, each for its reason. */
-  async searchPermit(caption: string, rejectedNumbers: Record<string, string>, accepted?: string) {
-    const searchNumber = async (number: string) => {
-      await this.fill({ [caption]: number });
-      await this.root.getByRole('button', { name: 'Search' }).click();
-    };
-    for (const [number, reason] of Object.entries(rejectedNumbers)) {
-      await searchNumber(number);
-      await expect(dialog(this.page)).toContainText(reason);
-      await closeDialog(this.page);
-      await expect(this.field(caption)).toHaveValue(number);
+  private async uploadWithExpiryDates(field: Locator, fileNames: string[]) {
+    for (const name of fileNames) {
+      await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
+      await this.confirmInitialDate();
     }
-    if (!accepted) return;
-    await searchNumber(accepted);
-    await expect(this.field(caption)).toBeDisabled();
+    await field.getByRole('button', { name: /^Upload / }).click();
+  }
+
+  private async confirmInitialDate() {
+    await this.confirmPicker(async () => undefined);
+  }
+
+  /** Selects a time such as "9:30 AM" in the time picker with this label. */
+  async setTime(label: string, time: string) {
+    const [hour, minute, period] = time.split(/[: ]/);
+    await this.openSelect(label);
+    await this.confirmPicker(async (picker) => {
+      const columns = picker.getByRole('slider');
+      await this.tapOption(columns.nth(0), hour);
+      await this.tapOption(columns.nth(1), minute);
+      await this.tapOption(columns.nth(2), period);
+    });
+  }
+
+  /** Selects a date in the date picker with this label. Day, month or year keep their initial value if not given. */
+  async setDate(label: string, ...dateParts: string[]) {
+    await this.openSelect(label);
+    await this.confirmPicker(async (picker) => {
+      for (const datePart of dateParts) await this.tapOption(picker.getByRole('slider'), datePart);
+    });
+  }
+
+  /** Searches for permits that the app rejects and checks their error messages. Then searches for an accepted permit. */
+  async searchPermit(label: string, errorsByPermitNumber: Record<string, string>, acceptedPermitNumber?: string) {
+    for (const [permitNumber, error] of Object.entries(errorsByPermitNumber)) {
+      await this.submitPermitSearch(label, permitNumber);
+      await expect(dialog(this.page)).toContainText(error);
+      await closeDialog(this.page);
+      await expect(this.field(label)).toHaveValue(permitNumber);
+    }
+    if (!acceptedPermitNumber) return;
+    await this.submitPermitSearch(label, acceptedPermitNumber);
+    await expect(this.field(label)).toBeDisabled();
+  }
+
+  private async submitPermitSearch(label: string, permitNumber: string) {
+    await this.fill({ [label]: permitNumber });
+    await this.root.getByRole('button', { name: 'Search' }).click();
   }
 
   async submit() {
     await this.root.getByRole('button', { name: this.buttonLabels.submit, exact: true }).click();
   }
 
-  /** Closes the dialog with the request's number, and the survey after it. */
+  /** Closes the dialog with the request number, and the satisfaction survey that follows. */
   async closeConfirmation() {
     await dialog(this.page).getByRole('button').last().click();
     const survey = this.page.locator('ion-modal.velmo-survey');
@@ -198,14 +219,14 @@ export class Form {
     await tapBackdrop(survey);
   }
 
-  /** The same, to send another request. */
+  /** Closes the confirmation of a submitted request, and accepts the offer to submit another one. */
   async startNextRequest() {
     await this.closeConfirmation();
     await closeDialog(this.page, this.buttonLabels.confirm);
   }
 }
 
-/** Says for which mosque somebody works, and who he is. */
+/** Fills in the details of a mosque worker and the mosque where they work. */
 export async function fillWorkerDetails(form: Form) {
   await form.selectInPicker('Region', 'Al Marsa');
   await form.selectInDropdown('Mosque', 'Al Noor Mosque - Al Marsa');
@@ -223,15 +244,16 @@ export async function fillWorkerDetails(form: Form) {
   await form.setDate('Mosque Joining Date', '2024');
 }
 
-/** Looks up the requests that were sent with this number, and proves with the code that it is the person's own. */
-export async function findRequests(page: Page, backOffice: BackOffice, mobile: string, code?: string) {
+/** Searches for the requests of a phone number, and enters the one-time code that the phone receives or the given code. */
+export async function findRequests(page: Page, backOffice: BackOffice, phoneNumber: string, code?: string) {
   const form = new Form(page);
   await form.selectInDropdown('Service Type', 'Contact Us Request');
-  await form.fill({ 'Tel No': mobile });
+  await form.fill({ 'Tel No': phoneNumber });
   await form.root.getByRole('button', { name: 'Search', exact: true }).click();
   const codeDialog = page.locator('app-opt-validation');
   await expect(codeDialog).toBeVisible();
-  await codeDialog.getByRole('textbox').fill(code ?? (await backOffice.getOneTimeCode(mobile)) ?? '');
+  const enteredCode = code ?? (await backOffice.getOneTimeCode(phoneNumber)) ?? '';
+  await codeDialog.getByRole('textbox').fill(enteredCode);
   await codeDialog.getByRole('button', { name: 'Confirm' }).click();
   await expect(codeDialog).toHaveCount(0);
 }

@@ -392,7 +392,7 @@ test.describe('National digital identity', () => {
     page,
     backOffice,
   }) => {
-    await mockCapacitor(page, 'success', { forgetful: true });
+    await mockCapacitor(page, 'success', { isKilledInBackground: true });
     await open(page, backOffice);
     await start(page);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
