@@ -72,7 +72,7 @@ const cachedPages: [template: string, address: string, ask: PageAction, begin?: 
 
 test('whoever returns to a list can go on asking, wherever there is one', async ({ backOffice, page }) => {
   test.slow();
-  const shared = ['list.component.ts', 'pick-list.component.ts'];
+  const shared = ['list.component.ts', 'select-modal.component.ts'];
   const templates = globSync('src/app/**/*.{ts,html}').filter((file) =>
     /^ *<app-(list|filter|pager|ramadan-pager|search-box)\b/m.test(readFileSync(file, 'utf8')),
   );
