@@ -78,7 +78,7 @@ test('a user can still search, filter and change pages on every cached page afte
   page,
 }) => {
   test.slow();
-  const shared = ['list.component.ts', 'pick-list.component.ts'];
+  const shared = ['list.component.ts', 'select-modal.component.ts'];
   const templates = globSync('src/app/**/*.{ts,html}').filter((file) =>
     /^ *<app-(list|filter|pager|ramadan-pager|search-box)\b/m.test(readFileSync(file, 'utf8')),
   );
