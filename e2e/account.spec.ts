@@ -59,7 +59,7 @@ test('a user edits their profile, and the form keeps their changes when saving f
   });
 });
 
-test('saving the profile keeps changes from another device, and fails with an error if the current account cannot be loaded', async ({
+test('saving the profile does not overwrite changes from another device, and fails with an error if the latest account data cannot be loaded', async ({
   page,
   backOffice,
 }) => {
@@ -114,7 +114,7 @@ test('a user without a stored date of birth must enter one before the profile ca
   expect(body).toHaveProperty('dateOfBirth', `${eighteen.toISOString().slice(0, 10)}T08:00:00.000Z`);
 });
 
-test('in January, a user can set the date of birth to 31 October by selecting the day first', async ({
+test('a user sets their date of birth by selecting first the day, then the month, then the year', async ({
   page,
   backOffice,
 }) => {
@@ -124,7 +124,7 @@ test('in January, a user can set the date of birth to 31 October by selecting th
   await expect(page.getByRole('button', { name: `${labels.dateOfBirth} 31/10/1985` })).toBeVisible();
 });
 
-test('an organisation must attach an authorisation to save its profile, and a removed document is deleted only on save', async ({
+test('an organisation must attach an authorisation document to save its profile, and a removed document is deleted only on save', async ({
   page,
   backOffice,
 }) => {
@@ -154,7 +154,10 @@ test('an organisation must attach an authorisation to save its profile, and a re
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
-test('an organisation adds a member and edits their data later', async ({ page, backOffice }) => {
+test('an organisation adds a member to its account and edits the data of this member later', async ({
+  page,
+  backOffice,
+}) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/add-new-contact', { as: 'charity', language: 'en' });
   await form.fill({

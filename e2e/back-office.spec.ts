@@ -20,7 +20,7 @@ const createApiClient = async (
 
 const ticket = { caseType: '1', caseCategory: '2', caseSubject: 'Lights', caseDetails: 'They flicker.', urgent: true };
 
-test('the local back office stores a new request, lists it, returns it for correction and approves it', async ({
+test('the local back office stores a new request, lists it, returns it for correction and finally approves it', async ({
   backOffice,
   request,
 }) => {
@@ -64,7 +64,7 @@ test('the local back office stores a new request, lists it, returns it for corre
   expect((await (await request.get(certificate.downloadUrl)).body()).subarray(0, 5).toString()).toBe('%PDF-');
 });
 
-test('an approved follow-up request modifies or cancels its permit in the local back office', async ({
+test('when the local back office approves a request to modify or cancel a permit, it updates the permit', async ({
   backOffice,
   request,
 }) => {
@@ -98,7 +98,7 @@ test('an approved follow-up request modifies or cancels its permit in the local 
   expect(await permit()).toMatchObject({ isCanceled: true });
 });
 
-test('a licence shows its approved modifications, and an approved renewal creates a new licence', async ({
+test('an approved modification changes the existing licence, and an approved renewal creates a new one', async ({
   backOffice,
   request,
 }) => {
@@ -122,7 +122,7 @@ test('a licence shows its approved modifications, and an approved renewal create
   expect(await licence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
 });
 
-test('a modified external charity appears only once in the list of charities, and shows its current data under its old and new ID', async ({
+test('after a modification, an external charity appears only once in the list, and its old and new IDs both return the current data', async ({
   backOffice,
   request,
 }) => {

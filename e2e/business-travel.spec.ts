@@ -64,7 +64,10 @@ test('a charity requests a travel permit for four employees', async ({ backOffic
   expect(body).toHaveProperty('endingVisitingDate', anyDate);
 });
 
-test('a charity corrects a returned travel permit request and replaces an employee', async ({ backOffice, page }) => {
+test('a charity replaces an employee in a travel permit request that was returned for correction', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
   const form = new Form(page);
   await expect(delegates(page)).toHaveText(/Mariam Al Kaabi/);
@@ -100,7 +103,7 @@ test('a charity corrects a returned travel permit request and replaces an employ
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('a charity cannot submit a travel permit request while the employee field contains an unknown name', async ({
+  test('a charity cannot submit a travel permit request while the field for employees contains an unknown name', async ({
     backOffice,
     page,
   }) => {

@@ -104,7 +104,7 @@ for (const [name, { as, path, client, code, refused, shown, body }] of Object.en
   });
 }
 
-test('the preview of a cancellation request shows no permit status, and the preview of a cancelled licence shows reason and status', async ({
+test('the preview of a cancelled licence shows its status and the reason, and the preview of a cancellation request shows no status', async ({
   backOffice,
   page,
 }) => {
@@ -142,7 +142,7 @@ test('the preview of a cancellation request shows no permit status, and the prev
   await expect(state).toBeVisible();
 });
 
-test('a user can view a request in every state, but gets an error on opening a request that cannot be corrected', async ({
+test('a user can view submitted requests in every state, but gets an error when trying to correct one that is closed or not approved yet', async ({
   backOffice,
   page,
 }) => {

@@ -1,6 +1,9 @@
 import { expect, navigate, test } from './fixtures';
 
-test('a signed-in user reads the details of a service and opens its request form', async ({ backOffice, page }) => {
+test('a signed-in user reads the description of a service in the catalogue and opens its request form', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/e-services', { as: 'individual' });
   await page.getByRole('link', { name: 'الأفراد' }).click();
   await page.getByRole('link', { name: 'طلب فتوى' }).click();
@@ -16,7 +19,7 @@ test('a signed-in user reads the details of a service and opens its request form
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-fatwa-for-official-use$/);
 });
 
-test('the details of every service are visible when the user opens the same service page a second time', async ({
+test('the service page shows the description under each tab, even if the user opens the page for the second time', async ({
   backOffice,
   page,
 }) => {
@@ -72,7 +75,10 @@ test('a visitor must sign in to apply for a service, unless the service is open 
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-personal-fatwa$/);
 });
 
-test('individuals see only one of the four services for charitable events', async ({ backOffice, page }) => {
+test('charities see four services for charitable events in the catalogue, but individuals see only one', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/1/17/holding-a-charitable-event', { language: 'en' });
   await expect(page.locator('ion-segment-content')).toHaveCount(1);
   const { height } = (await page.locator('ion-segment').boundingBox())!;
@@ -81,7 +87,7 @@ test('individuals see only one of the four services for charitable events', asyn
   await expect(page.locator('ion-segment-content')).toHaveCount(4);
 });
 
-test('an audience page lists its service groups, and its search ignores stale responses', async ({
+test('the catalogue lists the service groups for individuals, and its search ignores stale responses', async ({
   backOffice,
   page,
 }) => {
@@ -137,7 +143,10 @@ test('the catalogue shows two service groups per row on a phone, but only one wi
   }
 });
 
-test('only accounts of the special category see the zakat services', async ({ backOffice, page }) => {
+test('only users with the role "special category" see the zakat services in the catalogue', async ({
+  backOffice,
+  page,
+}) => {
   for (const [account, shown] of [
     ['official', 0],
     ['special', 1],
@@ -148,7 +157,7 @@ test('only accounts of the special category see the zakat services', async ({ ba
   }
 });
 
-test('the service search finds Arabic and English names, and finds zakat services only for accounts of the special category', async ({
+test('the service search finds Arabic and English names, but zakat services only for users with the role "special category"', async ({
   backOffice,
   page,
 }) => {
@@ -180,7 +189,7 @@ test('the service search finds Arabic and English names, and finds zakat service
   await expect(page.getByText('No items are available')).toBeVisible();
 });
 
-test('the service catalogue has a heading if its URL contains no audience or an unknown one', async ({
+test('the service catalogue still has a heading if the user group in its URL is missing or unknown', async ({
   backOffice,
   page,
 }) => {

@@ -110,7 +110,7 @@ test('a charity with three overdue event reports cannot request another event, a
   await expect(new Form(page).field('Applicant')).toBeVisible();
 });
 
-test('a charity submits the financial report of an event in the preview of its request, but only once', async ({
+test('after an event, a charity opens its approved request and submits the financial report, but only once', async ({
   backOffice,
   page,
 }) => {
@@ -136,7 +136,10 @@ test('a charity submits the financial report of an event in the preview of its r
   await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
 });
 
-test('a charity corrects a returned event request and replaces its sponsor', async ({ backOffice, page }) => {
+test('a charity replaces the sponsor in an event request that was returned for correction', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, `${DASHBOARD_PATH}/CHARITY-EVENT-RETURNED/update`, charity);
   const form = new Form(page);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
@@ -187,7 +190,7 @@ test('a charity modifies an event permit, but cannot change the event name and t
   });
 });
 
-test('a charity cancels an event permit, and submits the correction of a returned cancellation as a new request', async ({
+test('a charity cancels an event permit, and corrects a returned cancellation by submitting a new one', async ({
   backOffice,
   page,
 }) => {

@@ -162,7 +162,7 @@ test('a charity renews an expired licence and modifies a valid one', async ({ ba
   expect(change.body).toMatchObject({ actionNeeded: '4', charityName: 'Al Waha', modificationReason: 'A new name' });
 });
 
-test('a charity corrects a returned licence renewal, and the app submits it to the API for renewals', async ({
+test('the correction of a licence renewal is submitted to the API for renewals, not to the API for new licences', async ({
   backOffice,
   page,
 }) => {
@@ -278,7 +278,7 @@ test('a charity cancels its licence after entering a reason and confirming the d
   await expect(form.field('Permit Number')).toHaveValue('');
 });
 
-test('the form for cancelling a licence shows all working hours if the licence has no working periods', async ({
+test('the form for cancelling a licence shows morning and evening hours if the licence does not name the working periods', async ({
   backOffice,
   page,
 }) => {
@@ -290,7 +290,7 @@ test('the form for cancelling a licence shows all working hours if the licence h
   await expect(form.root.getByRole('button', { name: /^Working (Start|End) Time/ })).toHaveCount(4);
 });
 
-test('a charity corrects the returned cancellation of its licence', async ({ backOffice, page }) => {
+test('a charity corrects a licence cancellation that was returned for correction', async ({ backOffice, page }) => {
   const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
   await backOffice.openApp(page, `${stored}/update`, charity);
   const form = new Form(page);

@@ -90,7 +90,7 @@ test('a charity changes the data of an employee whose permit is valid', async ({
   });
 });
 
-test('a charity adds the residence permit of a new employee in the preview of the request', async ({
+test('a charity opens the approved request for a new employee and adds their residence permit', async ({
   backOffice,
   page,
 }) => {
@@ -115,10 +115,7 @@ test('a charity adds the residence permit of a new employee in the preview of th
   expect(body).toHaveProperty('identityIssuanceDate', anyDate);
 });
 
-test('a charity corrects a returned change of employee data, and the app submits all stored jobs of the employee', async ({
-  backOffice,
-  page,
-}) => {
+test("the correction of an employee's data contains all stored jobs of the employee", async ({ backOffice, page }) => {
   const staff = ['Accountant', 'Teacher'].map((jobTitle) => ({ id: jobTitle, jobTitle, isNew: false }));
   const number = await backOffice.createRequest(CLIENT, { account: 'charity', values: { actionNeeded: '4', staff } });
   await backOffice.setRequestState(number, 'returned', 'Which school?');
@@ -139,7 +136,7 @@ test('a charity corrects a returned change of employee data, and the app submits
   });
 });
 
-test('a charity terminates an employee, and submits the correction of a returned termination as a new request', async ({
+test('a charity terminates an employee, and corrects a returned termination by submitting a new one', async ({
   backOffice,
   page,
 }) => {

@@ -63,7 +63,7 @@ test.slow();
 
 for (const [name, { client, state, address, operation, accounts, enter }] of Object.entries(cases))
   for (const [first, second] of accounts)
-    test(`the account "${second}" cannot submit a ${name} after the account "${first}" has submitted one on another device`, async ({
+    test(`the account "${second}" cannot submit a ${name} after "${first}" has submitted one for the same request on another device`, async ({
       backOffice,
       page,
       otherDevice,
@@ -87,7 +87,7 @@ for (const [name, { client, state, address, operation, accounts, enter }] of Obj
       expect(await backOffice.getCalls(`${client}.${operation}`)).toHaveLength(1);
     });
 
-test('a document that a user removes on one device is deleted only on submit, so that another device can still submit it', async ({
+test('a document that a user removes from a form is deleted only on submit, so that another device can still submit it', async ({
   backOffice,
   page,
   otherDevice,
@@ -133,7 +133,7 @@ test('a document that a user removes on one device is deleted only on submit, so
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
-test('if two colleagues cancel the same permit, the second gets an error, and the first gets a confirmation after a lost response', async ({
+test('if two colleagues cancel the same permit, the second gets an error, and the first can repeat the submit after a lost response', async ({
   backOffice,
   page,
   otherDevice,

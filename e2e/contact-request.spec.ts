@@ -40,7 +40,7 @@ test('a user submits a complaint about a mosque and opens it later from the list
   await expect(form.root.getByText('Al Noor Mosque - Al Marsa')).toBeVisible();
 });
 
-test('a user answers a question of the back office about their ticket, after a first submit has failed', async ({
+test('a user answers a question of the back office about their ticket, and can repeat a failed submit', async ({
   backOffice,
   page,
 }) => {

@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, Form } from './form';
 
-test('the dashboard shows the status of submitted requests, and opens a returned request for correction', async ({
+test('the dashboard shows the status of submitted requests, and opens a request that was returned for correction', async ({
   backOffice,
   page,
 }) => {
@@ -195,7 +195,7 @@ test('an administrator removes a member of the organisation, and the member stay
   await expect(remove).toHaveCount(before - 1);
 });
 
-test('after signing in with the national digital identity, the user is redirected to the requested page only once', async ({
+test('after signing in with the national digital identity, a user is redirected once to the page they had requested before', async ({
   backOffice,
   page,
 }) => {

@@ -17,7 +17,7 @@ const openAppAt = async (backOffice: BackOffice, page: Page, time: string, path:
 
 const countCalls = async (backOffice: BackOffice, operation: string) => (await backOffice.getCalls(operation)).length;
 
-test('the prayer times change to the current date on the next day, and the user can print the visible month', async ({
+test('when the app resumes on another day, it shows the prayer times of the current date', async ({
   backOffice,
   page,
 }) => {
@@ -53,7 +53,7 @@ test('the prayer times change to the current date on the next day, and the user 
   await expect.poll(() => page.evaluate(() => (window as { printed?: string }).printed)).toContain('01/2027');
 });
 
-test('a list reloads on the next day and when the user opens it from the menu, and keeps its page and search text', async ({
+test('a list reloads when the app resumes on another day or the user opens it from the menu, and keeps its page and search text', async ({
   backOffice,
   page,
 }) => {

@@ -160,7 +160,7 @@ for (const language of ['en', 'ar'] as const) {
       });
 }
 
-test('a select applies typed text when its options load late, and keeps its value if no option matches the text', async ({
+test('text typed into a select selects the matching option as soon as the options have loaded, and unknown text changes nothing', async ({
   backOffice,
   page,
 }) => {
@@ -243,7 +243,7 @@ test('a select with many options opens a searchable dropdown by click and by key
   await expect(nationality).toHaveAttribute('aria-invalid', 'false');
 });
 
-test('a select loads its options again when the user opens it after an error, and a filter is not applied while its date is invalid', async ({
+test('a select whose options failed to load loads them again when the user opens it, and a filter with an invalid date is not applied', async ({
   backOffice,
   page,
 }) => {

@@ -18,7 +18,7 @@ test('a visitor finds a charity by its name and sees its phone number and websit
   await Promise.all([page.waitForEvent('popup'), page.getByRole('link', { name: 'https://al-waha-charity' }).click()]);
 });
 
-test('each tab of the memorization centres loads its list when it becomes visible, and stays on the same page', async ({
+test('each tab of the Quran memorization centres reloads its list when the user opens it, and keeps the page number', async ({
   backOffice,
   page,
 }) => {
@@ -67,7 +67,7 @@ test('a list that loads after the user has left the page is not announced to scr
   await expect(liveRegion).toHaveText(/Results found: \d+$/);
 });
 
-test('a tab of the memorization circles clears its search and reloads each time the user opens it', async ({
+test('each tab of the Quran memorization circles clears its search and reloads its list when the user opens it', async ({
   backOffice,
   page,
 }) => {
@@ -102,7 +102,7 @@ for (const [list, language, theme] of [
   ['charity-associations', 'ar', 'defaultTheme'],
   ['friday-sermon', 'en', 'blackTheme'],
 ] as const) {
-  test(`the list ${list} and its details have no accessibility violations (${language}, ${theme})`, async ({
+  test(`the page "${list}" and its details page have no accessibility violations (${language}, ${theme})`, async ({
     backOffice,
     page,
   }) => {

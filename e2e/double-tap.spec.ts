@@ -28,7 +28,7 @@ async function doubleTap(target: Locator) {
   await tapSamePosition(page);
 }
 
-test('the second tap of a double tap has no effect on a control that the first tap has moved under the finger', async ({
+test('the second tap of a double tap has no effect on a control that appears under the finger after the first tap', async ({
   backOffice,
   page,
 }) => {
@@ -92,7 +92,7 @@ test('a double tap changes a switch, a checkbox or an accordion only once', asyn
   await expect(pledge).toBeChecked();
 });
 
-test('two taps at the same position both have an effect if the user has had time to see the control, or knows its position', async ({
+test('a second tap at the same position has an effect if the user has had time to see the control, or if it is always there', async ({
   backOffice,
   page,
 }) => {

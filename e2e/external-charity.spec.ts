@@ -124,7 +124,7 @@ test('a charity modifies the registration of an external charity, but cannot cha
   expect(changed).toMatchObject({ documents: anyFileIds(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
 });
 
-test('a charity removes a board member from a returned registration, and the app deletes the member on submit', async ({
+test('when a charity removes a board member from a registration, the app deletes the member only on submit', async ({
   backOffice,
   page,
 }) => {
@@ -154,7 +154,7 @@ test('a charity removes a board member from a returned registration, and the app
   expect((body as Record<string, object[]>)['boardOfDirectorsCooperating']).toHaveLength(3);
 });
 
-test('a cooperation request shows the data of the external charity that the user selects', async ({
+test('the form for a cooperation request shows the data of the external charity that the user selects', async ({
   backOffice,
   page,
 }) => {
@@ -250,7 +250,7 @@ test('a charity renews its expired cooperation with an external charity', async 
   await expect(form.root.getByText('new list.pdf')).toBeVisible();
 });
 
-test('a charity adds a report to a cooperation in the preview of its request, but only once', async ({
+test('a charity opens an approved cooperation request and submits a report, but only once', async ({
   backOffice,
   page,
 }) => {
@@ -277,7 +277,7 @@ test('a charity adds a report to a cooperation in the preview of its request, bu
   await expect(form.root.getByRole('button', { name: 'Name of Association' })).toContainText(CHARITY_NAME);
 });
 
-test('a returned cooperation request keeps its external charity when the list of charities fails to load', async ({
+test('the correction of a cooperation request keeps its external charity when the list of charities fails to load', async ({
   backOffice,
   page,
 }) => {
@@ -293,7 +293,7 @@ test('a returned cooperation request keeps its external charity when the list of
   expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
 });
 
-test('a returned cooperation request still offers its external charity after the charity has lost its approval', async ({
+test('the correction of a cooperation request still offers its external charity, even if this charity is no longer approved', async ({
   backOffice,
   page,
 }) => {
@@ -313,7 +313,7 @@ test('a returned cooperation request still offers its external charity after the
   await submit(page, form);
 });
 
-test('if the external charity of a returned cooperation request fails to load, the user can select the charity again', async ({
+test('if the external charity fails to load in the correction of a cooperation request, the user can select it again', async ({
   backOffice,
   page,
 }) => {

@@ -119,7 +119,9 @@ test('a user changes the date by scrolling the picker columns, and closes the pi
   expect(rows).toBeCloseTo(3, 1);
 });
 
-test('a user types to filter a dropdown, and Confirm selects the only visible option', async ({ page }) => {
+test('a user types to filter the options of a dropdown, and the Confirm button selects the only remaining option', async ({
+  page,
+}) => {
   await openGallery(page, 'en', 'defaultTheme');
   const sheet = page.locator('ion-modal');
   const typeOn = async (input: Locator, ...keys: string[]) => {
@@ -151,7 +153,7 @@ test('a user types to filter a dropdown, and Confirm selects the only visible op
   await expect(sheet).toHaveCount(0);
 });
 
-test('fields accept typed text as soon as the user presses a key on a hardware keyboard, and keep the first character', async ({
+test('buttons for dates and options become input fields when the user types on a hardware keyboard, and keep the first character', async ({
   page,
 }) => {
   test.slow();

@@ -41,7 +41,7 @@ test.describe('Mouse and keyboard', () => {
     await expect(advertising).toHaveAccessibleName(/Leaflets/);
   });
 
-  test('the Enter key adds a line break to a text field, which becomes a space on blur, and does not submit the row', async ({
+  test('the Enter key adds a line break in a multi-line text field, which becomes a space when the field loses the focus', async ({
     backOffice,
     page,
   }) => {
@@ -78,7 +78,7 @@ test.describe('Mouse and keyboard', () => {
   });
 });
 
-test('a phone user can copy a comment of the back office and call the phone number in it', async ({
+test('a phone user can copy the comment of the back office on a returned request, and call the phone number in it', async ({
   backOffice,
   page,
 }) => {

@@ -22,7 +22,7 @@ async function signInAgain(page: Page, backOffice: Parameters<typeof signIn>[1],
   await expect(page).toHaveURL(/#\/dashboard$/);
 }
 
-test('a signed-in user sees the form of an earlier visitor only by navigating back in the history', async ({
+test("a user who signs in after a visitor sees the visitor's unsaved form only by navigating back in the history", async ({
   backOffice,
   page,
 }) => {
@@ -47,7 +47,7 @@ test('a signed-in user sees the form of an earlier visitor only by navigating ba
 });
 
 for (const [language, words] of Object.entries({ ar, en }))
-  test(`a visitor can leave an unsaved form and continue it within 15 minutes, even from the sign-in page (${language})`, async ({
+  test(`a visitor can leave an unsaved form and return to it within 15 minutes, even from the sign-in page (${language})`, async ({
     backOffice,
     page,
   }) => {
@@ -114,7 +114,7 @@ test.describe('Phone', () => {
       await expect(dialog(page)).toContainText('will be lost');
     });
 
-  test('a visitor who signs in or registers while filling in a form can continue this form, but no earlier one', async ({
+  test('a visitor who signs in or registers while filling in a form can continue this form, but not one they left earlier', async ({
     backOffice,
     page,
   }) => {
@@ -148,7 +148,7 @@ test.describe('Phone', () => {
     await expect(form.field('Request Description')).toHaveValue('');
   });
 
-  test('the app warns about an unsaved form before the identity provider replaces the app, even after the session has expired', async ({
+  test('the app asks for confirmation before the page of the identity provider replaces an unsaved form, even after the session has expired', async ({
     backOffice,
     page,
   }) => {
@@ -173,7 +173,7 @@ test.describe('Phone', () => {
     expect(asked).toHaveLength(1);
   });
 
-  test('the app hides the form of the previous user until it has loaded the account of the new user', async ({
+  test('after a new sign-in, the app does not show the form of the previous user while the account is still loading', async ({
     backOffice,
     page,
   }) => {
@@ -199,7 +199,7 @@ for (const [path, label] of [
   [FATWA, 'Question'],
   ['/global-case-mangment', 'Case Details'],
 ])
-  test(`a visitor who opens a form again can choose between the unsaved form and an empty one: ${path}`, async ({
+  test(`a visitor who opens a form again can continue their unsaved input or start with an empty form (${path})`, async ({
     backOffice,
     page,
   }) => {
@@ -222,7 +222,7 @@ for (const [path, label] of [
     await expect(dialog(page)).toHaveCount(0);
   });
 
-test('after signing in, a user continues the form they have just filled in as a visitor, not the one from their expired session', async ({
+test('after signing in, a user continues the form they have just filled in as a visitor, not the form from their expired session', async ({
   backOffice,
   page,
 }) => {
@@ -315,7 +315,7 @@ for (const answer of ['Yes', 'No'])
     await expect(form.field('Request Description')).toHaveValue('');
   });
 
-test('a user who signs in to submit a form keeps the form, unless the sign-in page has been open for 40 minutes', async ({
+test('a user who must sign in to submit a form keeps their input, unless the sign-in page has been open for 40 minutes', async ({
   backOffice,
   page,
 }) => {
@@ -354,7 +354,7 @@ test('a user who signs in to submit a form keeps the form, unless the sign-in pa
   await expect(notes).toHaveValue('With lamps');
 });
 
-test('a file that a user selects after their session has expired is not visible to other users', async ({
+test('a file that a user attaches after their session has expired is not visible to the next user', async ({
   backOffice,
   page,
 }) => {

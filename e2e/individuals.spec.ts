@@ -46,7 +46,7 @@ test('an individual requests family counselling', async ({ backOffice, page }) =
   expect(body).not.toHaveProperty('marriageDuration');
 });
 
-test('an official party requests publications, and must enter a whole number as quantity', async ({
+test('an official party requests publications of the department, and must enter a whole number as quantity', async ({
   backOffice,
   page,
 }) => {
@@ -410,7 +410,7 @@ const previews = [
   ['issuance-of-a-certificate-declaring-islam/ISLAM-PROGRESS', 'Passport No.', 'N1234567'],
 ];
 for (const [request, caption, value] of previews)
-  test(`the preview of the submitted request ${request} is read-only and shows the stored values`, async ({
+  test(`the preview of a submitted request is read-only and shows the stored values (${request})`, async ({
     backOffice,
     page,
   }) => {

@@ -7,7 +7,7 @@ const portal = [
 ];
 
 for (const [path, operation, title] of portal)
-  test(`a policy page shows the text from the back office, and keeps it when the next load fails: ${path}`, async ({
+  test(`a policy page shows the text from the back office, and keeps this text when reloading it fails (${path})`, async ({
     backOffice,
     page,
   }) => {

@@ -53,7 +53,10 @@ test('an institute requests a certificate for its vehicles', async ({ backOffice
   });
 });
 
-test('an institute corrects a returned certificate request and replaces its vehicle', async ({ backOffice, page }) => {
+test('an institute replaces the vehicle in a certificate request that was returned for correction', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-RETURNED/update`, institute);
   const form = new Form(page);
   await expect(form.root.getByRole('button', { name: 'Request Type' })).toBeDisabled();

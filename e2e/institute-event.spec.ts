@@ -11,7 +11,7 @@ test.slow();
 
 const confirmDialog = (page: Page) => dialog(page).getByRole('button', { name: 'Confirm' }).click();
 
-test('an institute checks whether a mosque is available for an event, which must start at least 10 days later', async ({
+test('an institute checks whether a mosque is available for an event, and must request the event at least 10 days in advance', async ({
   backOffice,
   page,
 }) => {
@@ -111,7 +111,7 @@ test('an institute renews an event permit, but gets an error while the mosque is
   });
 });
 
-test('an institute corrects a returned event request, and can still view a cancelled one', async ({
+test('an institute corrects an event request that was returned for correction, and can still view a cancelled one', async ({
   backOffice,
   page,
 }) => {

@@ -121,7 +121,7 @@ test('an institute finds its licence by the permit number and renews it', async 
   await expect(form.root.locator('input')).toHaveValue('');
 });
 
-test('an institute views a submitted licence application, and corrects a returned one', async ({
+test('an institute views its approved licence application, and corrects one that was returned for correction', async ({
   backOffice,
   page,
 }) => {

@@ -109,7 +109,7 @@ test('an institute finds an employee by the permit number and changes their data
   await expect(form.field('Job Title')).toBeEnabled();
 });
 
-test('an institute corrects a returned recruitment request, and the preview of a termination shows its reason', async ({
+test('an institute corrects a recruitment request that was returned, and views the reason for the termination of an employee', async ({
   backOffice,
   page,
 }) => {

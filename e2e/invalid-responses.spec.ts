@@ -4,7 +4,7 @@ import { closeDialog, dialog, Form } from './form';
 
 const LOAD_ACCOUNT = 'AuthClient.getAccountOrContactInfo';
 
-for (const [answer, fault] of Object.entries({
+for (const [response, mockedResponse] of Object.entries({
   'an empty object': { body: {} },
   'an object with empty properties': {
     body: { emailAddress: null, role: {}, contact: { firstName: null, isDonor: false } },
@@ -12,7 +12,7 @@ for (const [answer, fault] of Object.entries({
   'no content': 'noContent' as const,
   'the login page of a captive portal': 'captivePortal' as const,
 })) {
-  test(`an open form keeps the data of the applicant when the API returns ${answer} instead of the account, and a new form shows an error`, async ({
+  test(`an open form keeps the data of the applicant if reloading the account returns ${response}, and a new form shows an error`, async ({
     backOffice,
     page,
   }) => {
@@ -22,7 +22,7 @@ for (const [answer, fault] of Object.entries({
     await form.selectInDropdown('Country', 'Jordan');
     await form.fill({ City: 'Karsa', Question: 'Who asks?' });
 
-    await backOffice.mockResponse(LOAD_ACCOUNT, fault, { every: true });
+    await backOffice.mockResponse(LOAD_ACCOUNT, mockedResponse, { every: true });
     await navigate(page, '/settings');
     const asked = (await backOffice.getCalls(LOAD_ACCOUNT)).length;
     for (const language of ['Arabic', 'English']) await page.getByRole('button', { name: language }).click();

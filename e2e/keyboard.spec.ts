@@ -122,7 +122,7 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   await expect(heading('Request Fatwa For Official Use')).toBeFocused();
 });
 
-test('after a permit search, the focus moves to the permit, or back to the search field if the permit is rejected', async ({
+test('after searching for a permit, the focus moves to the permit form, or back to the search field if the permit is rejected', async ({
   backOffice,
   page,
 }) => {

@@ -56,7 +56,10 @@ test.describe('Contract with a mosque worker', () => {
     await expect(form.field('Donor')).toHaveValue('فاطمة الهاشمي');
   });
 
-  test('a donor corrects a returned contract, which keeps its mosque and documents', async ({ backOffice, page }) => {
+  test('a donor corrects a contract that was returned for correction, and the form keeps the mosque and the documents', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
@@ -85,7 +88,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
-  test('a donor replaces the contract with the signed one in its preview', async ({ backOffice, page }) => {
+  test('a donor replaces the approved contract with a signed copy', async ({ backOffice, page }) => {
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'execution' });
     await backOffice.openApp(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
@@ -113,7 +116,10 @@ test.describe('Contract with a mosque worker', () => {
     expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
   });
 
-  test('the preview is read-only if there is nothing to sign', async ({ backOffice, page }) => {
+  test('the preview of a contract is read-only while the contract is not ready to sign', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, `${stored}/CONTRACT-PROGRESS/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(form.field('Second Party Name')).toBeDisabled();
@@ -154,7 +160,7 @@ test.describe('Termination of a contract with a mosque worker', () => {
   });
 });
 
-test('an official party requests a substitute for a mosque worker, and corrects the returned request', async ({
+test('an official party requests a substitute for a mosque worker, and corrects the request when it is returned', async ({
   backOffice,
   page,
 }) => {
@@ -206,7 +212,7 @@ test('an official party requests a substitute for a mosque worker, and corrects 
   });
 });
 
-test('a donor requests a new residence visa for the family of a mosque worker, and corrects the returned request', async ({
+test('a donor requests a new residence visa for the family of a mosque worker, and corrects the request when it is returned', async ({
   backOffice,
   page,
 }) => {
@@ -308,7 +314,7 @@ test.describe('Plot of land for a mosque', () => {
     await expect(plots(page), 'the next request starts without a filter').toHaveCount(10);
   });
 
-  test('a user selects another plot in a correction, and the preview shows only this plot', async ({
+  test('a user selects another plot when correcting their request, and the preview shows only this plot', async ({
     backOffice,
     page,
   }) => {

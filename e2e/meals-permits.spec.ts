@@ -11,7 +11,7 @@ async function selectLocation(form: Form) {
   await form.root.getByRole('option').first().click();
 }
 
-test('a charity requests a permit for a Ramadan tent, and the lighting fields are required only with electricity', async ({
+test('a charity requests a permit for a Ramadan tent, and must fill in the fields for lights only if the tent needs electricity', async ({
   backOffice,
   page,
 }) => {
@@ -66,7 +66,7 @@ test('a charity requests a permit for a Ramadan tent, and the lighting fields ar
   await expect(page.getByText('Fasting-breaking tent')).toBeInViewport();
 });
 
-test('a user requests a permit to distribute meals, and both request types keep their input', async ({
+test('a user requests a permit to distribute meals, and can switch to a tent permit and back without losing their input', async ({
   backOffice,
   page,
 }) => {
@@ -133,7 +133,7 @@ test.describe('Mouse and keyboard', () => {
   });
 });
 
-test('a charity views an approved tent permit, and corrects returned requests for a tent and for meals', async ({
+test('a charity views its approved tent permit, and corrects requests for a tent and for meals that were returned', async ({
   backOffice,
   page,
 }) => {

@@ -118,7 +118,7 @@ test('a visitor filters the list of mosques and opens its second page without sh
   await expect(told, 'the summary names the field that is filtered').toHaveText('رمز المسجد: X-1');
 });
 
-test('the message about disabled location access appears only on the page that needs the location', async ({
+test('the message that location access is denied appears only on the list of mosques, not on a page opened meanwhile', async ({
   backOffice,
   page,
 }) => {
@@ -164,7 +164,7 @@ test('two quick taps on a field open only one dropdown, and none after the user 
   await expect(region).toContainText('Al Marsa');
 });
 
-test('a user can open a dropdown before its options have loaded, and selects an option when they arrive', async ({
+test('a user can tap a dropdown before its options have loaded, and it opens as soon as they arrive', async ({
   backOffice,
   page,
 }) => {

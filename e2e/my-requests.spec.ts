@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, findRequests } from './form';
 
-test('a visitor finds their requests with a one-time code, and must enter a new code after it has expired', async ({
+test('a visitor finds their requests with a phone number and a one-time code, and must start again when the code expires', async ({
   backOffice,
   page,
 }) => {

@@ -87,7 +87,10 @@ test('radio buttons that fail to load are loaded again when the user taps their 
   await form.checkRadio('How did you know about Islam?', 'Other');
 });
 
-test('a convert to Islam corrects the returned request for their certificate', async ({ backOffice, page }) => {
+test('a convert to Islam corrects their certificate request, which the back office has returned', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(
     page,
     '/auth/dashboard/issuance-of-a-certificate-declaring-islam/ISLAM-RETURNED/update',
@@ -109,7 +112,7 @@ test('a convert to Islam corrects the returned request for their certificate', a
   expect(body).not.toHaveProperty('actionNeeded');
 });
 
-test('parents request a certificate for their Muslim child, and a convert corrects the request for a copy of their own', async ({
+test('parents request an Islam certificate for their child, and a convert corrects the request for a copy of their own certificate', async ({
   backOffice,
   page,
 }) => {
@@ -165,7 +168,7 @@ test('parents request a certificate for their Muslim child, and a convert correc
   expect(correction.body).toMatchObject({ requestType: '1', address: 'Al Waha', documents: [expect.any(String)] });
 });
 
-test("the correction of a child's certificate contains only the documents of the child", async ({
+test('the correction of a certificate request for a child contains only the documents of the child', async ({
   backOffice,
   page,
 }) => {
@@ -184,22 +187,22 @@ test("the correction of a child's certificate contains only the documents of the
   expect(body).toMatchObject({ requestType: '2', fullName: 'Omar', documents: Array(4).fill(expect.any(String)) });
 });
 
-for (const [address, title] of [
+for (const [path, title] of [
   ['true-copy-certificate', 'True Copy Certificate'],
   ['lost-of-replacement-request', 'Lost Of Replacement Request'],
 ])
-  test(`the form ${address} contains the name of the user and needs only one document`, async ({
+  test(`the form "${path}" is prefilled with the name of the user and needs only one document`, async ({
     backOffice,
     page,
   }) => {
-    await backOffice.openApp(page, `/services/forms/1/9/${address}`, individual);
+    await backOffice.openApp(page, `/services/forms/1/9/${path}`, individual);
     const form = new Form(page);
     await expect(page.getByText(title)).toBeVisible();
     await expect(form.field('Full Name')).toHaveValue('أحمد المنصوري');
     await expect(form.root.locator('input[type=file]')).toHaveCount(1);
   });
 
-test('a convert requests a certificate for a court, and the app does not submit the bank account entered before', async ({
+test('when a user requests a certificate for a court, the app does not submit the bank account they entered before', async ({
   backOffice,
   page,
 }) => {

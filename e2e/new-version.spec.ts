@@ -52,7 +52,7 @@ test('a user can continue using the open app after the server has deleted the fi
   expect(missed).toEqual([]);
 });
 
-test('a page that exists only in the new version reloads the app, unless this would discard an unsaved form', async ({
+test('if the chunk of a page exists only in a newer version, the app reloads to open it, unless this would discard an unsaved form', async ({
   page,
   backOffice,
 }) => {

@@ -47,7 +47,7 @@ test('an official party requests a mufti for a session', async ({ backOffice, pa
   });
 });
 
-test('an official party sees the mufti who is assigned to an approved request, and corrects a returned request', async ({
+test('an official party sees which mufti is assigned to its approved request, and corrects a request that was returned', async ({
   backOffice,
   page,
 }) => {
@@ -66,7 +66,10 @@ test('an official party sees the mufti who is assigned to an approved request, a
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('an official party requests a lecturer, and corrects a returned request', async ({ backOffice, page }) => {
+test('an official party requests a lecturer for an event, and corrects a request that was returned', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/2/2/muslim-lecturer-preacher', official);
   const form = new Form(page);
   await form.selectInPicker('Specify Activity Type (others)', 'Lecture');
@@ -235,7 +238,7 @@ test('an official party requests a religious activity, corrects the request, the
   await form.searchPermit('Permit Number', { [permit]: 'canceled before' });
 });
 
-test('a renewal contains the documents of the previous permit, and a correction contains only new documents', async ({
+test('the renewal of a permit includes the previous documents, and the correction of a request includes only new ones', async ({
   backOffice,
   page,
 }) => {

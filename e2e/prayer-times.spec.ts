@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('the countdown continues with the next prayer, and with the next day after midnight, without an API call', async ({
+test('the countdown to the next prayer continues after each prayer and after midnight without an API call', async ({
   backOffice,
   page,
 }) => {
@@ -48,7 +48,7 @@ test('the countdown continues with the next prayer, and with the next day after 
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
-test('a visible month starts with the new date after midnight, and the day before is collapsed', async ({
+test('the prayer times of a month start with the current date, and at midnight the previous day is collapsed', async ({
   backOffice,
   page,
 }) => {
@@ -69,7 +69,7 @@ for (const [tab, card, asked] of [
   ['Month', 'dl:visible', 'getPrayerFromLink'],
   ['Use the Hijri Date', 'dl:visible', 'getHijriMonth'],
 ]) {
-  test(`after a search, the page scrolls to the prayer times of the selected city (${tab})`, async ({
+  test(`after a search, the page scrolls to the prayer times of the selected city (tab "${tab}")`, async ({
     backOffice,
     page,
   }) => {
@@ -99,7 +99,7 @@ for (const [tab, card, asked] of [
   });
 }
 
-test('the prayer times appear before the Hijri date has loaded, and a tap on their tab loads them again after an error', async ({
+test('the prayer times appear before the Hijri date has loaded, and a tap on their tab reloads them after an error', async ({
   backOffice,
   page,
 }) => {
@@ -160,7 +160,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await page.clock.install({ time: new Date(`${time}+04:00`) });
   });
 
-  test('the Ramadan timetable starts with the new date on the next day, even if the app cannot load it again', async ({
+  test('the Ramadan timetable starts with the current date on the next day, even if reloading it fails', async ({
     backOffice,
     page,
   }) => {

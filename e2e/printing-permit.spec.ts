@@ -52,7 +52,7 @@ test('an official party requests a permit to print an article and delivers the c
   });
 });
 
-test('an official party corrects a returned printing request, and submits another article and only new documents', async ({
+test('an official party replaces the article in a printing request that was returned, and submits only new documents', async ({
   backOffice,
   page,
 }) => {

@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('a visitor opens the category of a fatwa to find similar ones, then clears the filter', async ({
+test('a visitor opens the category of a fatwa to find similar fatwas, then clears the filter', async ({
   backOffice,
   page,
 }) => {

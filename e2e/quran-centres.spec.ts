@@ -8,7 +8,7 @@ const person = { email: 'individual@example.com', mobileNumber: expect.any(Strin
 
 useForeignTimeZone();
 
-test('an individual registers for a competition at the Pelvar centre, and corrects the returned registration', async ({
+test('an individual registers for a competition at the Pelvar centre, and corrects the registration when it is returned', async ({
   backOffice,
   page,
 }) => {
@@ -69,7 +69,7 @@ test('an individual registers for a competition at the Pelvar centre, and correc
   expect(correction.body).toMatchObject({ submittedFrom: 266990002, workshopTeacher: null });
 });
 
-test('an individual registers for a course at the Pelvar centre, and corrects the returned registration', async ({
+test('an individual registers for a course at the Pelvar centre, and corrects the registration when it is returned', async ({
   backOffice,
   page,
 }) => {
@@ -179,7 +179,7 @@ test('the form for a competition at the Tolvane centres offers the subcategories
   expect(correction.body).toMatchObject({ documents: [expect.any(String)], competitionSubCategories: null });
 });
 
-test('an individual selects one class of a course at the Orvandel centre, and selects another one in the correction', async ({
+test('an individual registers for one class of a course at the Orvandel centre, and can change the class in a correction', async ({
   backOffice,
   page,
 }) => {
@@ -307,7 +307,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     await form.attachFiles('Copy Of The Emirates ID', 'id.pdf');
   };
 
-  test('a parent registers a child for a circle in a mosque, and corrects the returned registration', async ({
+  test('a parent registers a child for a circle in a mosque, and corrects the registration when it is returned', async ({
     backOffice,
     page,
   }) => {

@@ -83,7 +83,7 @@ for (const [language, words] of Object.entries(languages)) {
     await expect(page.getByText(number)).toBeVisible();
   });
 
-  test(`a user opens a returned request on the dashboard, corrects and resubmits it (${language})`, async ({
+  test(`a user opens a request that was returned for correction from the dashboard, corrects it and submits it again (${language})`, async ({
     backOffice,
     page,
   }) => {

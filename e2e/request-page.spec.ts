@@ -11,7 +11,10 @@ async function fillForm(form: Form, question: string) {
   await form.fill({ City: 'Karsa', Question: question });
 }
 
-test('a signed-in user submits a request, and the form for the next one is empty', async ({ backOffice, page }) => {
+test('a signed-in user submits a request, and then starts another one with an empty form', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await expect(form.field('Email Address')).toBeDisabled();
@@ -43,7 +46,7 @@ test('a signed-in user submits a request, and the form for the next one is empty
   await expect(form.field("Questioner's name")).toHaveValue('أحمد المنصوري');
 });
 
-test('a form keeps its input and documents when the back office rejects the request or the submit fails', async ({
+test('a request form keeps its input and documents when the submit fails or the back office rejects the request', async ({
   backOffice,
   page,
 }) => {
@@ -112,7 +115,10 @@ test('a form opens before the account has loaded, and then shows the current pho
   await expect(form.field('City')).toHaveValue('Karsa');
 });
 
-test('a visitor enters their contact details and submits a request', async ({ backOffice, page }) => {
+test('a visitor enters their contact details and submits a request without an account', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, FATWA, { language: 'en' });
   const form = new Form(page);
   await form.fill({ "Questioner's name": 'Sara', 'Email Address': 'sara@example.com', 'Mobile Number': '0501234567' });
@@ -127,7 +133,7 @@ test('a visitor enters their contact details and submits a request', async ({ ba
   expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
 });
 
-test("a visitor must sign in to submit a request if the applicant's details come only from an account", async ({
+test('a visitor must sign in to submit a request whose form has no fields for the contact details of the applicant', async ({
   backOffice,
   page,
 }) => {
@@ -164,7 +170,7 @@ test("a visitor must sign in to submit a request if the applicant's details come
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('a user corrects a returned request, and cannot submit the same correction twice', async ({
+test('a user corrects a request that was returned, and cannot submit the same correction twice', async ({
   backOffice,
   page,
 }) => {
@@ -199,7 +205,7 @@ test('a user corrects a returned request, and cannot submit the same correction 
   await expect(page).toHaveURL(/home$/);
 });
 
-test('a returned request that fails to load cannot be submitted, and loads again when the user navigates back', async ({
+test('a user cannot submit a correction if the request fails to load, and the request loads again when they navigate back', async ({
   backOffice,
   page,
 }) => {
@@ -342,7 +348,10 @@ test('if the selected date has passed while a form was open, the user must selec
   expect(body).toMatchObject({ activityStartDate: chosen, activityEndDate: chosen });
 });
 
-test('a travel request that is open at midnight cannot start on the day before', async ({ backOffice, page }) => {
+test('a travel request cannot be submitted if its start date has passed because the form stayed open over midnight', async ({
+  backOffice,
+  page,
+}) => {
   const midnight = new Date().setUTCHours(-4, 0, 0, 0);
   await page.clock.setFixedTime(midnight - 60_000);
   await backOffice.openApp(page, '/services/forms/6/24/request-business-travel', { as: 'charity', language: 'en' });
@@ -353,7 +362,7 @@ test('a travel request that is open at midnight cannot start on the day before',
   await expect(form.root.getByText('Please choose a later day')).toBeVisible();
 });
 
-test('an event must start at least ten days after the submit, even if the form was opened the day before', async ({
+test('the rule that an event must start in at least ten days counts from the submit, not from when the form was opened', async ({
   backOffice,
   page,
 }) => {

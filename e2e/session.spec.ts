@@ -35,7 +35,7 @@ async function signOut(page: Page) {
   await closeDialog(page);
 }
 
-test('a request is submitted only once after several clicks, and the user can navigate back only after the response', async ({
+test('several clicks on the submit button submit a request only once, and the user cannot navigate back before the response arrives', async ({
   backOffice,
   page,
 }) => {
@@ -82,7 +82,7 @@ test('the loading overlay disappears with the API call that has caused it, even 
   await expect(overlay).toHaveCount(0);
 });
 
-test('after their session has expired, a user can sign in again even if no more chunks of the app can be loaded', async ({
+test('a user whose session has expired can sign in again even if the app can load no more chunks', async ({
   backOffice,
   page,
 }) => {
@@ -271,7 +271,7 @@ test('a list restores its scroll position after navigating back, even if it load
   await expect(last).toBeInViewport({ ratio: 1 });
 });
 
-test('a profile form keeps unsaved changes, and a contact form is empty after the user has cancelled it', async ({
+test('the profile form keeps unsaved changes while the user visits another page, and a cancelled contact form is empty next time', async ({
   backOffice,
   page,
 }) => {
@@ -418,7 +418,7 @@ test('after 15 minutes without activity, an unsaved form is restored only for th
   await expect(form.field('Question')).toHaveValue('Where is my paper?');
 });
 
-test('a user who opens a page with an expired session signs in again and sees the page', async ({
+test('a user who opens a page with an expired session sees the page after signing in again', async ({
   backOffice,
   page,
 }) => {
@@ -468,7 +468,7 @@ test('signing out in one browser tab also signs out the other tab', async ({ bac
   expect(await backOffice.getCalls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
 
-test('signing in in one browser tab also signs in the other tab, and clears its form only if the user is another one', async ({
+test('a sign-in in one browser tab also applies to the other tab, and clears the form there only if a different user has signed in', async ({
   backOffice,
   page,
   context,
@@ -590,7 +590,7 @@ test('a form keeps its input when the session expires in one browser tab and is 
   await expect(form.field('Question')).toHaveValue('Is this still mine?');
 });
 
-test('a form is cleared by a sign-out in another browser tab, but not when the user leaves the sign-in page there', async ({
+test('a sign-out in another browser tab discards an unsaved form, but an expired session there does not', async ({
   backOffice,
   page,
   context,
@@ -639,7 +639,7 @@ test('a user can sign out if their account fails to load after a new sign-in', a
   await expect(page).toHaveURL(/sign-in$/);
 });
 
-test("a visitor's form closes if the user signs in in another browser tab and has no permission for it", async ({
+test("a visitor's form closes when an account without permission for this service signs in in another browser tab", async ({
   backOffice,
   page,
   context,
@@ -660,7 +660,7 @@ test("a visitor's form closes if the user signs in in another browser tab and ha
 });
 
 for (const source of ['', `?Source=${FATWA}`])
-  test(`navigating back skips a page for which the signed-in user has no permission (sign-in${source})`, async ({
+  test(`after the sign-in, navigating back skips a page that the user has no permission to open (URL: sign-in${source})`, async ({
     backOffice,
     page,
   }) => {
@@ -834,7 +834,7 @@ test.describe('Slow phone', () => {
     expect(await asked()).toBe(before + 1);
   });
 
-  test('two visitors who use the same form one after the other each find their own input in the history', async ({
+  test('if two visitors fill in the same form one after the other, the history keeps the input of each of them', async ({
     backOffice,
     page,
   }) => {
@@ -857,7 +857,7 @@ test.describe('Slow phone', () => {
     await expect(field(page)).toHaveValue('The second');
   });
 
-  test('a user who signs in after the session of another user has expired sees neither their form nor their page', async ({
+  test("a user who signs in after another user's session has expired sees neither the form nor the page of that user", async ({
     backOffice,
     page,
   }) => {
@@ -904,7 +904,7 @@ test('if the sign-in page is open twice with different return URLs, only the las
   await expect(lower).toBeHidden();
 });
 
-test('a user whose session has expired must sign in again on any page, even if its URL starts with "register"', async ({
+test('a user whose session has expired must sign in again, even on a page whose URL starts with "register"', async ({
   backOffice,
   page,
 }) => {

@@ -38,7 +38,7 @@ test.describe('Stored session', () => {
     await expect(page.getByRole('button', { name: 'Logout' })).toBeHidden();
   };
 
-  test('signs the user out when the session expires', async ({ page, backOffice }) => {
+  test('the user is signed out when the session expires', async ({ page, backOffice }) => {
     await backOffice.storeSession(page, 'individual', 600);
     await backOffice.openApp(page, '/home', { language: 'en' });
     await expectSignedIn(page);
@@ -46,7 +46,7 @@ test.describe('Stored session', () => {
     await expectSignedOut(page);
   });
 
-  test('signs the user out after fifteen minutes without activity', async ({ page, backOffice }) => {
+  test('the user is signed out after 15 minutes without activity', async ({ page, backOffice }) => {
     await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
     await expectSignedIn(page);
     await page.clock.fastForward('14:00');
@@ -165,7 +165,7 @@ test('a user can sign in and change the settings even if the browser blocks the 
   await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
 });
 
-test('a card is highlighted while the user presses it, and the banner on the home page continues after navigating back', async ({
+test('a card is highlighted while the user presses it, and the banner on the home page keeps changing after navigating back', async ({
   page,
   backOffice,
 }) => {
@@ -184,7 +184,7 @@ test('a card is highlighted while the user presses it, and the banner on the hom
   for (const banner of [banners.first(), banners.nth(1)]) await expect(banner).toHaveClass('current');
 });
 
-test('only the menu button opens the menu, and the menu always starts at its first level', async ({
+test('only a tap on the menu button opens the menu, not a swipe, and the menu always starts at its first level', async ({
   page,
   backOffice,
 }) => {
@@ -212,7 +212,7 @@ test('the header of a page is visible even in a very small browser window', asyn
   await expect(page.locator('app-header-actions:visible').first()).toBeInViewport({ ratio: 1 });
 });
 
-test('the text of a confirmation dialog is above its buttons even in a very small browser window', async ({
+test('the buttons of a confirmation dialog do not cover its text even in a very small browser window', async ({
   page,
   backOffice,
 }) => {
@@ -370,7 +370,7 @@ async function blockChunks(page: Page, word: string) {
   return () => (isBlocked = false);
 }
 
-test('if the chunk of the first page fails to load, the app shows an error and repeats the attempt', async ({
+test('if the chunk of the first page fails to load, the app shows an error and tries again until the page opens', async ({
   page,
   backOffice,
 }) => {

@@ -57,7 +57,7 @@ for (const [language, words] of Object.entries(texts)) {
   });
 }
 
-test('a visitor who cannot sign in sees the reason and an empty form', async ({ page, backOffice }) => {
+test('if the sign-in is rejected, the visitor sees the reason and an empty form', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/sign-in', { language: 'en' });
   const refusals = [
     ['individual@example.com', 'Velmo@2024', submit.errorAccountNotExist],
@@ -218,7 +218,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('a user who signs in with their identity replaces the user who was signed in before', async ({
+  test('signing in with the national digital identity replaces the session of another user', async ({
     page,
     backOffice,
   }) => {
@@ -229,7 +229,7 @@ test.describe('National digital identity', () => {
     expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
   });
 
-  test('a user who signs in with a password can edit their profile, even if the last sign-in used an identity', async ({
+  test('a user who signs in with a password can edit their profile, even if the previous sign-in used the national digital identity', async ({
     page,
     backOffice,
   }) => {
@@ -245,7 +245,7 @@ test.describe('National digital identity', () => {
     await expect(page.getByRole('link', { name: en.forms.buttons.edit.label })).toBeVisible();
   });
 
-  test('a visitor links their identity to an existing account with a password, but without a one-time code', async ({
+  test('a visitor links their identity to an existing account by entering its password, without a one-time code', async ({
     page,
     backOffice,
   }) => {
@@ -260,7 +260,7 @@ test.describe('National digital identity', () => {
     expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
-  test('a visitor can open another page before they link their identity to an account', async ({
+  test('a visitor can open another page and then continue to link their identity to an account', async ({
     page,
     backOffice,
   }) => {

@@ -20,7 +20,7 @@ const getSubmittedValues = async (page: Page, backOffice: BackOffice, operation:
   return (await backOffice.getCalls(operation)).at(-1)!.body as Record<string, unknown>;
 };
 
-test('a contract contains the types of its mosque and documents, even if they fail to load at first', async ({
+test('a submitted contract contains the type of the mosque and of each document, even if these types fail to load at first', async ({
   backOffice,
   page,
 }) => {
@@ -66,7 +66,7 @@ test('a contract contains the types of its mosque and documents, even if they fa
   await expect(overlay(page)).toHaveCount(0);
 });
 
-test('a contract contains the type of the selected mosque, even if the response for another mosque arrives later', async ({
+test('a submitted contract contains the type of the selected mosque, even if a stale response for another mosque arrives later', async ({
   backOffice,
   page,
 }) => {
@@ -94,7 +94,7 @@ test('a contract contains the type of the selected mosque, even if the response 
   expect(await getOperations(), 'submit makes no additional API calls if everything has loaded').toEqual(operations);
 });
 
-test('a certificate request contains the licence of the institute, even if the licence fails to load at first', async ({
+test('a submitted certificate request contains the licence of the institute, even if the licence fails to load at first', async ({
   backOffice,
   page,
 }) => {
@@ -119,7 +119,7 @@ test('a certificate request contains the licence of the institute, even if the l
   expect((await getOperations()).slice(1, 3)).toEqual(['getCertificate', 'createOrModifyOrRenewRequest']);
 });
 
-test('a user cannot submit a second zakat request in another browser tab while the first one is pending', async ({
+test('a user cannot submit a second zakat request from another browser tab while the first one is pending', async ({
   backOffice,
   page,
   context,
@@ -165,7 +165,7 @@ test('a user cannot submit a second zakat request in another browser tab while t
   await expect(dialog(page)).toHaveCount(0);
 });
 
-test('if a list inside a form has failed to load, submit loads it again', async ({ backOffice, page }) => {
+test('if a list inside a form has failed to load, the submit button loads it again', async ({ backOffice, page }) => {
   await backOffice.mockResponse('LocatingAPlotOfLandToBuildMasjidClient.getRequest2', 'serverError');
   await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
@@ -213,7 +213,7 @@ test('the app uploads a report only after its document type has loaded', async (
   expect(sent['documents']).toHaveLength(1);
 });
 
-test('submit repeats a failed upload and scrolls to the file', async ({ backOffice, page }) => {
+test('the submit button repeats a failed upload and scrolls to the file', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
   await expect(page.getByRole('button', { name: /^Land No/ }).first()).toBeVisible();
@@ -254,7 +254,7 @@ test('submit repeats a failed upload and scrolls to the file', async ({ backOffi
   expect((await getSubmittedValues(page, backOffice, create))['documents']).toHaveLength(2);
 });
 
-test('a document is not deleted if the back office may have stored it with a request whose response was lost', async ({
+test('if the response to a submit is lost, a document that the user removes afterwards is not deleted from the back office', async ({
   backOffice,
   page,
 }) => {

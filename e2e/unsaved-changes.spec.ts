@@ -47,7 +47,7 @@ test('the app asks for confirmation before the user leaves a form with unsaved c
   }
 });
 
-test('navigating back first closes an open dropdown, even if a link has opened the form as the first page', async ({
+test('navigating back first closes an open dropdown, even if the form was opened from a link outside the app', async ({
   backOffice,
   page,
 }) => {
@@ -141,7 +141,7 @@ test('the back button of an Android phone leads from the home page back to an un
   await expect(dialog(page)).toContainText('Are You sure');
 });
 
-test('a user returns to their unsaved form through the catalogue or the history until they submit it', async ({
+test('a user who opens a form again through the catalogue or the history finds their unsaved input until they submit it', async ({
   backOffice,
   page,
 }) => {
@@ -172,7 +172,7 @@ test('a user returns to their unsaved form through the catalogue or the history 
   await expect(form.field('Question')).toHaveValue('');
 });
 
-test('navigating back closes an error dialog and opens the dashboard, like the button of the dialog', async ({
+test('navigating back from the error about an invalid request number opens the dashboard, like the button of the dialog', async ({
   backOffice,
   page,
 }) => {

@@ -8,7 +8,7 @@ const special = { as: 'special', language: 'en' } as const;
 
 test.slow();
 
-test('a user cannot request zakat again while their first request is pending', async ({ backOffice, page }) => {
+test('a user cannot submit a second zakat request while the first one is pending', async ({ backOffice, page }) => {
   await backOffice.openApp(page, path, special);
   const form = new Form(page);
   await form.selectInPicker('Type of assistance', 'Initiative or project');
@@ -54,7 +54,10 @@ test('a user cannot request zakat again while their first request is pending', a
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('a user reports how they have spent the zakat, and corrects a returned request', async ({ backOffice, page }) => {
+test('a user reports how they have spent the zakat, and corrects a zakat request that was returned', async ({
+  backOffice,
+  page,
+}) => {
   // Both requests have been approved before, so they have a permit.
   for (const [number, state] of [
     ['ZAKAT-EXECUTION', 'execution'],
