@@ -109,9 +109,9 @@ test('a user without a stored date of birth must enter one before the profile ca
   await form.setDate(labels.dateOfBirth);
   await submitAndConfirm(page, submit.profileUpdatedSuccessfully);
   const [{ body }] = await backOffice.getCalls('AuthClient.updateContact');
-  const eighteen = new Date();
-  eighteen.setUTCFullYear(eighteen.getUTCFullYear() - 18);
-  expect(body).toHaveProperty('dateOfBirth', `${eighteen.toISOString().slice(0, 10)}T08:00:00.000Z`);
+  const latestBirthDate = new Date();
+  latestBirthDate.setUTCFullYear(latestBirthDate.getUTCFullYear() - 18);
+  expect(body).toHaveProperty('dateOfBirth', `${latestBirthDate.toISOString().slice(0, 10)}T08:00:00.000Z`);
 });
 
 test('a user sets their date of birth by selecting first the day, then the month, then the year', async ({
@@ -179,8 +179,8 @@ test('an organisation adds a member to its account and edits the data of this me
 
   const [, { body }] = await backOffice.getCalls('AuthClient.addMemberToOrganization');
   expect(body).toMatchObject({ emailAddress: 'mona@example.com', registrationType: '266990001', role: '2' });
-  const eighteen = new Date().getFullYear() - 18;
-  expect(body).toHaveProperty('dateOfBirth', expect.stringContaining(String(eighteen)));
+  const latestBirthYear = new Date().getFullYear() - 18;
+  expect(body).toHaveProperty('dateOfBirth', expect.stringContaining(String(latestBirthYear)));
 
   const { tokenType, accessToken } = await backOffice.runCommand('signIn', { account: 'charity' });
   const headers = { Authorization: `${tokenType} ${accessToken}` };

@@ -69,33 +69,37 @@ test('when the local back office approves a request to modify or cancel a permit
   request,
 }) => {
   const app = await createApiClient(request, backOffice, 'charity');
-  const permit = () => app.get('/newmodifycooperationwithexternalcharities/COOPERATION-APPROVED/permit');
-  const { id: mainRequestId, bankNameCooperation } = await permit();
+  const loadPermit = () => app.get('/newmodifycooperationwithexternalcharities/COOPERATION-APPROVED/permit');
+  const { id: mainRequestId, bankNameCooperation } = await loadPermit();
 
   const change = { mainRequestId, actionNeeded: '4', bankNameCooperation: 'New bank' };
   const modification = await app.post('/newmodifycooperationwithexternalcharities', change);
-  expect(await permit()).toMatchObject({ bankNameCooperation });
+  expect(await loadPermit()).toMatchObject({ bankNameCooperation });
   await backOffice.setRequestState(modification.requestNumber, 'approved');
-  expect(await permit()).toMatchObject({ bankNameCooperation: 'New bank', isCanceled: false });
+  expect(await loadPermit()).toMatchObject({ bankNameCooperation: 'New bank', isCanceled: false });
 
-  const end = { mainRequestId, actionNeeded: 3, cancellationReason: 'Finished' };
-  const { requestNumber } = await app.post('/cancelcooperationwithexternalcharities', end);
-  const decision = () => app.get(`/cancelcooperationwithexternalcharities/getiscancelapproved/${mainRequestId}`);
-  expect(await decision()).toEqual({ isFound: true, isCancelApproved: false });
+  const cancellation = { mainRequestId, actionNeeded: 3, cancellationReason: 'Finished' };
+  const { requestNumber } = await app.post('/cancelcooperationwithexternalcharities', cancellation);
+  const loadCancellationStatus = () =>
+    app.get(`/cancelcooperationwithexternalcharities/getiscancelapproved/${mainRequestId}`);
+  expect(await loadCancellationStatus()).toEqual({ isFound: true, isCancelApproved: false });
   await backOffice.setRequestState(requestNumber, 'returned', 'Why?');
-  const read = (number: string) => app.get(`/newmodifycooperationwithexternalcharities/${number}/request`);
-  expect(await read(requestNumber)).toMatchObject({
+  const loadRequest = (number: string) => app.get(`/newmodifycooperationwithexternalcharities/${number}/request`);
+  expect(await loadRequest(requestNumber)).toMatchObject({
     id: mainRequestId,
     cancellationReason: 'Finished',
     reviewComment: 'Why?',
   });
   // The correction of a returned cancellation is a new request, which replaces the returned one.
-  const corrected = await app.post('/cancelcooperationwithexternalcharities', { ...end, cancellationReason: 'Moved' });
-  expect(await read(requestNumber)).toMatchObject({ isFound: false });
-  expect(await read(corrected.requestNumber)).toMatchObject({ cancellationReason: 'Moved' });
-  expect(await decision()).toEqual({ isFound: true, isCancelApproved: false });
+  const corrected = await app.post('/cancelcooperationwithexternalcharities', {
+    ...cancellation,
+    cancellationReason: 'Moved',
+  });
+  expect(await loadRequest(requestNumber)).toMatchObject({ isFound: false });
+  expect(await loadRequest(corrected.requestNumber)).toMatchObject({ cancellationReason: 'Moved' });
+  expect(await loadCancellationStatus()).toEqual({ isFound: true, isCancelApproved: false });
   await backOffice.setRequestState(corrected.requestNumber, 'approved');
-  expect(await permit()).toMatchObject({ isCanceled: true });
+  expect(await loadPermit()).toMatchObject({ isCanceled: true });
 });
 
 test('an approved modification changes the existing licence, and an approved renewal creates a new one', async ({
@@ -103,9 +107,9 @@ test('an approved modification changes the existing licence, and an approved ren
   request,
 }) => {
   const app = await createApiClient(request, backOffice, 'charity');
-  const licence = (number: string) => app.get(`/newcharitieslicenseregistration/${number}/permit`);
-  const follow = async (number: string, body: object) => {
-    const { id: mainRequestId } = await licence(number);
+  const loadLicence = (number: string) => app.get(`/newcharitieslicenseregistration/${number}/permit`);
+  const approveFollowUp = async (number: string, body: object) => {
+    const { id: mainRequestId } = await loadLicence(number);
     const { requestNumber } = await app.post('/renewmodifycharitieslicenseregistration', { ...body, mainRequestId });
     await backOffice.setRequestState(requestNumber, 'returned');
     // The back office ignores the `actionNeeded` of a correction.
@@ -114,12 +118,12 @@ test('an approved modification changes the existing licence, and an approved ren
     await backOffice.setRequestState(requestNumber, 'approved');
     return requestNumber.replace('V', 'P');
   };
-  await follow('CHARITY-LICENCE-APPROVED', { actionNeeded: '4', charityName: 'Al Waha' });
+  await approveFollowUp('CHARITY-LICENCE-APPROVED', { actionNeeded: '4', charityName: 'Al Waha' });
   const changed = { charityName: 'Al Waha', managerName: 'Salem', isRenewed: false };
-  expect(await licence('CHARITY-LICENCE-APPROVED')).toMatchObject(changed);
-  const renewed = await follow('CHARITY-LICENCE-APPROVED', { actionNeeded: '2', charityName: 'Al Nakheel' });
-  expect(await licence('CHARITY-LICENCE-APPROVED')).toMatchObject({ ...changed, isRenewed: true });
-  expect(await licence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
+  expect(await loadLicence('CHARITY-LICENCE-APPROVED')).toMatchObject(changed);
+  const renewed = await approveFollowUp('CHARITY-LICENCE-APPROVED', { actionNeeded: '2', charityName: 'Al Nakheel' });
+  expect(await loadLicence('CHARITY-LICENCE-APPROVED')).toMatchObject({ ...changed, isRenewed: true });
+  expect(await loadLicence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
 });
 
 test('after a modification, an external charity appears only once in the list, and its old and new IDs both return the current data', async ({
@@ -127,33 +131,33 @@ test('after a modification, an external charity appears only once in the list, a
   request,
 }) => {
   const app = await createApiClient(request, backOffice, 'charity');
-  const offered = async () => {
+  const loadCharities = async () => {
     const charities: { value: string; label: string }[] = await app.post('/lookups/getapprovecharity', {});
     return charities.filter(({ label }) => label.startsWith('مؤسسة الأمل'));
   };
-  const read = (id: string) => app.get(`/registermodifyexternalcharity/getrequestbyid/${id}`);
-  const [{ value: id, label }] = await offered();
-  const { boardOfDirectorsCooperating: board } = await read(id);
+  const loadRequest = (id: string) => app.get(`/registermodifyexternalcharity/getrequestbyid/${id}`);
+  const [{ value: id, label }] = await loadCharities();
+  const { boardOfDirectorsCooperating: board } = await loadRequest(id);
   const values = { nameOfAssociationCenterOrFoundation: label, managerName: 'Noor', mainRequestId: id };
   const change = { ...values, actionNeeded: '4', boardOfDirectorsCooperating: board.slice(1) };
   const { requestNumber } = await app.post('/registermodifyexternalcharity', change);
-  expect(await read(id)).not.toMatchObject({ managerName: 'Noor' });
+  expect(await loadRequest(id)).not.toMatchObject({ managerName: 'Noor' });
   await backOffice.setRequestState(requestNumber, 'approved');
-  const [only, ...others] = await offered();
+  const [modifiedCharity, ...others] = await loadCharities();
   expect(others).toEqual([]);
-  for (const known of [id, only.value]) {
-    const charity = await read(known);
-    expect(charity).toMatchObject({ id: only.value, managerName: 'Noor' });
+  for (const charityId of [id, modifiedCharity.value]) {
+    const charity = await loadRequest(charityId);
+    expect(charity).toMatchObject({ id: modifiedCharity.value, managerName: 'Noor' });
     expect(charity.boardOfDirectorsCooperating).toHaveLength(board.length - 1);
   }
 });
 
 test('an uploaded file is listed under its document type and downloads unchanged', async ({ backOffice, request }) => {
   const app = await createApiClient(request, backOffice, 'charity');
-  const [kind] = await app.get('/documents/getdocumentconfiguration?entityLogicalName=account');
+  const [documentType] = await app.get('/documents/getdocumentconfiguration?entityLogicalName=account');
   const { documentId } = await app.post('/documents/upload?objectType=account', {
     fileName: 'تفويض.pdf',
-    configuration: kind,
+    configuration: documentType,
     fileContentBase64: `data:application/pdf;base64,${Buffer.from('letter').toString('base64')}`,
   });
   const { organization } = await app.get('/auth/contactinfo');
@@ -171,11 +175,12 @@ test('a one-time code is accepted unless it is wrong or expired, and gives visit
   const email = 'individual@example.com';
   await app.post('/auth/createotplogin', { email, otp: null });
   const otp = await backOffice.getOneTimeCode(email);
-  const check = async (code: string | null) => (await app.post('/auth/getotpbyemail', { email, otp: code })).messageId;
-  expect(await check('000000')).toBe('5');
-  expect(await check(otp)).toBe('200');
+  const checkCode = async (code: string | null) =>
+    (await app.post('/auth/getotpbyemail', { email, otp: code })).messageId;
+  expect(await checkCode('000000')).toBe('5');
+  expect(await checkCode(otp)).toBe('200');
   await backOffice.runCommand('expireCode', { address: email });
-  expect(await check(otp)).toBe('4');
+  expect(await checkCode(otp)).toBe('4');
 
   const mobileNumber = '0507778899';
   const [service] = await app.get('/anonymousrequest/getsubrequestsoption');
@@ -194,11 +199,11 @@ test('a test can make an API operation fail once or always, and can read the rec
   request,
 }) => {
   const operation = 'DynamicClient.getRamadanPublish';
-  const status = async () => (await request.get('/API/ramadandynamic/getramadanpublish')).status();
+  const getStatus = async () => (await request.get('/API/ramadandynamic/getramadanpublish')).status();
   await backOffice.mockResponse(operation, 'serverError');
-  expect([await status(), await status()]).toEqual([500, 200]);
+  expect([await getStatus(), await getStatus()]).toEqual([500, 200]);
   await backOffice.mockResponse(operation, 'noContent', { every: true });
-  expect([await status(), await status()]).toEqual([204, 204]);
+  expect([await getStatus(), await getStatus()]).toEqual([204, 204]);
   expect(await backOffice.getCalls(operation)).toHaveLength(4);
   await expect(backOffice.mockResponse('DynamicClient.nothing', 'serverError')).rejects.toThrow('no operation');
 });

@@ -8,9 +8,9 @@ import { expect, getAccessibilityViolations, test } from './fixtures';
 const getVisualOrder = (texts: Locator) =>
   texts.evaluateAll((elements) =>
     elements.map((element) => {
-      const letters: { left: number; line: number; letter: string }[] = [];
-      const walk = document.createNodeIterator(element, NodeFilter.SHOW_TEXT);
-      for (let text = walk.nextNode() as Text | null; text; text = walk.nextNode() as Text | null)
+      const characters: { left: number; line: number; letter: string }[] = [];
+      const textNodes = document.createNodeIterator(element, NodeFilter.SHOW_TEXT);
+      for (let text = textNodes.nextNode() as Text | null; text; text = textNodes.nextNode() as Text | null)
         for (const { index, 0: letter } of text.data.matchAll(/[^\r\n]/g)) {
           const range = document.createRange();
           range.setStart(text, index);
@@ -18,12 +18,12 @@ const getVisualOrder = (texts: Locator) =>
           // In WebKit, the first character of a line or number also has rectangles without width, or in the previous
           // line.
           const { left, bottom, width } =
-            [...range.getClientRects()].filter((place) => place.width).at(-1) ?? new DOMRect();
-          if (width) letters.push({ left, line: Math.round(bottom / 10), letter });
+            [...range.getClientRects()].filter((rectangle) => rectangle.width).at(-1) ?? new DOMRect();
+          if (width) characters.push({ left, line: Math.round(bottom / 10), letter });
         }
-      letters.sort((one, other) => one.line - other.line || one.left - other.left);
-      return letters
-        .map(({ letter, line }, index) => (index && line !== letters[index - 1].line ? `\n${letter}` : letter))
+      characters.sort((one, other) => one.line - other.line || one.left - other.left);
+      return characters
+        .map(({ letter, line }, index) => (index && line !== characters[index - 1].line ? `\n${letter}` : letter))
         .join('')
         .replace(/[\u0621-\u0652]+/g, 'A');
     }),
@@ -34,7 +34,7 @@ interface Finder {
 }
 
 /** Texts with their visual order in Arabic and, where it differs, in English. */
-const plain: [typed: string, shown: string, english?: string][] = [
+const plainTexts: [typed: string, shown: string, english?: string][] = [
   ['هاتف 04-608-7777', '04-608-7777 A'],
   ['الآن +971 4 608 7777 اتصل', 'A +971 4 608 7777 A'],
   ['هاتف:(04) 608 7777', '(04) 608 7777:A'],
@@ -82,22 +82,22 @@ test('Arabic and English texts with phone numbers, dates and punctuation appear 
   backOffice,
   page,
 }) => {
-  const body = [{ title: 'x', descriptions: plain.map(([typed]) => typed) }];
+  const body = [{ title: 'x', descriptions: plainTexts.map(([typed]) => typed) }];
   await backOffice.mockResponse('PortalContentClient.getPolicyContent', { body }, { every: true });
   for (const language of ['ar', 'en'] as const) {
     await backOffice.openApp(page, '/terms-conditions', { language });
     const texts = page.getByRole('listitem');
-    await expect(texts).toHaveText(plain.map(([typed]) => typed.replace(/\s+/g, ' ')));
+    await expect(texts).toHaveText(plainTexts.map(([typed]) => typed.replace(/\s+/g, ' ')));
     expect(await getVisualOrder(texts)).toEqual(
-      plain.map(([, shown, english]) => (language === 'en' && english) || shown),
+      plainTexts.map(([, visualOrder, english]) => (language === 'en' && english) || visualOrder),
     );
     // The text search of the browser finds text that continues after a phone number.
-    expect(await page.evaluate((text) => (window as unknown as Finder).find(text), plain[1][0])).toBe(true);
+    expect(await page.evaluate((text) => (window as unknown as Finder).find(text), plainTexts[1][0])).toBe(true);
   }
 });
 
 /** HTML from a rich-text editor, from Word and from an attacker. */
-const rich = [
+const htmlTexts = [
   '<img src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E" width="1200" height="300" alt="">',
   `<table bgcolor="white"><tr>${'<td><font color="black">Charity</font></td>'.repeat(12)}</tr></table>`,
   ['black', 'white', 'yellow', 'navy', 'red', 'lime']
@@ -113,7 +113,7 @@ test('HTML from the back office fits the width of the page, and its scripts and 
   backOffice,
   page,
 }) => {
-  const body = rich.map((description, index) => ({ title: `Text ${index}`, description }));
+  const body = htmlTexts.map((description, index) => ({ title: `Text ${index}`, description }));
   await backOffice.mockResponse('PortalContentClient.getCopyRightsContent', { body }, { every: true });
   for (const theme of ['defaultTheme', 'blackTheme']) {
     await backOffice.openApp(page, '/privacy-security-policy', {
@@ -121,11 +121,11 @@ test('HTML from the back office fits the width of the page, and its scripts and 
       storage: { theme, themeChanged: 'false' },
     });
     const texts = page.locator('app-privacy-security-policy section');
-    await expect(texts.locator('h2')).toHaveText(rich.map((_, index) => `Text ${index}`));
+    await expect(texts.locator('h2')).toHaveText(htmlTexts.map((_, index) => `Text ${index}`));
     const { width, height } = (await texts.locator('img').first().boundingBox())!;
     expect(width / height).toBeCloseTo(4);
     const widths = await texts.evaluateAll((all) => all.map((text) => text.scrollWidth - text.clientWidth));
-    expect(widths).toEqual(rich.map(() => 0));
+    expect(widths).toEqual(htmlTexts.map(() => 0));
     expect(await texts.locator('table').evaluate((table) => table.scrollWidth > table.clientWidth)).toBe(true);
     expect(await page.evaluate(() => 'stained' in window)).toBe(false);
     await expect(texts.locator('img').last()).toBeHidden();

@@ -10,27 +10,33 @@ const getTranslation = (text: string) => `»Das ${text}«`;
  */
 const translate = (page: Page, isSafari: boolean) =>
   page.evaluate((isSafari) => {
-    const done = new WeakSet<Node>();
-    const renew = (node: Node) => {
-      const walk = document.createNodeIterator(node, NodeFilter.SHOW_TEXT);
+    const translatedNodes = new WeakSet<Node>();
+    const translateTexts = (node: Node) => {
+      const textNodes = document.createNodeIterator(node, NodeFilter.SHOW_TEXT);
       const texts: Text[] = [];
-      for (let text = walk.nextNode(); text; text = walk.nextNode()) texts.push(text as Text);
+      for (let text = textNodes.nextNode(); text; text = textNodes.nextNode()) texts.push(text as Text);
       for (const text of texts) {
-        if (!text.data.trim() || !text.isConnected || done.has(text) || text.parentElement?.closest('font, style'))
+        if (
+          !text.data.trim() ||
+          !text.isConnected ||
+          translatedNodes.has(text) ||
+          text.parentElement?.closest('font, style')
+        )
           continue;
         const font = document.createElement('font');
         font.innerHTML = '<font></font>';
         font.firstElementChild!.textContent = `»Das ${text.data.trim()}«`;
         // Browsers create this text node without `document.createTextNode()`, which the app has replaced.
         const translation = isSafari ? font.firstElementChild!.firstChild! : font;
-        done.add(translation);
+        translatedNodes.add(translation);
         text.replaceWith(translation);
       }
     };
-    renew(document.body);
+    translateTexts(document.body);
     document.documentElement.lang = 'de';
-    const later = (changes: MutationRecord[]) => changes.forEach(({ addedNodes }) => addedNodes.forEach(renew));
-    new MutationObserver((changes) => setTimeout(later, 50, changes)).observe(document.body, {
+    const translateAddedNodes = (changes: MutationRecord[]) =>
+      changes.forEach(({ addedNodes }) => addedNodes.forEach(translateTexts));
+    new MutationObserver((changes) => setTimeout(translateAddedNodes, 50, changes)).observe(document.body, {
       childList: true,
       subtree: true,
     });
@@ -42,7 +48,7 @@ for (const browser of ['Safari', 'Chrome'])
     page,
   }) => {
     await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
-    const field = (caption: string) => page.locator('app-form-field', { hasText: caption }).first();
+    const field = (label: string) => page.locator('app-form-field', { hasText: label }).first();
     await expect(field('Language')).toBeVisible();
     await translate(page, browser === 'Safari');
     const language = field('Language').locator('button');
@@ -96,17 +102,17 @@ test('a form still updates its error messages when a browser extension wraps the
   const email = page.locator('app-form-field', { hasText: 'Email Address' }).first();
   await expect(email).toBeVisible();
   await page.evaluate(() => {
-    const mark = (node: Node) => {
-      if (!(node instanceof Text)) return node.childNodes.forEach(mark);
+    const wrapWords = (node: Node) => {
+      if (!(node instanceof Text)) return node.childNodes.forEach(wrapWords);
       if (!node.data.trim() || !node.isConnected || node.parentElement!.closest('.marked')) return;
-      const words = Object.assign(document.createElement('span'), { className: 'marked' });
-      words.innerHTML = node.data.replace(/(\w\w?)(\w*)/g, '<b>$1</b>$2');
-      node.replaceWith(words);
+      const wrapper = Object.assign(document.createElement('span'), { className: 'marked' });
+      wrapper.innerHTML = node.data.replace(/(\w\w?)(\w*)/g, '<b>$1</b>$2');
+      node.replaceWith(wrapper);
     };
-    mark(document.querySelector('app-request-form')!);
+    wrapWords(document.querySelector('app-request-form')!);
     new MutationObserver((changes) =>
       changes.forEach(({ type, target, addedNodes }) =>
-        (type === 'characterData' ? [target] : addedNodes).forEach(mark),
+        (type === 'characterData' ? [target] : addedNodes).forEach(wrapWords),
       ),
     ).observe(document.body, { characterData: true, childList: true, subtree: true });
   });

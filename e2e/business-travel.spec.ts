@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 import { anyDate, anyFileIds, closeDialog, dialog, Form } from './form';
 
-const CLIENT = 'RequestToIssueATravelPermitClient';
+const API_CLIENT = 'RequestToIssueATravelPermitClient';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
@@ -51,7 +51,7 @@ test('a charity requests a travel permit for four employees', async ({ backOffic
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     association: 'جمعية الواحة الخيرية',
     countryName: 266990002,
@@ -77,19 +77,19 @@ test('a charity replaces an employee in a travel permit request that was returne
   await expect(delegates(page)).toHaveText(/Layla Al Zaabi/);
   await form.root.getByRole('checkbox').check();
   // The app deletes removed employees before it submits the correction, and only once.
-  await backOffice.mockResponse(`${CLIENT}.deletBoardOfEmployee`, 'serverError');
+  await backOffice.mockResponse(`${API_CLIENT}.deletBoardOfEmployee`, 'serverError');
   await form.submit();
   await expect(dialog(page)).toContainText('An unexpected error');
   await closeDialog(page);
-  expect(await backOffice.getCalls(`${CLIENT}.reviewRequest`)).toEqual([]);
-  await backOffice.mockResponse(`${CLIENT}.reviewRequest`, 'serverError');
+  expect(await backOffice.getCalls(`${API_CLIENT}.reviewRequest`)).toEqual([]);
+  await backOffice.mockResponse(`${API_CLIENT}.reviewRequest`, 'serverError');
   await form.submit();
   await expect(dialog(page)).toContainText('An unexpected error');
   await closeDialog(page);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  expect(await backOffice.getCalls(`${CLIENT}.deletBoardOfEmployee`)).toHaveLength(2);
-  const [, { path, body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
+  expect(await backOffice.getCalls(`${API_CLIENT}.deletBoardOfEmployee`)).toHaveLength(2);
+  const [, { path, body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(path).toContain('TRAVEL-RETURNED');
   expect(body).toMatchObject({
     countryName: 266990000,
@@ -123,6 +123,6 @@ test.describe('Mouse and keyboard', () => {
     await expect(form.root.locator('.velmo-error')).toHaveCount(0);
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
-    expect(await backOffice.getCalls(`${CLIENT}.reviewRequest`)).toHaveLength(1);
+    expect(await backOffice.getCalls(`${API_CLIENT}.reviewRequest`)).toHaveLength(1);
   });
 });

@@ -78,31 +78,31 @@ test('a user can still search, filter and change pages on every cached page afte
   page,
 }) => {
   test.slow();
-  const shared = ['list.component.ts', 'select-modal.component.ts'];
+  const sharedTemplates = ['list.component.ts', 'select-modal.component.ts'];
   const templates = globSync('src/app/**/*.{ts,html}').filter((file) =>
     /^ *<app-(list|filter|pager|ramadan-pager|search-box)\b/m.test(readFileSync(file, 'utf8')),
   );
-  const known = new Set([...shared, ...cachedPages.map(([template]) => template)]);
+  const expectedTemplates = new Set([...sharedTemplates, ...cachedPages.map(([template]) => template)]);
   expect(
     templates.map((file) => basename(file)).sort(),
     'cachedPages contains every template with a list, filter, pager or search box',
-  ).toEqual([...known].sort());
+  ).toEqual([...expectedTemplates].sort());
 
   const errors: Error[] = [];
   page.on('pageerror', (error) => errors.push(error));
   const ticket = { account: 'individual', values: { mobileNumber: mobile } } as const;
   for (let count = 0; count < 11; count++) await backOffice.createRequest('CasesClient', ticket);
   await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
-  for (const [, address, , begin] of cachedPages) {
-    await navigate(page, address);
-    await begin?.(page, backOffice);
+  for (const [, url, , prepare] of cachedPages) {
+    await navigate(page, url);
+    await prepare?.(page, backOffice);
     await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
   }
   await navigate(page, '/settings');
-  for (const [, address, ask] of [...cachedPages].reverse()) {
-    await test.step(address, async () => {
+  for (const [, url, action] of [...cachedPages].reverse()) {
+    await test.step(url, async () => {
       await navigate(page);
-      await ask(page, backOffice);
+      await action(page, backOffice);
     });
   }
   expect(errors).toEqual([]);

@@ -6,12 +6,12 @@ import { closeDialog, dialog, Form } from './form';
 interface Cancellation {
   as: AccountName;
   path: string;
-  client: string;
+  apiClient: string;
   /** Prefix of the numbers of the demo permits. */
-  code: string;
-  refused: Record<string, string>;
-  shown: string;
-  body: object;
+  permitNumberPrefix: string;
+  errorsByPermitNumber: Record<string, string>;
+  visibleField: string;
+  expectedBody: object;
 }
 
 const files = Array(4).fill(expect.any(String));
@@ -20,83 +20,86 @@ const cancellations: Record<string, Cancellation> = {
   'an institute licence': {
     as: 'institute',
     path: '4/14/cancel-license-registration',
-    client: 'LicensingIslamicInstitutionClient',
-    code: 'LICENCE',
-    refused: {
+    apiClient: 'LicensingIslamicInstitutionClient',
+    permitNumberPrefix: 'LICENCE',
+    errorsByPermitNumber: {
       'LICENCE-0': 'Invalid permit',
       'LICENCE-CANCELLED': 'canceled before',
       'LICENCE-RENEWED': 'was renewed',
     },
-    shown: 'Bank Name',
-    body: { actionNeeded: '3', workingTime: [266990000, 266990001], previousDocuments: files, documents: [] },
+    visibleField: 'Bank Name',
+    expectedBody: { actionNeeded: '3', workingTime: [266990000, 266990001], previousDocuments: files, documents: [] },
   },
   'an employment permit': {
     as: 'institute',
     path: '4/16/terminate-employee-services',
-    client: 'CancelIslamicInstitutionsEmployeeRecruitmentClient',
-    code: 'RECRUITMENT',
-    refused: {
+    apiClient: 'CancelIslamicInstitutionsEmployeeRecruitmentClient',
+    permitNumberPrefix: 'RECRUITMENT',
+    errorsByPermitNumber: {
       'RECRUITMENT-PROGRESS': 'not approved yet',
       'RECRUITMENT-CANCELLED': 'canceled before',
       'RECRUITMENT-RENEWED': 'was renewed',
     },
-    shown: 'Full Name',
-    body: { actionNeeded: 3 },
+    visibleField: 'Full Name',
+    expectedBody: { actionNeeded: 3 },
   },
   'an institute event': {
     as: 'institute',
     path: '4/15/cancel-event',
-    client: 'CancelIslamicInstitutionEventClient',
-    code: 'EVENT',
-    refused: {
+    apiClient: 'CancelIslamicInstitutionEventClient',
+    permitNumberPrefix: 'EVENT',
+    errorsByPermitNumber: {
       'EVENT-PROGRESS': 'not approved yet',
       'EVENT-CANCELLED': 'canceled before',
       'EVENT-RENEWED': 'was renewed',
     },
-    shown: 'Activity Subject',
-    body: { actionNeeded: 3 },
+    visibleField: 'Activity Subject',
+    expectedBody: { actionNeeded: 3 },
   },
   'a religious activity': {
     as: 'official',
     path: '2/13/cancel-event',
-    client: 'CancelReligiousActivityClient',
-    code: 'ACTIVITY',
-    refused: { 'ACTIVITY-CANCELLED': 'canceled before', 'ACTIVITY-RENEWED': 'was renewed' },
-    shown: 'Activity Title',
-    body: { actionNeeded: 3 },
+    apiClient: 'CancelReligiousActivityClient',
+    permitNumberPrefix: 'ACTIVITY',
+    errorsByPermitNumber: { 'ACTIVITY-CANCELLED': 'canceled before', 'ACTIVITY-RENEWED': 'was renewed' },
+    visibleField: 'Activity Title',
+    expectedBody: { actionNeeded: 3 },
   },
 };
 
-for (const [name, { as, path, client, code, refused, shown, body }] of Object.entries(cancellations)) {
+for (const [
+  name,
+  { as, path, apiClient, permitNumberPrefix, errorsByPermitNumber, visibleField, expectedBody },
+] of Object.entries(cancellations)) {
   test(`an organisation finds ${name} by its permit number and cancels it`, async ({ backOffice, page }) => {
     await backOffice.openApp(page, `/services/forms/${path}`, { as, language: 'en' });
     const form = new Form(page);
     const search = form.root.locator('ion-button[type=submit]');
-    for (const [number, reason] of Object.entries(refused)) {
+    for (const [number, reason] of Object.entries(errorsByPermitNumber)) {
       await form.fill({ 'Permit Number': number });
       await search.click();
       await expect(dialog(page)).toContainText(reason);
       await closeDialog(page);
     }
 
-    await form.fill({ 'Permit Number': `${code}-APPROVED` });
+    await form.fill({ 'Permit Number': `${permitNumberPrefix}-APPROVED` });
     await search.click();
-    await expect(form.field(shown)).toBeDisabled();
+    await expect(form.field(visibleField)).toBeDisabled();
     await form.fill({ 'Reason for cancellation': 'We move.' });
     await form.submit();
     await dialog(page).getByRole('button', { name: 'Cancel' }).click();
     await expect(form.field('Reason for cancellation')).toHaveValue('We move.');
-    expect(await backOffice.getCalls(`${client}.cancelRequest`)).toHaveLength(0);
+    expect(await backOffice.getCalls(`${apiClient}.cancelRequest`)).toHaveLength(0);
 
     await form.submit();
     await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     await expect(dialog(page)).toContainText('Request Number');
-    const [call] = await backOffice.getCalls(`${client}.cancelRequest`);
+    const [call] = await backOffice.getCalls(`${apiClient}.cancelRequest`);
     expect(call.body).toMatchObject({
-      permitNumber: `${code}-APPROVED`,
+      permitNumber: `${permitNumberPrefix}-APPROVED`,
       mainRequestId: expect.any(String),
       cancellationReason: 'We move.',
-      ...body,
+      ...expectedBody,
     });
     await dialog(page).getByRole('button', { name: 'Ok' }).click();
     await expect(form.root.locator('input')).toHaveCount(1);
@@ -108,7 +111,7 @@ test('the preview of a cancelled licence shows its status and the reason, and th
   backOffice,
   page,
 }) => {
-  const sent: Partial<Record<AccountName, Record<string, string>>> = {
+  const submittedRequests: Partial<Record<AccountName, Record<string, string>>> = {
     official: { 'holding-an-religious-event-cancel-event/ACTIVITY': 'Cancel Holding An Religious Event' },
     institute: {
       'holding-an-religious-event-islamic-institutes-and-memorization-centers-cancel-event/EVENT':
@@ -119,10 +122,10 @@ test('the preview of a cancelled licence shows its status and the reason, and th
   };
   const state = page.locator('app-facts:visible').getByText('Request Status');
   const reason = new Form(page).field('Reason for cancellation');
-  for (const [as, requests] of Object.entries(sent)) {
+  for (const [as, requests] of Object.entries(submittedRequests)) {
     await backOffice.openApp(page, '/home', { as: as as AccountName, language: 'en' });
-    for (const [address, title] of Object.entries(requests)) {
-      await navigate(page, `/auth/dashboard/${address}-END-PROGRESS/preview`);
+    for (const [path, title] of Object.entries(requests)) {
+      await navigate(page, `/auth/dashboard/${path}-END-PROGRESS/preview`);
       await expect(page.getByRole('heading', { name: title })).toBeVisible();
       await expect(reason).toBeDisabled();
       await expect(reason).not.toHaveValue('');
@@ -146,11 +149,11 @@ test('a user can view submitted requests in every state, but gets an error when 
   backOffice,
   page,
 }) => {
-  const unlicensed = { body: { errorMessage: '0' } };
-  await backOffice.mockResponse('CertificateToWhomItMayConcernRequestClient.getCertificate', unlicensed, {
+  const noLicence = { body: { errorMessage: '0' } };
+  await backOffice.mockResponse('CertificateToWhomItMayConcernRequestClient.getCertificate', noLicence, {
     every: true,
   });
-  const sent: Partial<Record<AccountName, Record<string, [shown: string, refusal: string]>>> = {
+  const submittedRequests: Partial<Record<AccountName, Record<string, [shown: string, refusal: string]>>> = {
     charity: {
       'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': [
         'Reason for cancellation',
@@ -172,15 +175,15 @@ test('a user can view submitted requests in every state, but gets an error when 
       ],
     },
   };
-  for (const [as, requests] of Object.entries(sent)) {
+  for (const [as, requests] of Object.entries(submittedRequests)) {
     await backOffice.openApp(page, '/home', { as: as as AccountName, language: 'en' });
-    for (const [address, [shown, refusal]] of Object.entries(requests)) {
-      await navigate(page, `/auth/dashboard/${address}/preview`);
-      await expect(new Form(page).field(shown)).toBeDisabled();
+    for (const [path, [visibleField, error]] of Object.entries(requests)) {
+      await navigate(page, `/auth/dashboard/${path}/preview`);
+      await expect(new Form(page).field(visibleField)).toBeDisabled();
       await expect(dialog(page)).toHaveCount(0);
 
-      await navigate(page, `/auth/dashboard/${address}/update`);
-      await expect(dialog(page)).toContainText(refusal);
+      await navigate(page, `/auth/dashboard/${path}/update`);
+      await expect(dialog(page)).toContainText(error);
       await closeDialog(page);
       await expect(page.getByRole('button', { name: 'Submit' })).toHaveCount(0);
     }

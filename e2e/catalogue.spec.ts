@@ -133,13 +133,13 @@ test('the catalogue shows two service groups per row on a phone, but only one wi
   backOffice,
   page,
 }) => {
-  for (const [font, inOneRow] of [
+  for (const [font, isInOneRow] of [
     ['normal', true],
     ['larg', false],
   ] as const) {
     await backOffice.openApp(page, '/services/1', { language: 'en', storage: { font } });
     const top = async (name: string) => (await page.getByRole('link', { name }).boundingBox())!.y;
-    expect((await top('Fatwa Request')) === (await top('Request Issuance of Permit')), font).toBe(inOneRow);
+    expect((await top('Fatwa Request')) === (await top('Request Issuance of Permit')), font).toBe(isInOneRow);
   }
 });
 
@@ -147,13 +147,13 @@ test('only users with the role "special category" see the zakat services in the 
   backOffice,
   page,
 }) => {
-  for (const [account, shown] of [
+  for (const [account, visibleLinks] of [
     ['official', 0],
     ['special', 1],
   ] as const) {
     await backOffice.openApp(page, '/services/2', { as: account, language: 'en' });
     await expect(page.getByRole('link', { name: 'Holding a Religious Event' })).toBeVisible();
-    await expect(page.getByRole('link', { name: /zakat/i })).toHaveCount(shown);
+    await expect(page.getByRole('link', { name: /zakat/i })).toHaveCount(visibleLinks);
   }
 });
 

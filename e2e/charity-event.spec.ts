@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, navigate, test } from './fixtures';
 import { anyDate, anyFileIds, closeDialog, dialog, Form, signIn } from './form';
 
-const CLIENT = 'RequestToIssueNewPermitHoldCharityEventClient';
+const API_CLIENT = 'RequestToIssueNewPermitHoldCharityEventClient';
 const DASHBOARD_PATH = '/auth/dashboard/request-to-hold-a-charitable-event';
 const charity = { as: 'charity', language: 'en' } as const;
 
@@ -38,8 +38,15 @@ test('a charity requests a permit for a charitable event and adds a sponsor', as
   await form.field('Tel No').last().fill('0097142345678');
   for (const index of [0, 1, 2]) await form.field('Email Address').nth(index).fill(`person${index}@example.com`);
   for (const index of [1, 2]) await form.field('Mobile Number').nth(index).fill('0501234567');
-  const kinds = ['Commercial license', 'official letter', 'Passport Copy', 'Emirates ID card', 'residence permit'];
-  for (const kind of [...kinds, 'business license', 'Sample advertising']) await form.attachFiles(kind, `${kind}.pdf`);
+  const documentTypes = [
+    'Commercial license',
+    'official letter',
+    'Passport Copy',
+    'Emirates ID card',
+    'residence permit',
+  ];
+  for (const documentType of [...documentTypes, 'business license', 'Sample advertising'])
+    await form.attachFiles(documentType, `${documentType}.pdf`);
   await form.attachFiles('Personal Photo', 'photo.png');
   await form.selectInDropdown('Type of Activity', 'Charity market');
   await form.selectInDropdown('Ad type', 'Social media', 'Leaflets');
@@ -61,7 +68,7 @@ test('a charity requests a permit for a charitable event and adds a sponsor', as
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     bankAccountNumber: '1012345678901',
@@ -89,7 +96,7 @@ test('a charity with three overdue event reports cannot request another event, a
   page,
 }) => {
   for (let count = 0; count < 3; count++)
-    await backOffice.createRequest(CLIENT, { account: 'charity', state: 'execution' });
+    await backOffice.createRequest(API_CLIENT, { account: 'charity', state: 'execution' });
   // A visitor can open the form, but must sign in to submit it.
   await backOffice.openApp(page, '/contact-us', { language: 'en' });
   await navigate(page, '/new-holding-a-charitable-event');
@@ -103,7 +110,7 @@ test('a charity with three overdue event reports cannot request another event, a
   await expect(page).toHaveURL(/#\/contact-us$/);
 
   // The form stays open when the eligibility check fails because of a server error.
-  await backOffice.mockResponse(`${CLIENT}.canCreateHoldCharityEvent`, 'serverError');
+  await backOffice.mockResponse(`${API_CLIENT}.canCreateHoldCharityEvent`, 'serverError');
   await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
   await expect(dialog(page)).toContainText('Something went wrong');
   await closeDialog(page);
@@ -114,7 +121,7 @@ test('after an event, a charity opens its approved request and submits the finan
   backOffice,
   page,
 }) => {
-  const number = await backOffice.createRequest(CLIENT, { account: 'charity', state: 'execution' });
+  const number = await backOffice.createRequest(API_CLIENT, { account: 'charity', state: 'execution' });
   await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Event Name')).toBeDisabled();
@@ -127,7 +134,7 @@ test('after an event, a charity opens its approved request and submits the finan
   await form.attachFiles('Financial Report', 'report.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ path, body }] = await backOffice.getCalls(`${CLIENT}.review`);
+  const [{ path, body }] = await backOffice.getCalls(`${API_CLIENT}.review`);
   expect(path).toContain(number);
   expect(body).toMatchObject({ revenues: '0', documents: anyFileIds(1), previousDocuments: anyFileIds(9) });
 
@@ -155,11 +162,11 @@ test('a charity replaces the sponsor in an event request that was returned for c
   await closeDialog(page, 'No');
   await addSponsor(form, 'Harbour Bank', 'Company');
   await form.root.getByRole('checkbox').click();
-  expect(await backOffice.getCalls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(0);
+  expect(await backOffice.getCalls(`${API_CLIENT}.deletBoardOfSponsor`)).toHaveLength(0);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  expect(await backOffice.getCalls(`${CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.review`);
+  expect(await backOffice.getCalls(`${API_CLIENT}.deletBoardOfSponsor`)).toHaveLength(1);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.review`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     sponsors: [{ name: 'Harbour Bank', isNew: true }],
@@ -180,7 +187,7 @@ test('a charity modifies an event permit, but cannot change the event name and t
   await form.fill({ 'Event Location': 'Al Nakheel' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     mainRequestId: (body as { id: string }).id,

@@ -78,7 +78,7 @@ test('a charity applies for a licence with at least three board members', async 
   await expect(form.field('Tel No').last()).toBeFocused();
   await expect(missing).toHaveCount(2);
   // The user can clear these fields instead.
-  for (const caption of ['Name', 'Job Title']) await form.field(caption).last().fill('');
+  for (const label of ['Name', 'Job Title']) await form.field(label).last().fill('');
   await expect(missing).toHaveCount(0);
   await form.field('Name').last().fill('Omar');
   await form.field('Job Title').last().fill('Member');
@@ -291,8 +291,8 @@ test('the form for cancelling a licence shows morning and evening hours if the l
 });
 
 test('a charity corrects a licence cancellation that was returned for correction', async ({ backOffice, page }) => {
-  const stored = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
-  await backOffice.openApp(page, `${stored}/update`, charity);
+  const requestPath = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
+  await backOffice.openApp(page, `${requestPath}/update`, charity);
   const form = new Form(page);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
   await form.fill({ 'Reason for cancellation': 'Another reason' });

@@ -1,9 +1,9 @@
 import { expect, test } from './fixtures';
 import { anyDate, anyFileIds, dialog, Form } from './form';
 
-const CLIENT = 'RequestingANewAppointmentOrUpdatingDataClient';
-const END = 'RequestToIssueApprovalToCancelEmployeeClient';
-const STORED = '/auth/dashboard/requesting-a-new-appointment-or-updating-data-employee';
+const API_CLIENT = 'RequestingANewAppointmentOrUpdatingDataClient';
+const TERMINATION_CLIENT = 'RequestToIssueApprovalToCancelEmployeeClient';
+const REQUEST_PATH = '/auth/dashboard/requesting-a-new-appointment-or-updating-data-employee';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
@@ -30,25 +30,25 @@ test('a charity requests the appointment of an employee, who can have only one j
   await expect(form.field('Residence Number')).toBeVisible();
   await form.root.getByRole('radio', { name: 'Entry visa' }).check();
   await expect(form.field('Residence Number')).toHaveCount(0);
-  for (const kind of ['Copy of entry visa', 'Good Conduct', 'CV in Arabic', 'Passport Copy'])
-    await form.attachFiles(kind, 'a.pdf');
+  for (const documentType of ['Copy of entry visa', 'Good Conduct', 'CV in Arabic', 'Passport Copy'])
+    await form.attachFiles(documentType, 'a.pdf');
   await form.attachFiles('Personal Photo', 'photo.png');
   await form.submit();
   await expect(page.getByText('Please fill at least one Staff')).toBeVisible();
 
-  const add = () => form.root.getByRole('button', { name: 'Add New Employee' }).click();
+  const addJob = () => form.root.getByRole('button', { name: 'Add New Employee' }).click();
   await form.fill({ Job: 'Accountant', 'Job Post': '4', 'Total Salary': '0', 'Job Description': 'Reports' });
-  await add();
+  await addJob();
   await expect(page.getByText('Please fill in the necessary fields')).toBeVisible();
   await form.fill({ 'Total Salary': '9000' });
-  await add();
+  await addJob();
   await expect(page.locator('app-rows')).toContainText('Accountant');
   await expect(page.getByText('You can add only 1 Item')).toBeVisible();
   await expect(form.field('Job Post')).toHaveCount(0);
 
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     association: 'جمعية الواحة الخيرية',
@@ -79,7 +79,7 @@ test('a charity changes the data of an employee whose permit is valid', async ({
   await form.fill({ Education: 'Law' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     mainRequestId: (body as { id: string }).id,
@@ -94,7 +94,7 @@ test('a charity opens the approved request for a new employee and adds their res
   backOffice,
   page,
 }) => {
-  await backOffice.openApp(page, `${STORED}/APPOINTMENT-RESIDENCY/preview`, charity);
+  await backOffice.openApp(page, `${REQUEST_PATH}/APPOINTMENT-RESIDENCY/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
   await form.fill({ 'Residence Number': '201/2026/7' });
@@ -104,7 +104,7 @@ test('a charity opens the approved request for a new employee and adds their res
   for (const date of ['ID issuance date', 'ID expiration date']) await form.setDate(date);
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ path, body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
+  const [{ path, body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(path).toContain('APPOINTMENT-RESIDENCY');
   expect(body).toMatchObject({
     actionNeeded: '2',
@@ -117,16 +117,19 @@ test('a charity opens the approved request for a new employee and adds their res
 
 test("the correction of an employee's data contains all stored jobs of the employee", async ({ backOffice, page }) => {
   const staff = ['Accountant', 'Teacher'].map((jobTitle) => ({ id: jobTitle, jobTitle, isNew: false }));
-  const number = await backOffice.createRequest(CLIENT, { account: 'charity', values: { actionNeeded: '4', staff } });
+  const number = await backOffice.createRequest(API_CLIENT, {
+    account: 'charity',
+    values: { actionNeeded: '4', staff },
+  });
   await backOffice.setRequestState(number, 'returned', 'Which school?');
-  await backOffice.openApp(page, `${STORED}/${number}/update`, charity);
+  await backOffice.openApp(page, `${REQUEST_PATH}/${number}/update`, charity);
   const form = new Form(page);
   await expect(page.getByText('Which school?')).toBeVisible();
   await expect(form.field('Full Name')).toBeDisabled();
   await form.fill({ Education: 'Law' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     education: 'Law',
@@ -148,22 +151,22 @@ test('a charity terminates an employee, and corrects a returned termination by s
     'APPOINTMENT-END-PROGRESS': 'was not approved yet',
   };
   await form.searchPermit('Permit Number', rejectedNumbers, 'APPOINTMENT-APPROVED');
-  const send = async (reason: string) => {
+  const submitTermination = async (reason: string) => {
     await form.fill({ 'Reason for cancellation': reason });
     await form.submit();
     await expect(dialog(page)).toContainText('Terminate Employee');
     await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     await expect(dialog(page)).toContainText('Request Number');
   };
-  await send('He moved away');
+  await submitTermination('He moved away');
   await backOffice.openApp(
     page,
     '/auth/dashboard/request-to-issue-approval-to-cancel-employee/APPOINTMENT-END-RETURNED/update',
     charity,
   );
-  await send('Another reason');
+  await submitTermination('Another reason');
 
-  const [first, second] = await backOffice.getCalls(`${END}.createOrModifyOrRenewRequest`);
+  const [first, second] = await backOffice.getCalls(`${TERMINATION_CLIENT}.createOrModifyOrRenewRequest`);
   expect(first.body).toMatchObject({
     actionNeeded: 3,
     mainRequestId: (first.body as { id: string }).id,

@@ -7,13 +7,13 @@ import { anyFileIds, closeDialog, dialog, Form } from './form';
 const TRAVEL = 'RequestToIssueATravelPermitClient';
 
 interface EditCase {
-  client: string;
+  apiClient: string;
   state: State;
-  address: (number: string) => string;
+  getPath: (number: string) => string;
   /** Name of the API operation that submits the form. */
   operation: string;
   accounts: [AccountName, AccountName][];
-  enter: (form: Form, text: string) => Promise<void>;
+  fillForm: (form: Form, text: string) => Promise<void>;
 }
 
 const charityAccounts: EditCase['accounts'] = [
@@ -22,36 +22,36 @@ const charityAccounts: EditCase['accounts'] = [
   ['charity', 'charity'],
 ];
 
-const cases: Record<string, EditCase> = {
+const editCases: Record<string, EditCase> = {
   correction: {
-    client: TRAVEL,
+    apiClient: TRAVEL,
     state: 'returned',
-    address: (number) => `request-to-issue-a-travel-permit/${number}/update`,
+    getPath: (number) => `request-to-issue-a-travel-permit/${number}/update`,
     operation: 'reviewRequest',
     accounts: charityAccounts,
-    async enter(form, text) {
+    async fillForm(form, text) {
       await form.fill({ 'City Name': text });
       await form.root.getByRole('checkbox').check();
     },
   },
   report: {
-    client: 'RequestToIssueNewPermitHoldCharityEventClient',
+    apiClient: 'RequestToIssueNewPermitHoldCharityEventClient',
     state: 'execution',
-    address: (number) => `request-to-hold-a-charitable-event/${number}/preview`,
+    getPath: (number) => `request-to-hold-a-charitable-event/${number}/preview`,
     operation: 'review',
     accounts: charityAccounts,
-    async enter(form, text) {
+    async fillForm(form, text) {
       await form.fill({ Revenues: '700' });
       await form.attachFiles('Financial Report', `${text}.pdf`);
     },
   },
   'signed contract': {
-    client: 'NewMasjidWorkerContractClient',
+    apiClient: 'NewMasjidWorkerContractClient',
     state: 'execution',
-    address: (number) => `masjid-worker-contracts-new-contract/${number}/preview`,
+    getPath: (number) => `masjid-worker-contracts-new-contract/${number}/preview`,
     operation: 'updateAttachement',
     accounts: [['donor', 'donor']],
-    async enter(form, text) {
+    async fillForm(form, text) {
       await closeDialog(form.page);
       await form.root.getByRole('button', { name: /^Remove/ }).click();
       await form.attachFiles('Add New Contract', `${text}.pdf`);
@@ -61,18 +61,18 @@ const cases: Record<string, EditCase> = {
 
 test.slow();
 
-for (const [name, { client, state, address, operation, accounts, enter }] of Object.entries(cases))
+for (const [name, { apiClient, state, getPath, operation, accounts, fillForm }] of Object.entries(editCases))
   for (const [first, second] of accounts)
     test(`the account "${second}" cannot submit a ${name} after "${first}" has submitted one for the same request on another device`, async ({
       backOffice,
       page,
       otherDevice,
     }) => {
-      const number = await backOffice.createRequest(client, { account: first, state });
+      const number = await backOffice.createRequest(apiClient, { account: first, state });
       const forms = [new Form(page), new Form(otherDevice)];
       for (const [index, as] of [first, second].entries()) {
-        await backOffice.openApp(forms[index].page, `/auth/dashboard/${address(number)}`, { as, language: 'en' });
-        await enter(forms[index], ['Nairobi', 'Amman'][index]);
+        await backOffice.openApp(forms[index].page, `/auth/dashboard/${getPath(number)}`, { as, language: 'en' });
+        await fillForm(forms[index], ['Nairobi', 'Amman'][index]);
       }
       for (const { page } of forms) await expect(dialog(page)).toHaveCount(0);
       await forms[0].submit();
@@ -84,7 +84,7 @@ for (const [name, { client, state, address, operation, accounts, enter }] of Obj
       await expect(otherDevice.getByRole('heading', { name: 'Your unsent entries' })).toBeInViewport();
       await expect(otherDevice.locator('app-facts').first()).toContainText('Amman');
       await expect(forms[1].root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
-      expect(await backOffice.getCalls(`${client}.${operation}`)).toHaveLength(1);
+      expect(await backOffice.getCalls(`${apiClient}.${operation}`)).toHaveLength(1);
     });
 
 test('a document that a user removes from a form is deleted only on submit, so that another device can still submit it', async ({
@@ -95,13 +95,13 @@ test('a document that a user removes from a form is deleted only on submit, so t
   const number = await backOffice.createRequest(TRAVEL, { account: 'charity', state: 'returned' });
   const forms = [new Form(page), new Form(otherDevice)];
   for (const form of forms)
-    await backOffice.openApp(form.page, `/auth/dashboard/${cases['correction'].address(number)}`, {
+    await backOffice.openApp(form.page, `/auth/dashboard/${editCases['correction'].getPath(number)}`, {
       as: 'charity',
       language: 'en',
     });
   await forms[0].root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
   await forms[0].attachFiles('Travel permit or decision', 'clearer.pdf');
-  await cases['correction'].enter(forms[1], 'Amman');
+  await editCases['correction'].fillForm(forms[1], 'Amman');
   await forms[1].submit();
   await expect(dialog(otherDevice)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls(`${TRAVEL}.reviewRequest`);
@@ -146,21 +146,21 @@ test('if two colleagues cancel the same permit, the second gets an error, and th
     await form.root.getByRole('button', { name: 'Search' }).click();
     await form.fill({ 'Reason for cancellation': 'The hall is closed.' });
   }
-  const send = async (form: Form) => {
+  const submitCancellation = async (form: Form) => {
     await form.submit();
     await dialog(form.page).getByRole('button', { name: 'Confirm' }).click();
   };
   const dropResponse = (route: Route) => route.fetch().then(() => route.abort());
   await page.route(/requesttocancelapermittoholdacharitable$/i, dropResponse, { times: 1 });
-  await send(forms[0]);
+  await submitCancellation(forms[0]);
   await expect(dialog(page)).toContainText('Error');
   await closeDialog(page);
 
-  await send(forms[1]);
+  await submitCancellation(forms[1]);
   await expect(dialog(otherDevice)).toContainText('not approved yet');
   await closeDialog(otherDevice);
   await expect(forms[1].field('Reason for cancellation')).toHaveValue('The hall is closed.');
-  await send(forms[0]);
+  await submitCancellation(forms[0]);
   await expect(dialog(page)).toContainText('successfully');
   expect(
     await backOffice.getCalls('RequestToCancelAPermitToHoldACharitableClient.createOrModifyOrRenewRequest'),

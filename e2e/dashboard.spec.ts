@@ -161,11 +161,11 @@ for (const list of ['services', 'tickets']) {
     }
     await expect(rows).not.toHaveCount(0);
 
-    const wanted = (await rows.last().locator('bdi').first().textContent())!;
-    await number.fill(wanted.replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[Number(digit)]));
+    const requestNumber = (await rows.last().locator('bdi').first().textContent())!;
+    await number.fill(requestNumber.replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[Number(digit)]));
     await page.locator('button:has([name=search-outline])').click();
     await expect(rows).toHaveCount(1);
-    await expect(rows).toContainText(wanted);
+    await expect(rows).toContainText(requestNumber);
   });
 }
 
@@ -175,24 +175,24 @@ test('an administrator removes a member of the organisation, and the member stay
 }) => {
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
   const members = page.locator('app-contacts-view');
-  const remove = members.getByRole('button', { name: /^Delete/ });
-  await expect(remove.first()).toBeVisible();
-  const before = await remove.count();
-  const confirmed = async () => {
-    const name = (await remove.first().getAttribute('aria-label'))!.replace('Delete: ', '');
-    await remove.first().click();
+  const removeButtons = members.getByRole('button', { name: /^Delete/ });
+  await expect(removeButtons.first()).toBeVisible();
+  const before = await removeButtons.count();
+  const removeFirstMember = async () => {
+    const name = (await removeButtons.first().getAttribute('aria-label'))!.replace('Delete: ', '');
+    await removeButtons.first().click();
     await expect(page.locator('app-dialog-module')).toContainText(name);
     await page.getByRole('button', { name: 'Confirm' }).click();
   };
 
   await backOffice.mockResponse('AuthClient.deleteOrganizationContactByContactId', { body: false });
-  await confirmed();
+  await removeFirstMember();
   await expect(page.getByRole('heading', { name: 'Error' })).toBeVisible();
   await page.getByRole('button', { name: 'Confirm' }).click();
-  await expect(remove).toHaveCount(before);
+  await expect(removeButtons).toHaveCount(before);
 
-  await confirmed();
-  await expect(remove).toHaveCount(before - 1);
+  await removeFirstMember();
+  await expect(removeButtons).toHaveCount(before - 1);
 });
 
 test('after signing in with the national digital identity, a user is redirected once to the page they had requested before', async ({

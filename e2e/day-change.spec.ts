@@ -91,15 +91,15 @@ test('the Ramadan companion appears on the first evening of Ramadan, and its cal
   await expect(companion).toBeVisible();
 
   await navigate(page, '/ramadan/events-calendar');
-  const chosen = page.locator('app-month-view [aria-pressed=true]');
-  await expect(chosen).toHaveText('17');
+  const selectedDate = page.locator('app-month-view [aria-pressed=true]');
+  await expect(selectedDate).toHaveText('17');
   await resumeAt(backOffice, page, '2026-02-18T08:00');
-  await expect(chosen).toHaveText('18');
-  await expect(chosen).toHaveClass(/today/);
+  await expect(selectedDate).toHaveText('18');
+  await expect(selectedDate).toHaveClass(/today/);
   await page.getByRole('button', { name: '21/2/2026' }).click();
   await resumeAt(backOffice, page, '2026-02-19T08:00');
   await expect(page.locator('app-month-view .today')).toHaveText('19');
-  await expect(chosen).toHaveText('21');
+  await expect(selectedDate).toHaveText('21');
   const days = (await backOffice.getCalls('RamadanEventsClient.getEventByCategoryAndDate')).map(({ body }) =>
     (body as { eventDate: string }).eventDate.slice(8, 10),
   );

@@ -18,7 +18,7 @@ test('a deep link opens its page, or the sign-in page if the page needs a sessio
   backOffice,
   page,
 }) => {
-  const leads = async (links: Record<string, string>) => {
+  const expectRedirects = async (links: Record<string, string>) => {
     for (const [link, address] of Object.entries(links)) {
       await openDeepLink(page, backOffice, link);
       await expect(page, link).toHaveURL(`${backOffice.url}/#${address}`);
@@ -27,11 +27,11 @@ test('a deep link opens its page, or the sign-in page if the page needs a sessio
   };
   await backOffice.openApp(page, '/home', { language: 'en' });
   await backOffice.storeSession(page, 'individual', -60);
-  await leads({ '/faq': '/faq' });
+  await expectRedirects({ '/faq': '/faq' });
   await expect(page.getByRole('heading', { name: 'Services' })).toBeVisible();
   await expect(dialog(page)).toHaveCount(0);
 
-  await leads({
+  await expectRedirects({
     // Chat apps add the punctuation after a link to its URL.
     '/faq.': '/faq',
     '/faq؟': '/faq',
@@ -46,7 +46,7 @@ test('a deep link opens its page, or the sign-in page if the page needs a sessio
     '/services': '/e-services',
   });
   await backOffice.storeSession(page, 'individual');
-  await leads({ '/services/forms': '/e-services', '/auth/dashboard': '/dashboard', '/profile': '/profile' });
+  await expectRedirects({ '/services/forms': '/e-services', '/auth/dashboard': '/dashboard', '/profile': '/profile' });
 });
 
 test('a visitor who opens the list of tickets must sign in, then sees the list and can navigate back to the previous page', async ({
@@ -89,14 +89,14 @@ test.describe('Browser of a chat app that blocks popups', () => {
     page,
   }) => {
     await backOffice.openApp(page, `/sign-in?Source=/profile`, { language: 'en' });
-    const identify = async (choice: string) => {
+    const signInAs = async (choice: string) => {
       await page.getByRole('button', { name: 'UAE Pass' }).click();
       await page.getByRole('link', { name: choice }).click();
     };
-    await identify('Refuse');
+    await signInAs('Refuse');
     await expect(dialog(page)).toContainText('canceled');
     await openDeepLink(page, backOffice, '/sign-in?Source=/profile');
-    await identify('Ahmed');
+    await signInAs('Ahmed');
     await expect(page).toHaveURL(/#\/profile$/);
 
     // A link with a guessed OAuth state does not sign the user in to another account.
@@ -109,7 +109,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
     await expect(dialog(page)).toContainText('successfully logged out');
     await expect(page).toHaveURL(/#\/home$/);
     await openDeepLink(page, backOffice, '/sign-in');
-    await identify('Ahmed');
+    await signInAs('Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
 
     // The identity provider fails to sign the user out, so they open the app again themselves.
@@ -146,9 +146,9 @@ test.describe('Browser of a chat app that blocks popups', () => {
     );
     await expect(message).toHaveCount(0);
 
-    const asked = page.waitForRequest(/media\/document$/);
+    const downloadRequest = page.waitForRequest(/media\/document$/);
     await sermon.getByRole('button', { name: 'Download File as Word' }).click();
-    expect((await asked).resourceType()).not.toBe('fetch');
+    expect((await downloadRequest).resourceType()).not.toBe('fetch');
     await expect(message).toHaveCount(0);
   });
 

@@ -9,25 +9,31 @@ test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
 test.slow();
 
 const year = new Date().getFullYear() + 1;
-const inSpring = (day: number) => `${year}-03-0${day}T08:00:00.000Z`;
+const toMarchDate = (day: number) => `${year}-03-0${day}T08:00:00.000Z`;
 const id = expect.stringMatching(/^[\da-f-]{36}$/);
 
 /**
  * Key of the field label, the text that the user enters, and its Arabic version. An array means a field with several
  * options.
  */
-type Line = [caption: keyof typeof en.forms.labels, text: string | string[], arabic?: string | string[]];
+type FieldInput = [caption: keyof typeof en.forms.labels, text: string | string[], arabic?: string | string[]];
 
 /** The fields that the user fills in, and the values that the API must receive. */
 const requestForms: Record<
   string,
-  { as: 'institute' | 'charity'; path: string; lines: Line[]; client: string; sent: Record<string, unknown> }
+  {
+    as: 'institute' | 'charity';
+    path: string;
+    fieldInputs: FieldInput[];
+    client: string;
+    expectedBody: Record<string, unknown>;
+  }
 > = {
   'an event in a mosque': {
     as: 'institute',
     path: '/services/forms/4/15/new-event',
     client: 'IslamicInstitutionEventEstablishmentClient',
-    lines: [
+    fieldInputs: [
       ['activityType', 'Lecture', 'محاضرة'],
       ['lecturerName', 'Ahmed Saleh', 'أحمد صالح'],
       ['lecturerIdNumber', '784198512345671'],
@@ -48,14 +54,14 @@ const requestForms: Record<
       ['email', 'khaled@example.com'],
       ['mobileNumber', '0501234567'],
     ],
-    sent: {
+    expectedBody: {
       activityType: 266990000,
       lectureLanguage: 266990001,
       activityPlace: 266990000,
       region: id,
       mosqueNameNumber: id,
-      activityStartDate: inSpring(1),
-      activityEndDate: inSpring(5),
+      activityStartDate: toMarchDate(1),
+      activityEndDate: toMarchDate(5),
       activityDays: ['4'],
       activityStartTime: ' 09:30 AM',
       activityEndTime: ' 02:05 PM',
@@ -68,7 +74,7 @@ const requestForms: Record<
     as: 'institute',
     path: '/services/forms/4/16/new-recruitment',
     client: 'IslamicInstitutionsEmployeeRecruitmentsClient',
-    lines: [
+    fieldInputs: [
       ['fullNameOnPassport', 'Maryam Saleh', 'مريم صالح'],
       ['nationality', 'Jordan', 'الأردن'],
       ['mobileNumberInCountry', '0501234567'],
@@ -80,7 +86,12 @@ const requestForms: Record<
       ['jobTitle', 'Teacher', 'معلمة'],
       ['job', 'Tutor', 'مدرسة'],
     ],
-    sent: { nationality: id, gender: 266990001, dateOfBirth: '1990-05-12T08:00:00.000Z', maritalStatus: 266990001 },
+    expectedBody: {
+      nationality: id,
+      gender: 266990001,
+      dateOfBirth: '1990-05-12T08:00:00.000Z',
+      maritalStatus: 266990001,
+    },
   },
 };
 
@@ -102,21 +113,25 @@ async function typeText(page: Page, text: string) {
 
 for (const language of ['en', 'ar'] as const) {
   const { labels, buttons } = { ar, en }[language].forms;
-  const getLabel = (name: Line[0]) => String(labels[name]).trim();
+  const getLabel = (name: FieldInput[0]) => String(labels[name]).trim();
 
-  for (const [name, { as, path, lines, client, sent }] of Object.entries(requestForms))
+  for (const [name, { as, path, fieldInputs, client, expectedBody }] of Object.entries(requestForms))
     for (const inputMethod of ['with the keyboard alone', 'with the mouse'])
       test(`an institute submits a request for ${name} ${inputMethod} (${language})`, async ({ backOffice, page }) => {
         await backOffice.openApp(page, path, { as, language });
-        const words = { select: buttons.select.label, confirm: buttons.confirm.label, submit: buttons.submit.label };
-        const form = new Form(page, words);
+        const buttonLabels = {
+          select: buttons.select.label,
+          confirm: buttons.confirm.label,
+          submit: buttons.submit.label,
+        };
+        const form = new Form(page, buttonLabels);
         await form.root.getByRole('textbox').first().waitFor();
-        const isHere = (caption: string) =>
+        const hasFocus = (caption: string) =>
           page.evaluate((name) => {
             const { ariaLabel, localName } = document.activeElement!;
             return ariaLabel?.trim() === name || (localName === 'button' && ariaLabel?.startsWith(`${name} `));
           }, caption);
-        for (const [key, english, arabic = english] of lines) {
+        for (const [key, english, arabic = english] of fieldInputs) {
           const caption = getLabel(key);
           const text = language === 'ar' ? arabic : english;
           if (inputMethod === 'with the mouse') {
@@ -125,8 +140,8 @@ for (const language of ['en', 'ar'] as const) {
             else await form.selectInDropdown(caption, ...[text].flat());
             continue;
           }
-          for (let stops = 0; !(await isHere(caption)); stops++) {
-            expect(stops, `the Tab key reaches the field ${caption}`).toBeLessThan(12);
+          for (let tabStops = 0; !(await hasFocus(caption)); tabStops++) {
+            expect(tabStops, `the Tab key reaches the field ${caption}`).toBeLessThan(12);
             await page.keyboard.press('Tab');
           }
           if (typeof text === 'string') await typeText(page, text);
@@ -136,15 +151,15 @@ for (const language of ['en', 'ar'] as const) {
             for (const key of ['Enter', 'Space', 'Enter']) await page.keyboard.press(key);
             // The user continues typing while the dropdown closes.
             await page.waitForTimeout(90);
-            expect(await isHere(caption)).toBe(true);
+            expect(await hasFocus(caption)).toBe(true);
           }
         }
-        const mark = form.root.locator('[role=radiogroup] input');
-        if (await mark.count()) await mark.first().check();
+        const radioButtons = form.root.locator('[role=radiogroup] input');
+        if (await radioButtons.count()) await radioButtons.first().check();
         for (const field of await form.root.locator('app-form-field:has(.velmo-star):has([type=file])').all()) {
           const [type] = ((await field.locator('input').first().getAttribute('accept')) ?? '').match(/pdf|png/) ?? [];
-          const paper = { name: `paper.${type}`, mimeType: 'application/pdf', buffer: Buffer.from('paper') };
-          await field.locator('input[type=file]').setInputFiles(paper);
+          const file = { name: `paper.${type}`, mimeType: 'application/pdf', buffer: Buffer.from('paper') };
+          await field.locator('input[type=file]').setInputFiles(file);
           const date = field.getByRole('textbox', { name: labels.expiryDate });
           if (!(await date.count())) continue;
           await expect(date).toBeFocused();
@@ -156,7 +171,7 @@ for (const language of ['en', 'ar'] as const) {
         await form.submit();
         await expect(dialog(page)).toBeVisible();
         const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
-        expect(body).toMatchObject(sent);
+        expect(body).toMatchObject(expectedBody);
       });
 }
 
@@ -219,12 +234,12 @@ test('a select with many options opens a searchable dropdown by click and by key
   const { keyboard } = page;
   const nationality = page.getByRole('combobox', { name: 'Nationality' });
   const list = page.locator('ion-modal');
-  const ways: [open: () => Promise<unknown>, typed: string, chosen: string][] = [
+  const inputCases: [open: () => Promise<unknown>, typed: string, chosen: string][] = [
     [() => nationality.click(), 'arabia', 'Saudi Arabia'],
     [() => keyboard.press('Alt+ArrowDown'), 'jordan', 'Jordan'],
     [() => keyboard.press('Space'), 'oman', 'Oman'],
   ];
-  for (const [open, typed, selectedOption] of ways) {
+  for (const [open, typed, selectedOption] of inputCases) {
     await open();
     await typeText(page, typed);
     await keyboard.press('Enter');
@@ -253,13 +268,13 @@ test('a select whose options failed to load loads them again when the user opens
   await openFilter(page);
   const category = form.root.getByRole('combobox', { name: 'Category' });
   await category.focus();
-  const lists = () => backOffice.getCalls('LookupsClient.getAllTranslatedOptionSetByEntityName');
+  const getOptionCalls = () => backOffice.getCalls('LookupsClient.getAllTranslatedOptionSetByEntityName');
   await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
-  expect(await lists()).toHaveLength(1);
+  expect(await getOptionCalls()).toHaveLength(1);
   await category.press('ArrowDown');
   await closeDialog(page);
   await expect(category).toBeFocused();
-  expect(await lists()).toHaveLength(2);
+  expect(await getOptionCalls()).toHaveLength(2);
   await category.press('ArrowDown');
   await expect(category.getByRole('option')).not.toHaveCount(1);
 

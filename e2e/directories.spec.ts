@@ -23,18 +23,19 @@ test('each tab of the Quran memorization centres reloads its list when the user 
   page,
 }) => {
   await backOffice.openApp(page, '/memorization-centers-charitable-institutions', { language: 'en' });
-  const asked = async () => (await backOffice.getCalls(`${CENTERS}.getRequest`)).map(({ path }) => path.split('?')[1]);
+  const getQueries = async () =>
+    (await backOffice.getCalls(`${CENTERS}.getRequest`)).map(({ path }) => path.split('?')[1]);
   await expect(page.getByText('Pelvar Islamic Centre')).toBeVisible();
-  expect(await asked()).toEqual(['organizationType=266990001&pageIndex=1&pageSize=10']);
+  expect(await getQueries()).toEqual(['organizationType=266990001&pageIndex=1&pageSize=10']);
 
   await page.locator('ion-segment-button', { hasText: 'Holy Quran Memorization Centers' }).click();
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('2 / 3')).toBeVisible();
   await page.locator('ion-segment-button', { hasText: 'Islamic Centers' }).click();
-  await expect.poll(asked).toHaveLength(3);
+  await expect.poll(getQueries).toHaveLength(3);
   await page.locator('ion-segment-button', { hasText: 'Holy Quran Memorization Centers' }).click();
   await expect
-    .poll(async () => (await asked()).slice(1))
+    .poll(async () => (await getQueries()).slice(1))
     .toEqual([
       'organizationType=266990002&pageIndex=1&pageSize=10',
       'organizationType=266990001&pageIndex=1&pageSize=10',
@@ -52,9 +53,9 @@ test('a list that loads after the user has left the page is not announced to scr
   await navigate(page, '/prayer-time');
   await expect(page.locator('app-day dl')).toBeVisible();
   const releasePrayerTimes = await backOffice.delayResponse('PrayerTimeClient.getPrayerFromLink');
-  const asked = page.waitForRequest(/prayer/i);
+  const prayerTimesRequest = page.waitForRequest(/prayer/i);
   await page.locator('ion-segment-button', { hasText: 'Month' }).click();
-  await asked;
+  await prayerTimesRequest;
   await navigate(page, '/settings');
   await releaseCenters();
   await releasePrayerTimes();
@@ -75,27 +76,28 @@ test('each tab of the Quran memorization circles clears its search and reloads i
     language: 'en',
   });
   const client = 'TolvaneCentersForQuranMemorizationClient';
-  const plain = async () => (await backOffice.getCalls(`${client}.getRequest`)).map(({ path }) => path.split('?')[1]);
-  const searched = async () => (await backOffice.getCalls(`${client}.filterCenters`)).map(({ body }) => body);
+  const getListQueries = async () =>
+    (await backOffice.getCalls(`${client}.getRequest`)).map(({ path }) => path.split('?')[1]);
+  const getSearches = async () => (await backOffice.getCalls(`${client}.filterCenters`)).map(({ body }) => body);
   const tab = (name: string) => page.locator('ion-segment-button', { hasText: name }).click();
   await expect(page.getByText('1 / 2')).toBeVisible();
 
   await tab('Tolvane Centers For Females');
-  const women = page.locator('app-circles').last();
-  await openFilter(women);
-  await women.getByLabel('Search', { exact: true }).fill('marsa');
-  await women.getByLabel('Search', { exact: true }).press('Enter');
-  await expect(women.getByRole('listitem')).toHaveCount(2);
-  await women.getByText('Reset').click();
-  await expect(women.getByRole('listitem')).toHaveCount(10);
-  expect(await searched()).toEqual([{ wordsearch: 'marsa', gender: 2 }, { gender: 2 }]);
+  const womenTab = page.locator('app-circles').last();
+  await openFilter(womenTab);
+  await womenTab.getByLabel('Search', { exact: true }).fill('marsa');
+  await womenTab.getByLabel('Search', { exact: true }).press('Enter');
+  await expect(womenTab.getByRole('listitem')).toHaveCount(2);
+  await womenTab.getByText('Reset').click();
+  await expect(womenTab.getByRole('listitem')).toHaveCount(10);
+  expect(await getSearches()).toEqual([{ wordsearch: 'marsa', gender: 2 }, { gender: 2 }]);
 
-  await women.getByLabel('Search', { exact: true }).fill('waha');
+  await womenTab.getByLabel('Search', { exact: true }).fill('waha');
   await tab('Tolvane Centers For Males');
-  await expect.poll(plain).toHaveLength(3);
+  await expect.poll(getListQueries).toHaveLength(3);
   await tab('Tolvane Centers For Females');
-  await expect(women.getByLabel('Search', { exact: true })).toHaveValue('');
-  await expect.poll(plain).toEqual([1, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
+  await expect(womenTab.getByLabel('Search', { exact: true })).toHaveValue('');
+  await expect.poll(getListQueries).toEqual([1, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
 });
 
 for (const [list, language, theme] of [

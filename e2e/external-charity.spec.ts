@@ -36,7 +36,7 @@ test('a charity registers an external charity with three board members', async (
     'Activity Description': 'Wells',
   });
   await form.setDate('License Date Issue');
-  const kinds = [
+  const documentTypes = [
     'Statute',
     'employees List',
     'Program And Activities',
@@ -44,7 +44,7 @@ test('a charity registers an external charity with three board members', async (
     'No-objection',
     'Commercial',
   ];
-  for (const kind of kinds) await form.attachFiles(kind, `${kind}.pdf`);
+  for (const documentType of documentTypes) await form.attachFiles(documentType, `${documentType}.pdf`);
   await form.root.getByRole('checkbox').click();
 
   await form.fill({ 'Full Name': 'Amina' });
@@ -118,10 +118,10 @@ test('a charity modifies the registration of an external charity, but cannot cha
     documents: [],
     previousDocuments: anyFileIds(6),
   });
-  const [kept, changed] = (body as Record<string, object[]>)['boardOfDirectorsCooperating'];
-  expect(kept).toMatchObject({ documents: anyFileIds(2) });
-  expect(kept).not.toHaveProperty('cv');
-  expect(changed).toMatchObject({ documents: anyFileIds(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
+  const [unchangedMember, changedMember] = (body as Record<string, object[]>)['boardOfDirectorsCooperating'];
+  expect(unchangedMember).toMatchObject({ documents: anyFileIds(2) });
+  expect(unchangedMember).not.toHaveProperty('cv');
+  expect(changedMember).toMatchObject({ documents: anyFileIds(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
 });
 
 test('when a charity removes a board member from a registration, the app deletes the member only on submit', async ({
@@ -168,24 +168,25 @@ test('the form for a cooperation request shows the data of the external charity 
   await form.fill({ [account]: '1012-345' });
   await form.field('Bank Name').first().fill('Harbour Bank');
   await form.fill({ Remark: 'In spring' });
-  const choose = (name: string) => form.selectInDropdown('Name of Association, Center or Foundation (abroad)', name);
-  await choose('Mercy');
+  const selectCharity = (name: string) =>
+    form.selectInDropdown('Name of Association, Center or Foundation (abroad)', name);
+  await selectCharity('Mercy');
   await expect(form.field('Account Number')).toHaveValue('77');
   await form.submit();
   await expect(page.getByText('at least 3 and at most 25').last()).toBeVisible();
 
   const releaseResponse = await backOffice.delayResponse(`${REGISTRATION}.getRequestById`, { status: 500 });
-  await choose(CHARITY_NAME);
-  const chosen = form.root.getByRole('button', { name: 'Name of Association' });
-  await expect(chosen).toContainText(CHARITY_NAME);
+  await selectCharity(CHARITY_NAME);
+  const charitySelect = form.root.getByRole('button', { name: 'Name of Association' });
+  await expect(charitySelect).toContainText(CHARITY_NAME);
   await releaseResponse();
   await expect(dialog(page)).toContainText('Something went wrong');
   await closeDialog(page);
-  await expect(chosen).toContainText('Mercy');
+  await expect(charitySelect).toContainText('Mercy');
 
   // The user leaves the page while the data of an external charity loads, and finds it after navigating back.
   await backOffice.delayResponse(`${REGISTRATION}.getRequestById`);
-  await choose(CHARITY_NAME);
+  await selectCharity(CHARITY_NAME);
   await navigate(page, '/settings');
   await navigate(page);
   await expect(members(page)).toHaveCount(4);
@@ -303,11 +304,11 @@ test('the correction of a cooperation request still offers its external charity,
   await backOffice.mockResponse('LookupsClient.getApproveCharity', { body: others }, { every: true });
   await backOffice.openApp(page, `${requestPath}/update`, charity);
   const form = new Form(page);
-  const chosen = form.root.getByRole('button', { name: 'Name of Association' });
-  await expect(chosen).toContainText(CHARITY_NAME);
+  const charitySelect = form.root.getByRole('button', { name: 'Name of Association' });
+  await expect(charitySelect).toContainText(CHARITY_NAME);
   for (const name of ['Other', CHARITY_NAME]) {
     await form.selectInDropdown('Name of Association, Center or Foundation (abroad)', name);
-    await expect(chosen).toContainText(name);
+    await expect(charitySelect).toContainText(name);
   }
   await form.root.getByRole('checkbox').click();
   await submit(page, form);

@@ -39,10 +39,10 @@ test('read-only fields show their whole values on a small screen with large text
   await expect(page.getByRole('textbox', { name: 'Email Address disabled' })).toBeDisabled();
   await expect(page.getByRole('radio')).toHaveCount(2);
   for (const text of ['*', 'Upload File', 'Max size']) await expect(page.locator('form').getByText(text)).toBeHidden();
-  const cut = await lines
+  const truncatedCount = await lines
     .locator('bdi')
     .evaluateAll((texts) => texts.filter(({ clientWidth, scrollWidth }) => scrollWidth > clientWidth + 1).length);
-  expect(cut).toBe(0);
+  expect(truncatedCount).toBe(0);
   expect(await page.locator('form').evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0);
 });
 
@@ -73,11 +73,11 @@ test('a user changes the date by scrolling the picker columns, and closes the pi
     await expect(sheet.getByRole('button', { name: 'Cancel' })).toBeInViewport({ ratio: 1 });
     await waitForAnimations(page);
   };
-  const pull = async (target: Locator, way: number) => {
+  const drag = async (target: Locator, distance: number) => {
     await target.hover();
     const { x, y } = (await target.boundingBox())!;
     await page.mouse.down();
-    await page.mouse.move(x + 9, y + way, { steps: 5 });
+    await page.mouse.move(x + 9, y + distance, { steps: 5 });
     await page.mouse.up();
     await waitForAnimations(page);
   };
@@ -102,14 +102,14 @@ test('a user changes the date by scrolling the picker columns, and closes the pi
     .toBeGreaterThan(99);
   await month.getByText('March').click();
 
-  await pull(day, 300);
-  await pull(sheet.getByRole('heading'), -50);
+  await drag(day, 300);
+  await drag(sheet.getByRole('heading'), -50);
   await expect(sheet).toBeVisible();
   await month.press('Space');
   await expect(field).toContainText('31/03/2027');
 
   await openSheet();
-  await pull(sheet.getByRole('heading'), 300);
+  await drag(sheet.getByRole('heading'), 300);
   await expect(sheet).toHaveCount(0);
 
   // In landscape orientation, the picker shows fewer rows, but no row is cut off.
@@ -124,7 +124,7 @@ test('a user types to filter the options of a dropdown, and the Confirm button s
 }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const sheet = page.locator('ion-modal');
-  const typeOn = async (input: Locator, ...keys: string[]) => {
+  const openAndType = async (input: Locator, ...keys: string[]) => {
     await expect(sheet).toHaveCount(0);
     await input.focus();
     for (const key of keys) await page.keyboard.press(key);
@@ -132,19 +132,19 @@ test('a user types to filter the options of a dropdown, and the Confirm button s
   // The first key press shows that there is a hardware keyboard, so the field becomes a combobox when the dropdown
   // closes.
   const country = page.getByRole('combobox', { name: 'Country' });
-  const chosen = country.locator(':checked');
+  const selectedOption = country.locator(':checked');
   const search = sheet.getByRole('searchbox');
-  await typeOn(page.getByRole('button', { name: /^Country/ }), 'Enter', ...'249');
+  await openAndType(page.getByRole('button', { name: /^Country/ }), 'Enter', ...'249');
   await expect(sheet.getByRole('radio')).toHaveCount(1);
   await sheet.getByRole('button', { name: 'Confirm' }).click();
-  await expect(chosen).toHaveText('Country 249');
+  await expect(selectedOption).toHaveText('Country 249');
   await expect(country).toBeFocused();
-  await typeOn(country, 'Space', ...'25', 'Enter');
+  await openAndType(country, 'Space', ...'25', 'Enter');
   await expect(sheet.getByRole('radio', { name: 'Country 25', exact: true })).toBeFocused();
   await page.keyboard.press('Enter');
-  await expect(chosen).toHaveText('Country 25');
+  await expect(selectedOption).toHaveText('Country 25');
 
-  await typeOn(country, 'Space', ...'249');
+  await openAndType(country, 'Space', ...'249');
   await expect(search).toHaveValue('249');
   await page.keyboard.press('Escape');
   await expect(search).toHaveValue('');
@@ -192,16 +192,16 @@ test('buttons for dates and options become input fields when the user types on a
   await expect(text).toHaveValue('See the school, meet the teachers');
 
   // This is not the case for a number field, or if another field has had the focus since then.
-  for (const [caption, entry, next] of [
+  for (const [label, entry, next] of [
     ['Annual Budget', '2', 'Annual Budget'],
     ['Request Description', 'See the school', 'Annual Budget'],
   ]) {
     await openGallery(page, 'en', 'defaultTheme');
-    const input = role('textbox', { name: caption });
+    const input = role('textbox', { name: label });
     await input.focus();
     await keyboard.type(entry);
     await keyboard.press('Enter');
-    if (next !== caption) await role('textbox', { name: next }).focus();
+    if (next !== label) await role('textbox', { name: next }).focus();
     await role('textbox', { name: next }).blur();
     await keyboard.type('500');
     await expect(input).toHaveValue(entry);
@@ -294,8 +294,8 @@ test('a user searches for a location with the keyboard and moves the marker on t
   expect(await marker.boundingBox()).toEqual(place);
 
   // A touch that scrolls the page does not move the marker. Only a drag after a long press does.
-  const dispatchTouch = (type: string, way = 0) =>
-    marker.dispatchEvent(type, { pointerType: 'touch', clientX: place.x, clientY: place.y + way });
+  const dispatchTouch = (type: string, distance = 0) =>
+    marker.dispatchEvent(type, { pointerType: 'touch', clientX: place.x, clientY: place.y + distance });
   const address = 'Al Jimi, Al Ain';
   for (const [name, isLongPress] of [
     [address, false],
@@ -320,8 +320,8 @@ test('a text field keeps the text as typed until it loses the focus, then remove
     ['Mobile Number', '+971 50 123 4567', '00971501234567'],
     ['Annual Budget', '٥٠٠٠٫٥', '5000.5'],
   ];
-  for (const [caption, typed, normalized] of entries) {
-    const input = page.getByRole('textbox', { name: caption }).first();
+  for (const [label, typed, normalized] of entries) {
+    const input = page.getByRole('textbox', { name: label }).first();
     await input.focus();
     // The user has forgotten the first characters and adds them at the start.
     await page.keyboard.insertText(typed.slice(3));
@@ -342,14 +342,14 @@ test('a text field keeps the text as typed until it loses the focus, then remove
 
 test('a multi-line text field grows while the user types, so that the whole text is visible', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
-  for (const caption of ['Question', 'Request Description']) {
-    const input = page.getByRole('textbox', { name: caption });
+  for (const label of ['Question', 'Request Description']) {
+    const input = page.getByRole('textbox', { name: label });
     const heights = () => input.evaluate(({ clientHeight, scrollHeight }) => [clientHeight, scrollHeight]);
-    const [lowest] = await heights();
+    const [initialHeight] = await heights();
     await input.fill('The air conditioning is out of order, and nobody has answered 12-34 yet. '.repeat(5));
-    await expect.poll(async () => (await heights())[0]).toBeGreaterThan(lowest * 1.5);
-    const [height, needed] = await heights();
-    expect(needed).toBe(height);
+    await expect.poll(async () => (await heights())[0]).toBeGreaterThan(initialHeight * 1.5);
+    const [height, contentHeight] = await heights();
+    expect(contentHeight).toBe(height);
   }
   await page.keyboard.press('Enter');
   await expect(page.getByRole('textbox', { name: 'Request Description' })).not.toHaveValue(/\n/);
@@ -373,7 +373,7 @@ test('a focused field keeps its text and cursor while the user looks at another 
     await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(one === page);
   };
   const next = page.getByRole('textbox', { name: 'Account Number' });
-  const inputCases: [caption: string, typed: string, tidied: string, error?: string][] = [
+  const inputCases: [caption: string, typed: string, normalized: string, error?: string][] = [
     ['Name', 'Is it meant: ', 'Is it meant:'],
     ['Question', 'Dear all,\n\n', 'Dear all,'],
     ['Annual Budget', '5000.', '5000'],
@@ -383,10 +383,10 @@ test('a focused field keeps its text and cursor while the user looks at another 
     ['Password', 'Aa1! ', 'Aa1! '],
     ['Place Of Execution', 'Al ', 'Al', 'true'],
   ];
-  for (const [caption, typed, normalized, error = 'false'] of inputCases) {
-    await test.step(caption, async () => {
+  for (const [label, typed, normalized, error = 'false'] of inputCases) {
+    await test.step(label, async () => {
       await focusTab(page);
-      const input = page.locator(`[aria-label^="${caption}"]:is(input, textarea)`).first();
+      const input = page.locator(`[aria-label^="${label}"]:is(input, textarea)`).first();
       const state = () =>
         input.evaluate((input: HTMLInputElement) => [input.value, input.selectionStart, input.ariaInvalid]);
       await input.fill('');
@@ -412,13 +412,13 @@ test('fields accept text from autofill tools, and undo does not duplicate text t
   page,
 }) => {
   await openGallery(page, 'en', 'defaultTheme');
-  const input = (caption: string) => page.locator(`input[aria-label^="${caption}"]`).first();
-  for (const [caption, text] of Object.entries({
+  const input = (label: string) => page.locator(`input[aria-label^="${label}"]`).first();
+  for (const [label, text] of Object.entries({
     Name: ' Maryam ',
     Password: 'Aa1!aaaa',
     'Emirates Id No': '784198712345671',
   }))
-    await input(caption).evaluate((input: HTMLInputElement, text) => {
+    await input(label).evaluate((input: HTMLInputElement, text) => {
       input.value = text;
       input.dispatchEvent(new Event('change', { bubbles: true }));
     }, text);

@@ -9,11 +9,11 @@ const REQUEST = '/services/forms/4/27/new-general-request';
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const DONATION = '/new-donate-to-masjid';
 
-async function fillForm(form: Form, what: string) {
+async function fillForm(form: Form, description: string) {
   await form.fill({ 'Full Name': 'Vera', 'Email Address': 'vera@example.com', 'Mobile Number': '0501112223' });
   await form.selectInDropdown('Nationality', 'Jordan');
   await form.selectInPicker('Gender', 'Female');
-  await form.fill({ 'Request Description': what });
+  await form.fill({ 'Request Description': description });
 }
 
 async function signInAgain(page: Page, backOffice: Parameters<typeof signIn>[1], email: string) {
@@ -46,31 +46,31 @@ test("a user who signs in after a visitor sees the visitor's unsaved form only b
   await expect(form.field('Email Address')).toHaveValue('vera@example.com');
 });
 
-for (const [language, words] of Object.entries({ ar, en }))
+for (const [language, texts] of Object.entries({ ar, en }))
   test(`a visitor can leave an unsaved form and return to it within 15 minutes, even from the sign-in page (${language})`, async ({
     backOffice,
     page,
   }) => {
     await page.clock.install();
     await backOffice.openApp(page, FATWA, { language: language as 'ar' | 'en' });
-    const { labels } = words.forms;
+    const { labels } = texts.forms;
     const question = page
       .locator('ion-router-outlet form:not([inert] *)')
       .getByRole('textbox', { name: labels.question, exact: true });
     const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
-    const arrow = () =>
-      page.locator('app-sign-in').getByRole('button', { name: words.identity.backButton.title }).click();
+    const clickBackButton = () =>
+      page.locator('app-sign-in').getByRole('button', { name: texts.identity.backButton.title }).click();
     await question.fill('Where was I?');
 
-    await tab(words.header.home.label);
+    await tab(texts.header.home.label);
     await expect(page).toHaveURL(/home$/);
     await navigate(page, FATWA);
     await expect(dialog(page)).toContainText(language === 'ar' ? 'نموذج غير مكتمل' : 'unfinished form');
     await closeDialog(page, labels.yes);
     await expect(question).toHaveValue('Where was I?');
     // The visitor opens the sign-in page, but does not sign in.
-    await tab(words.header.dashboard.label);
-    await arrow();
+    await tab(texts.header.dashboard.label);
+    await clickBackButton();
     await expect(question).toHaveValue('Where was I?');
 
     // After 15 minutes, another visitor may use the phone. Then only navigating back restores the form.
@@ -90,8 +90,8 @@ test.describe('Phone', () => {
     userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36',
   });
 
-  for (const way of ['a password', 'the national digital identity'])
-    test(`a visitor who must sign in to submit a form returns to the form after signing in with ${way}`, async ({
+  for (const signInMethod of ['a password', 'the national digital identity'])
+    test(`a visitor who must sign in to submit a form returns to the form after signing in with ${signInMethod}`, async ({
       backOffice,
       page,
     }) => {
@@ -103,7 +103,7 @@ test.describe('Phone', () => {
       await closeDialog(page);
       // The account name fails to load.
       await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError');
-      if (way === 'a password') await signIn(page, backOffice, 'individual@example.com');
+      if (signInMethod === 'a password') await signIn(page, backOffice, 'individual@example.com');
       else await page.getByRole('button', { name: 'UAE PASS' }).click();
       await expect(form.field('Other Notes')).toHaveValue('With carpets');
       // The form now belongs to the account.
@@ -154,15 +154,15 @@ test.describe('Phone', () => {
   }) => {
     await page.clock.install();
     await page.addInitScript(() => (window.open = () => null));
-    const asked: string[] = [];
-    page.on('dialog', (question) => (asked.push(question.type()), question.dismiss()));
+    const browserDialogs: string[] = [];
+    page.on('dialog', (question) => (browserDialogs.push(question.type()), question.dismiss()));
     await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
     const form = new Form(page);
     await form.fill({ City: 'Karsa' });
     await page.clock.fastForward('15:00');
     await closeDialog(page);
     await page.evaluate(() => location.reload());
-    await expect.poll(() => asked).toHaveLength(1);
+    await expect.poll(() => browserDialogs).toHaveLength(1);
     const identity = page.getByRole('button', { name: 'UAE PASS' });
     await identity.click();
     await expect(dialog(page)).toContainText('password');
@@ -170,7 +170,7 @@ test.describe('Phone', () => {
     await identity.click();
     await closeDialog(page, 'Yes');
     await expect(page.getByRole('link', { name: 'Refuse' })).toBeVisible();
-    expect(asked).toHaveLength(1);
+    expect(browserDialogs).toHaveLength(1);
   });
 
   test('after a new sign-in, the app does not show the form of the previous user while the account is still loading', async ({
@@ -183,7 +183,7 @@ test.describe('Phone', () => {
     await backOffice.mockResponse('GeneralRequestClient.createOrModifyOrRenewRequest', { status: 401 });
     await form.submit();
     await closeDialog(page);
-    for (let lost = 0; lost < 2; lost++)
+    for (let failureCount = 0; failureCount < 2; failureCount++)
       await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError');
     const popup = page.waitForEvent('popup');
     await page.getByRole('button', { name: 'UAE PASS' }).click();
@@ -256,8 +256,8 @@ test('a visitor can submit an open form without an account after a user has sign
   await expect(form.field('Email Address')).toHaveValue('vera@example.com');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [sent] = await backOffice.getCalls('GeneralRequestClient.createOrModifyOrRenewRequest');
-  expect(sent).toMatchObject({ headers: { authorization: '' }, body: { email: 'vera@example.com' } });
+  const [submittedRequest] = await backOffice.getCalls('GeneralRequestClient.createOrModifyOrRenewRequest');
+  expect(submittedRequest).toMatchObject({ headers: { authorization: '' }, body: { email: 'vera@example.com' } });
   await form.startNextRequest();
   await expect(form.field('Email Address')).toHaveValue('individual@example.com');
 
@@ -362,15 +362,15 @@ test('a file that a user attaches after their session has expired is not visible
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await form.fill({ Question: 'Where is my paper?' });
-  const chosen = page.waitForEvent('filechooser');
+  const fileChooserOpened = page.waitForEvent('filechooser');
   await form.root
     .locator('input[type=file]')
     .first()
     .evaluate((input: HTMLInputElement) => input.click());
-  const chooser = await chosen;
+  const fileChooser = await fileChooserOpened;
   await page.clock.fastForward('16:00');
   await expect(dialog(page)).toContainText('has been kept');
-  await chooser.setFiles([{ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') }]);
+  await fileChooser.setFiles([{ name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') }]);
   await closeDialog(page);
   for (const email of [undefined, 'donor@example.com']) {
     if (email) await signInAgain(page, backOffice, email);
@@ -403,8 +403,8 @@ test('the browser shows no warning about unsaved changes after the user has disc
   backOffice,
   page,
 }) => {
-  const asked: string[] = [];
-  page.on('dialog', (question) => (asked.push(question.type()), question.accept()));
+  const browserDialogs: string[] = [];
+  page.on('dialog', (question) => (browserDialogs.push(question.type()), question.accept()));
   await backOffice.openApp(page, '/register', { language: 'en' });
   const form = new Form(page);
   await form.fill({ 'Email Address': 'vera@example.com' });
@@ -424,11 +424,11 @@ test('the browser shows no warning about unsaved changes after the user has disc
   await form.root.getByRole('button', { name: 'Save' }).click();
   await expect(dialog(page)).toContainText('successfully updated');
   await page.reload();
-  expect(asked).toEqual([]);
+  expect(browserDialogs).toEqual([]);
 });
 
-for (const end of ['15 minutes without activity', 'a user has signed in'])
-  test(`the app hides requests that a visitor has found with a one-time code after ${end}`, async ({
+for (const event of ['15 minutes without activity', 'a user has signed in'])
+  test(`the app hides requests that a visitor has found with a one-time code after ${event}`, async ({
     backOffice,
     page,
   }) => {
@@ -439,7 +439,7 @@ for (const end of ['15 minutes without activity', 'a user has signed in'])
     await findRequests(page, backOffice, mobile);
     const found = page.locator('app-my-requests app-request-row');
     await expect(found).toHaveCount(1);
-    if (end === '15 minutes without activity') {
+    if (event === '15 minutes without activity') {
       await navigate(page, '/home');
       await page.clock.fastForward('15:00');
     } else await signInAgain(page, backOffice, 'individual@example.com');

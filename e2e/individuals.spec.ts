@@ -57,13 +57,13 @@ test('an official party requests publications of the department, and must enter 
   const form = new Form(page);
   await form.selectInPicker('Publication Type', 'Other');
   await form.fill({ 'Other Publication Type': 'Map', 'Publication Name': 'Mosques of Karsa' });
-  for (const [quantity, objection] of [
+  for (const [quantity, error] of [
     ['0', 'smaller than 1'],
     ['2.5', 'decimal'],
   ]) {
     await form.fill({ 'Quantity Needed': quantity });
     await form.submit();
-    await expect(form.root.getByText(objection)).toBeVisible();
+    await expect(form.root.getByText(error)).toBeVisible();
   }
   await form.fill({ 'Quantity Needed': '١٬٠٠٠' });
   await form.submit();
@@ -119,14 +119,14 @@ test('a visitor submits a general request, and must enter a valid phone number',
   await form.fill({ 'Full Name': 'Sara', 'Email Address': 'sara@example.com', 'Request Description': 'A visit' });
   await form.selectInDropdown('Nationality', 'Jordan');
   await form.selectInPicker('Gender', 'Female');
-  for (const [number, objection] of [
+  for (const [number, error] of [
     ['050123456', 'should be 10 characters'],
     ['0097150123456', 'should be 14 characters'],
     ['05012345a7', 'Only numbers'],
   ]) {
     await form.fill({ 'Mobile Number': number });
     await form.submit();
-    await expect(form.root.getByText(objection)).toBeVisible();
+    await expect(form.root.getByText(error)).toBeVisible();
   }
   await form.fill({ 'Mobile Number': '00971501234567' });
   await form.submit();
@@ -159,15 +159,17 @@ test('a user requests the prayer direction for a mosque with documents, and for 
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [mosque] = await backOffice.getCalls(create);
-  const { documents, ...sent } = mosque.body as Record<string, unknown>;
-  const kinds = [
+  const { documents, ...submittedValues } = mosque.body as Record<string, unknown>;
+  const documentTypes = [
     'copyofthebuildingpermit',
     'copyofthecontractconcludedbetweenthedonorandtheconsultant',
     'copyofthecontractconcludedbetweenthedonorandthecontractor',
   ];
-  expect(documents).toEqual(kinds.map((kind) => (sent[kind] as { guid: string }[])[0].guid));
-  expect(sent).toMatchObject({ requestType: 266990000, plotNumber: '214', dateOfInquiry: day });
-  expect(sent).not.toHaveProperty('previousDocuments');
+  expect(documents).toEqual(
+    documentTypes.map((documentType) => (submittedValues[documentType] as { guid: string }[])[0].guid),
+  );
+  expect(submittedValues).toMatchObject({ requestType: 266990000, plotNumber: '214', dateOfInquiry: day });
+  expect(submittedValues).not.toHaveProperty('previousDocuments');
 
   await form.startNextRequest();
   await form.selectInPicker('Request Type', 'Mosque');
@@ -361,8 +363,8 @@ test('a guardian registers a student for an initiative, unless the student is al
 
   // The initiative is no longer available for new requests.
   await backOffice.mockResponse('RegistrationForTheDepartmentsInitiativesClient.getLookups', { body: [] });
-  const sent = '/auth/dashboard/registration-for-the-department-s-initiatives/INITIATIVE-APPROVED/preview';
-  await backOffice.openApp(page, sent, { as: 'individual', language: 'en' });
+  const previewPath = '/auth/dashboard/registration-for-the-department-s-initiatives/INITIATIVE-APPROVED/preview';
+  await backOffice.openApp(page, previewPath, { as: 'individual', language: 'en' });
   await expect(form.field('School')).toHaveValue('مدرسة الواحة');
 });
 

@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures';
 import { dialog, Form } from './form';
 
-const CLIENT = 'CertificateToWhomItMayConcernRequestClient';
+const API_CLIENT = 'CertificateToWhomItMayConcernRequestClient';
 const path = '/services/forms/4/14/to-whom-it-may-concern-certificate';
 const dashboardPath = '/auth/dashboard/request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account';
 const institute = { as: 'institute', language: 'en' } as const;
@@ -10,10 +10,10 @@ test.slow();
 
 test('an institute requests a certificate for its vehicles', async ({ backOffice, page }) => {
   // The form appears after the licence has loaded, because the request contains the licence number.
-  const releaseResponse = await backOffice.delayResponse(`${CLIENT}.getCertificate`);
+  const releaseResponse = await backOffice.delayResponse(`${API_CLIENT}.getCertificate`);
   await backOffice.openApp(page, path, institute);
   const form = new Form(page);
-  await expect.poll(() => backOffice.getCalls(`${CLIENT}.getCertificate`)).toHaveLength(1);
+  await expect.poll(() => backOffice.getCalls(`${API_CLIENT}.getCertificate`)).toHaveLength(1);
   await expect(form.root).toHaveCount(0);
   await releaseResponse();
   await expect(form.field('License Number')).toHaveValue('LICENCE-APPROVED');
@@ -44,7 +44,7 @@ test('an institute requests a certificate for its vehicles', async ({ backOffice
   await expect(form.root.getByRole('button', { name: 'Vehicle Type Select' })).toBeVisible();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     requestType: 266990000,
     certificateId: expect.any(String),
@@ -63,14 +63,14 @@ test('an institute replaces the vehicle in a certificate request that was return
   await form.root.locator('app-rows').getByRole('button').click();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(form.root.locator('app-rows dd')).toHaveCount(0);
-  expect(await backOffice.getCalls(`${CLIENT}.deleteVehicle`)).toHaveLength(0);
+  expect(await backOffice.getCalls(`${API_CLIENT}.deleteVehicle`)).toHaveLength(0);
   await form.selectInPicker('Vehicle Type', 'Car');
   await form.fill({ 'Vehicle Number': '7' });
   await form.root.getByRole('button', { name: 'Add Vehicle' }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  expect(await backOffice.getCalls(`${CLIENT}.deleteVehicle`)).toHaveLength(1);
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
+  expect(await backOffice.getCalls(`${API_CLIENT}.deleteVehicle`)).toHaveLength(1);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     vehicleList: [{ vehicleNumber: '7', isNew: true }],
     documents: [expect.any(String)],
@@ -79,7 +79,7 @@ test('an institute replaces the vehicle in a certificate request that was return
 });
 
 test('an institute without a valid licence cannot request a certificate', async ({ backOffice, page }) => {
-  await backOffice.mockResponse(`${CLIENT}.getCertificate`, { body: { errorMessage: '0' } });
+  await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, { body: { errorMessage: '0' } });
   await backOffice.openApp(page, path, institute);
   await expect(dialog(page)).toContainText('You need to have a valid license');
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();

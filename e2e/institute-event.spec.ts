@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 import { dialog, Form } from './form';
 
-const CLIENT = 'IslamicInstitutionEventEstablishmentClient';
-const CREATE = `${CLIENT}.createOrModifyOrRenewRequest`;
+const API_CLIENT = 'IslamicInstitutionEventEstablishmentClient';
+const CREATE = `${API_CLIENT}.createOrModifyOrRenewRequest`;
 const CHECK_MOSQUE = 'EstablishReligiousActivityClient.mosqueAvailabity';
 const institute = { as: 'institute', language: 'en' } as const;
 
@@ -124,13 +124,13 @@ test('an institute corrects an event request that was returned for correction, a
   // The event starts in three days. This is valid, because the original request was submitted in time.
   const activityStartDate = `${new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)}T08:00:00.000Z`;
   const values = { activityStartDate, activityEndDate: activityStartDate };
-  const number = await backOffice.createRequest(CLIENT, { account: 'institute', state: 'returned', values });
+  const number = await backOffice.createRequest(API_CLIENT, { account: 'institute', state: 'returned', values });
   await backOffice.openApp(page, `${opened}/${number}/update`, institute);
   await form.fill({ 'Activity Subject': 'Mercy' });
   await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     ...values,
     activitySubject: 'Mercy',

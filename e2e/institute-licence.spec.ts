@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures';
 import { dialog, Form } from './form';
 
-const CLIENT = 'LicensingIslamicInstitutionClient';
+const API_CLIENT = 'LicensingIslamicInstitutionClient';
 const institute = { as: 'institute', language: 'en' } as const;
 
 // The licence form has fifty fields.
@@ -63,7 +63,7 @@ test('an institute applies for a licence after correcting its working hours and 
   await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
     workingDays: [266990001, 266990002],
@@ -107,7 +107,7 @@ test('an institute finds its licence by the permit number and renews it', async 
   await form.fill({ 'Bank Name': 'Harbour Bank' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '2',
     mainRequestId: expect.any(String),
@@ -138,7 +138,7 @@ test('an institute views its approved licence application, and corrects one that
   await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body, path }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
+  const [{ body, path }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(path).toContain('LICENCE-RETURNED');
   expect(body).toMatchObject({
     actionNeeded: '2',

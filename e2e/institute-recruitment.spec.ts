@@ -1,8 +1,8 @@
 import { expect, navigate, test } from './fixtures';
 import { dialog, Form } from './form';
 
-const CLIENT = 'IslamicInstitutionsEmployeeRecruitmentsClient';
-const CREATE = `${CLIENT}.createOrModifyOrRenewRequest`;
+const API_CLIENT = 'IslamicInstitutionsEmployeeRecruitmentsClient';
+const CREATE = `${API_CLIENT}.createOrModifyOrRenewRequest`;
 const dashboardPath = '/auth/dashboard/employee-recruitment-of-islamic-institutions-and-centers-of-memorization';
 const institute = { as: 'institute', language: 'en' } as const;
 
@@ -122,13 +122,13 @@ test('an institute corrects a recruitment request that was returned, and views t
   await form.root.locator('app-file-date-field input').setInputFiles(clearer);
   await form.submit();
   await expect(page.locator('ion-toast')).toContainText('press upload button');
-  expect(await backOffice.getCalls(`${CLIENT}.reviewRequest`)).toEqual([]);
+  expect(await backOffice.getCalls(`${API_CLIENT}.reviewRequest`)).toEqual([]);
   await form.root.getByRole('button', { name: 'Remove button clearer.pdf' }).click();
   await form.attachFiles('Valid Passport Copy', 'clearer.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('successfully submitted');
   await expect(dialog(page)).not.toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(6).fill(expect.any(String)) });
   for (const key of ['actionNeeded', 'previousDocuments']) expect(body).not.toHaveProperty(key);
 

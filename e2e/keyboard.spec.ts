@@ -7,8 +7,8 @@ const hasFocus = (target: Locator) => target.evaluate((element) => element.match
 /** Presses `key` until `target` has the focus. */
 async function tabTo(page: Page, target: Locator, key = 'Tab') {
   await target.waitFor();
-  for (let steps = 0; !(await hasFocus(target)); steps++) {
-    expect(steps, `the keyboard reaches ${target}`).toBeLessThan(40);
+  for (let keyPresses = 0; !(await hasFocus(target)); keyPresses++) {
+    expect(keyPresses, `the keyboard reaches ${target}`).toBeLessThan(40);
     await page.keyboard.press(key);
   }
 }
@@ -23,7 +23,7 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   const role = page.getByRole.bind(page);
   const heading = (name: string) => role('heading', { name, exact: true });
   /** Waits until the new modal, or the heading in it, has the focus. Returns the modal. */
-  const opened = async (name: Locator) => {
+  const waitForModal = async (name: Locator) => {
     // The previous modal may still be closing.
     await expect(name.last()).toBeFocused();
     return page.locator('ion-modal').last();
@@ -78,7 +78,7 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   await expect(country.locator(':checked')).toHaveText('Oman');
 
   await keyboard.press('Space');
-  const countries = await opened(heading('Country'));
+  const countries = await waitForModal(heading('Country'));
   await keyboard.type('Oman');
   await activate(page, countries.getByRole('button', { name: 'Clear Search' }));
   await expect(countries.getByRole('searchbox')).toBeFocused();
@@ -108,13 +108,13 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   for (const key of ['Tab', 'Tab', 'Enter', 'Escape']) await keyboard.press(key);
   await expect(submit).toBeFocused();
   await releaseResponse();
-  const number = await opened(role('dialog', { name: 'working days. Request Number: ' }));
+  const number = await waitForModal(role('dialog', { name: 'working days. Request Number: ' }));
   // The app ignores the Enter key right after the dialog has opened, so that the user can read the request number.
   await keyboard.press('Enter');
   await page.waitForTimeout(600);
   await expect(number).toBeFocused();
   await keyboard.press('Enter');
-  const survey = await opened(role('dialog', { name: 'Happiness Meter' }));
+  const survey = await waitForModal(role('dialog', { name: 'Happiness Meter' }));
   await survey.frameLocator('iframe').getByRole('link').first().focus();
   await keyboard.press('Escape');
   await activate(page, dialog(page).getByRole('button', { name: 'Confirm' }));
@@ -194,7 +194,7 @@ test('a link shows a focus outline to keyboard users, but not after a tap', asyn
 });
 
 test('when the focused control disappears, the focus moves to an element nearby', async ({ backOffice, page }) => {
-  const nearby = (place: string) => page.locator(`${place}:focus-within`);
+  const getFocusedArea = (place: string) => page.locator(`${place}:focus-within`);
   await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
   const nearest = page.getByRole('button', { name: 'Nearest Mosque' });
   await page.getByRole('button', { name: /^Filter/ }).press('Enter');
@@ -203,7 +203,7 @@ test('when the focused control disappears, the focus moves to an element nearby'
   await expect(nearest).toBeFocused();
   await page.getByRole('button', { name: 'Next', exact: true }).press('Enter');
   await expect(page.locator('body > [aria-live]')).toHaveText(/^Page 2 of 29/);
-  await expect(nearby('app-list section')).toBeInViewport();
+  await expect(getFocusedArea('app-list section')).toBeInViewport();
   await expect(page.getByRole('listitem').first()).toBeInViewport({ ratio: 1 });
 
   const menu = page.locator('app-list-of-mosques-and-search-mosque').getByRole('button', { name: 'menu' });
@@ -228,7 +228,7 @@ test('when the focused control disappears, the focus moves to an element nearby'
   await page.locator('app-rows').getByRole('button', { name: 'Remove' }).press('Enter');
   await dialog(page).getByRole('button', { name: 'Confirm' }).press('Enter');
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(0);
-  await expect(nearby('app-request-form form')).toBeVisible();
+  await expect(getFocusedArea('app-request-form form')).toBeVisible();
 });
 
 test.describe('Mouse and keyboard', () => {

@@ -28,7 +28,7 @@ const pages = {
   '/fatwa-archive': ['FatwaArchiveClient.getAllFatwaArchive'],
   '/fatwa-archive/details/1': ['FatwaArchiveClient.getElectronicPublicationById'],
 };
-const companion = {
+const ramadanPages = {
   '/ramadan/about-ramdan-app': ['DynamicClient.getRamadanPages'],
   '/ramadan/prayer-time': [],
   '/ramadan/reciter-category': [],
@@ -58,12 +58,12 @@ const pagesWithErrorDialog = [
   '/add-new-contact/1',
 ];
 
-for (const [what, addresses, account] of [
+for (const [pageType, addresses, account] of [
   ['a public page', pages],
-  ['a page of the Ramadan companion', companion],
+  ['a page of the Ramadan companion', ramadanPages],
   ['an account page', accountPages, 'charity'],
 ] as const) {
-  test(`${what} shows an error message when its data fails to load`, async ({ backOffice, page }) => {
+  test(`${pageType} shows an error message when its data fails to load`, async ({ backOffice, page }) => {
     test.slow();
     for (const operation of Object.values(addresses).flat())
       await backOffice.mockResponse(operation, 'serverError', { every: true });
@@ -92,8 +92,8 @@ test('the dashboard shows a separate error message for each part that fails to l
     await backOffice.mockResponse(`AuthClient.${operation}`, 'serverError', { every: true });
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
   // Not found by role, because the error dialog hides these messages from screen readers.
-  const failures = page.locator('app-home [role=alert]').filter({ hasText: 'Something went wrong' });
-  await expect(failures).toHaveCount(4);
+  const errorMessages = page.locator('app-home [role=alert]').filter({ hasText: 'Something went wrong' });
+  await expect(errorMessages).toHaveCount(4);
 });
 
 test('each tab of the prayer times shows an error message when its data fails to load', async ({
@@ -101,14 +101,14 @@ test('each tab of the prayer times shows an error message when its data fails to
   page,
 }) => {
   const operations = ['getPrayerFromLink', 'ramadanTimesFromLink', 'occasionsURLFromLink', 'earlyHijriMonthsFromLink'];
-  const failure = page.getByRole('alert').filter({ hasText: 'Something went wrong' });
-  for (const lost of [operations, ['getAllCitiesFromLink']]) {
-    for (const operation of lost)
+  const errorMessage = page.getByRole('alert').filter({ hasText: 'Something went wrong' });
+  for (const failedOperations of [operations, ['getAllCitiesFromLink']]) {
+    for (const operation of failedOperations)
       await backOffice.mockResponse(`PrayerTimeClient.${operation}`, 'serverError', { every: true });
     await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     for (const tab of ['Day', 'Month', 'Ramadan Emsakiah', 'Occasions', 'Hijri Dates']) {
       await page.locator('.tabs ion-segment-button', { hasText: tab }).click();
-      await expect(failure, tab).toBeVisible();
+      await expect(errorMessage, tab).toBeVisible();
     }
   }
 });

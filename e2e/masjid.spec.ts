@@ -20,7 +20,7 @@ const worker = {
 
 test.describe('Contract with a mosque worker', () => {
   const client = 'NewMasjidWorkerContractClient';
-  const stored = '/auth/dashboard/masjid-worker-contracts-new-contract';
+  const requestPath = '/auth/dashboard/masjid-worker-contracts-new-contract';
 
   test('a donor requests a contract, and the form for the next one is empty', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
@@ -60,7 +60,7 @@ test.describe('Contract with a mosque worker', () => {
     backOffice,
     page,
   }) => {
-    await backOffice.openApp(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
+    await backOffice.openApp(page, `${requestPath}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
     await expect(form.root.getByRole('button', { name: 'Mosque Al Noor Mosque' })).toBeVisible();
@@ -84,20 +84,20 @@ test.describe('Contract with a mosque worker', () => {
 
     // Once the contract is ready to sign, the same URL shows how to sign it.
     await backOffice.setRequestState('CONTRACT-RETURNED', 'execution');
-    await backOffice.openApp(page, `${stored}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
+    await backOffice.openApp(page, `${requestPath}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
   test('a donor replaces the approved contract with a signed copy', async ({ backOffice, page }) => {
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'execution' });
-    await backOffice.openApp(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
+    await backOffice.openApp(page, `${requestPath}/${number}/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
-    const signed = form.root.locator('.velmo-field').filter({ hasText: 'Add New Contract' });
+    const signedContractField = form.root.locator('.velmo-field').filter({ hasText: 'Add New Contract' });
     await expect(dialog(page)).toContainText('download the new contract');
     await dialog(page).getByRole('button').first().click();
     await expect(form.root.getByRole('button', { name: 'Submit' })).toBeInViewport({ ratio: 1 });
     await expect(form.root.getByText('Max size for each attachment').last()).toBeInViewport();
-    await expect(signed).toBeInViewport({ ratio: 1 });
+    await expect(signedContractField).toBeInViewport({ ratio: 1 });
     await expect(form.field('Second Party Name')).toBeDisabled();
 
     await form.submit();
@@ -106,7 +106,7 @@ test.describe('Contract with a mosque worker', () => {
     await form.attachFiles('Add New Contract', 'signed.pdf');
     await form.submit();
     await expect(page.locator('ion-toast')).toContainText('only one contract');
-    await signed.getByRole('button', { name: `Remove button ${number}.pdf` }).click();
+    await signedContractField.getByRole('button', { name: `Remove button ${number}.pdf` }).click();
     expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(0);
 
     await form.submit();
@@ -120,7 +120,7 @@ test.describe('Contract with a mosque worker', () => {
     backOffice,
     page,
   }) => {
-    await backOffice.openApp(page, `${stored}/CONTRACT-PROGRESS/preview`, { as: 'donor', language: 'en' });
+    await backOffice.openApp(page, `${requestPath}/CONTRACT-PROGRESS/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(form.field('Second Party Name')).toBeDisabled();
     await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
@@ -249,7 +249,7 @@ test('a donor requests a new residence visa for the family of a mosque worker, a
 
 test.describe('Plot of land for a mosque', () => {
   const client = 'LocatingAPlotOfLandToBuildMasjidClient';
-  const stored = '/auth/dashboard/locating-a-plot-of-land-to-build-masjid';
+  const requestPath = '/auth/dashboard/locating-a-plot-of-land-to-build-masjid';
   const plots = (page: Page) => page.locator('app-plot-list .velmo-card');
   const plot = (page: Page, number: string) => page.getByRole('button', { name: `Land No. ${number}` });
 
@@ -320,7 +320,7 @@ test.describe('Plot of land for a mosque', () => {
   }) => {
     const values = { landnumberId: createStableId('plot', '20') };
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'returned', values });
-    await backOffice.openApp(page, `${stored}/${number}/update`, { as: 'donor', language: 'en' });
+    await backOffice.openApp(page, `${requestPath}/${number}/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(plots(page).first().getByRole('button', { pressed: true })).toHaveAccessibleName(/415-2021/);
     // The API does not accept a new fax number in a correction.
@@ -333,7 +333,7 @@ test.describe('Plot of land for a mosque', () => {
     const [{ body }] = await backOffice.getCalls(`${client}.reviewRequest`);
     expect(Object.keys(body as object)).toEqual(['id', 'requesterId', 'documents', 'landnumberId']);
 
-    await backOffice.openApp(page, `${stored}/${number}/preview`, { as: 'donor', language: 'en' });
+    await backOffice.openApp(page, `${requestPath}/${number}/preview`, { as: 'donor', language: 'en' });
     await expect(plots(page)).toHaveCount(1);
     await expect(plot(page, '413-2003')).toBeDisabled();
     await page.getByRole('button', { name: 'Show Details' }).click();
@@ -343,14 +343,22 @@ test.describe('Plot of land for a mosque', () => {
     await swipeToClose(details);
 
     // The preview loads no plot if the request does not contain a plot ID.
-    const nothing = { landnumberId: null };
-    const nameless = await backOffice.createRequest(client, { account: 'donor', state: 'progress', values: nothing });
-    await backOffice.openApp(page, `${stored}/${nameless}/preview`, { as: 'donor', language: 'en' });
+    const noPlot = { landnumberId: null };
+    const requestWithoutPlot = await backOffice.createRequest(client, {
+      account: 'donor',
+      state: 'progress',
+      values: noPlot,
+    });
+    await backOffice.openApp(page, `${requestPath}/${requestWithoutPlot}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No items are available');
 
-    const unnumbered = { landnumberId: { value: 'x' } };
-    const gone = await backOffice.createRequest(client, { account: 'donor', state: 'progress', values: unnumbered });
-    await backOffice.openApp(page, `${stored}/${gone}/preview`, { as: 'donor', language: 'en' });
+    const unknownPlot = { landnumberId: { value: 'x' } };
+    const requestWithUnknownPlot = await backOffice.createRequest(client, {
+      account: 'donor',
+      state: 'progress',
+      values: unknownPlot,
+    });
+    await backOffice.openApp(page, `${requestPath}/${requestWithUnknownPlot}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No results were found');
   });
 });

@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { anyDate, anyFileIds, closeDialog, dialog, Form } from './form';
 
-const CLIENT = 'RequestForIssuingTentPermitClient';
+const API_CLIENT = 'RequestForIssuingTentPermitClient';
 const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
@@ -39,7 +39,7 @@ test('a charity requests a permit for a Ramadan tent, and must fill in the field
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.create`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.create`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     requestTypes: 266990000,
@@ -94,7 +94,7 @@ test('a user requests a permit to distribute meals, and can switch to a tent per
   await form.root.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.create`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.create`);
   expect(body).toMatchObject({
     actionNeeded: '4',
     requestTypes: 266990001,
@@ -137,21 +137,21 @@ test('a charity views its approved tent permit, and corrects requests for a tent
   backOffice,
   page,
 }) => {
-  const stored = '/auth/dashboard/request-to-issue-a-tent-permit';
-  await backOffice.openApp(page, `${stored}/TENT-APPROVED/preview`, charity);
+  const requestPath = '/auth/dashboard/request-to-issue-a-tent-permit';
+  await backOffice.openApp(page, `${requestPath}/TENT-APPROVED/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Land Number')).toBeDisabled();
   await expect(page.getByRole('heading', { name: 'Certification' })).toBeVisible();
   await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
 
-  await backOffice.openApp(page, `${stored}/TENT-RETURNED/update`, charity);
+  await backOffice.openApp(page, `${requestPath}/TENT-RETURNED/update`, charity);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
   await form.fill({ 'Land Number': '118' });
   await form.root.getByRole('checkbox').last().check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const number = await backOffice.createRequest(CLIENT, {
+  const number = await backOffice.createRequest(API_CLIENT, {
     account: 'charity',
     state: 'returned',
     values: { requestTypes: 266990001 },
@@ -162,7 +162,7 @@ test('a charity views its approved tent permit, and corrects requests for a tent
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
 
-  const [tent, meals] = (await backOffice.getCalls(`${CLIENT}.review`)).map(({ body }) => body);
+  const [tent, meals] = (await backOffice.getCalls(`${API_CLIENT}.review`)).map(({ body }) => body);
   expect(tent).toMatchObject({ requestTypes: 266990000, landNumber: '118', documents: anyFileIds(4) });
   expect(tent).not.toHaveProperty('actionNeeded');
   expect(meals).toMatchObject({ requestTypes: 266990001, donorName: 'Salem', documents: anyFileIds(3) });

@@ -19,13 +19,13 @@ test('a visitor finds the nearest mosque and sees it on a map', async ({ backOff
 
   await openFilter(page);
   const nearest = page.getByText('Nearest Mosque');
-  for (const [answer, told] of [
+  for (const [response, errorMessage] of [
     [{ status: 500 }, 'Something went wrong'],
     [{ body: { items: [{ id: '1' }] } }, 'No results were found'],
   ] as const) {
-    await backOffice.mockResponse('MosqueClient.filterMosque', answer);
+    await backOffice.mockResponse('MosqueClient.filterMosque', response);
     await nearest.click();
-    await expect(page.locator('ion-toast', { hasText: told })).toBeVisible();
+    await expect(page.locator('ion-toast', { hasText: errorMessage })).toBeVisible();
   }
   await nearest.click();
   await expect(page.getByRole('heading', { name: 'Al Noor Mosque' })).toBeVisible();
@@ -71,8 +71,8 @@ test('the search for the nearest mosque uses the current location of the user an
   await setPosition(24.6, 55.1);
   await page.waitForURL(/details/);
   await expect(page.getByText("Women's Capacity")).toBeVisible();
-  const asked = (await backOffice.getCalls('MosqueClient.filterMosque')).at(-1);
-  expect(asked?.body).toMatchObject({ femalPrayer: '0' });
+  const lastSearch = (await backOffice.getCalls('MosqueClient.filterMosque')).at(-1);
+  expect(lastSearch?.body).toMatchObject({ femalPrayer: '0' });
   await setPosition(24.6, 55.1);
   await navigate(page);
   await expect(distance).not.toHaveText(before);
@@ -92,15 +92,17 @@ test('a visitor filters the list of mosques and opens its second page without sh
   await expect(page.getByRole('listitem')).toHaveCount(8);
   await expect(page.locator('body > [aria-live]')).toHaveText('عدد النتائج: 8');
   await expect(page.locator('app-pager *')).toHaveCount(0);
-  const told = page.locator('app-filter > p');
+  const filterSummary = page.locator('app-filter > p');
   await page.getByLabel('الاسم').fill('مسجد الواحة');
   await navigate(page, '/settings');
   await navigate(page);
   await expect(page.getByRole('listitem')).toHaveCount(8);
-  await expect(told, 'the summary shows the filter of the last search, not the new input').toHaveText('مسجد النور');
+  await expect(filterSummary, 'the summary shows the filter of the last search, not the new input').toHaveText(
+    'مسجد النور',
+  );
 
   await page.getByText('إعادة تعيين').click();
-  await expect(told).toHaveText('');
+  await expect(filterSummary).toHaveText('');
   await page.getByRole('button', { name: 'التالي' }).click();
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toContainText('M-1011');
@@ -115,7 +117,7 @@ test('a visitor filters the list of mosques and opens its second page without sh
   await page.getByLabel('رمز المسجد').fill('X-1');
   await page.getByRole('button', { name: 'البحث عن مسجد' }).click();
   await expect(page.getByText('لا توجد نتائج')).toBeVisible();
-  await expect(told, 'the summary names the field that is filtered').toHaveText('رمز المسجد: X-1');
+  await expect(filterSummary, 'the summary names the field that is filtered').toHaveText('رمز المسجد: X-1');
 });
 
 test('the message that location access is denied appears only on the list of mosques, not on a page opened meanwhile', async ({
@@ -123,19 +125,19 @@ test('the message that location access is denied appears only on the list of mos
   page,
 }) => {
   await page.addInitScript(() => {
-    const refuse = (_: unknown, refused: () => void) => Object.assign(window, { refused });
-    Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: refuse });
+    const storeErrorCallback = (_: unknown, denyLocation: () => void) => Object.assign(window, { denyLocation });
+    Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: storeErrorCallback });
   });
-  const refused = () => page.evaluate(() => (window as unknown as { refused(): void }).refused());
+  const denyLocation = () => page.evaluate(() => (window as unknown as { denyLocation(): void }).denyLocation());
   const message = page.getByText('Please turn on the location service');
   await backOffice.openApp(page, list, { language: 'en' });
   await expect(page.getByRole('listitem').first()).toBeVisible();
   await navigate(page, '/settings');
-  await refused();
+  await denyLocation();
   await page.waitForTimeout(500);
   await expect(message).toHaveCount(0);
   await navigate(page);
-  await refused();
+  await denyLocation();
   await expect(message).toHaveCount(1);
 });
 
@@ -146,12 +148,12 @@ test('two quick taps on a field open only one dropdown, and none after the user 
   const region = page.getByRole('button', { name: 'Region' });
   const tapTwice = () => region.evaluate((button: HTMLElement) => (button.click(), button.click()));
   const sheet = page.locator('ion-modal');
-  const answer = await backOffice.delayResponse('LookupsClient.getAllRegion');
+  const releaseResponse = await backOffice.delayResponse('LookupsClient.getAllRegion');
   await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
   await tapTwice();
   await navigate(page, '/settings');
-  await answer();
+  await releaseResponse();
   await page.waitForTimeout(500);
   await expect(sheet).toHaveCount(0);
 
@@ -168,14 +170,14 @@ test('a user can tap a dropdown before its options have loaded, and it opens as 
   backOffice,
   page,
 }) => {
-  const answer = await backOffice.delayResponse('LookupsClient.getAllRegion', { every: true });
+  const releaseResponse = await backOffice.delayResponse('LookupsClient.getAllRegion', { every: true });
   await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
   const form = new Form(page);
-  const chosen = form.selectInDropdown('Region', 'Al Marsa');
+  const selection = form.selectInDropdown('Region', 'Al Marsa');
   await expect(page.getByRole('status', { name: 'Loading' })).toBeVisible();
-  await answer();
-  await chosen;
+  await releaseResponse();
+  await selection;
   await form.selectInDropdown("Women's Prayer Place", 'Yes');
   await page.getByRole('button', { name: 'Find a Mosque' }).click();
   await expect(page.locator('app-filter > p')).toHaveText("Women's Prayer Place: Yes · Al Marsa");
@@ -190,17 +192,17 @@ test('the list of mosques keeps its page and scroll position when the next page 
 }) => {
   await backOffice.openApp(page, list, { language: 'en' });
   const next = page.getByRole('button', { name: 'Next' });
-  const place = async () => Math.round((await next.boundingBox())!.y);
+  const getPosition = async () => Math.round((await next.boundingBox())!.y);
   await next.scrollIntoViewIfNeeded();
-  const before = await place();
+  const before = await getPosition();
   const failure = page.locator('ion-toast').filter({ hasText: 'Something went wrong' });
 
-  const answer = await backOffice.delayResponse('MosqueClient.filterMosque', { status: 500 });
+  const releaseResponse = await backOffice.delayResponse('MosqueClient.filterMosque', { status: 500 });
   await next.click();
   await expect(page.locator('app-list app-skeleton-loader')).toBeVisible();
-  await answer();
+  await releaseResponse();
   await expect(failure).toHaveCount(1);
-  await expect.poll(place).toBe(before);
+  await expect.poll(getPosition).toBe(before);
   await expect(page.getByText('1 / 29')).toBeVisible();
   await expect(failure).toHaveCount(0);
 

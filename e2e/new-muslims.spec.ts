@@ -140,15 +140,17 @@ test('parents request an Islam certificate for their child, and a convert correc
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
-  const { documents, ...sent } = body as Record<string, unknown>;
-  const kinds = [
+  const { documents, ...submittedValues } = body as Record<string, unknown>;
+  const documentTypes = [
     'copyofthemotherorfatherspassportincludesresidency',
     'copyofthemotherandfathersislamdeclarationcertificateoriginal',
     'copyofthechildspassport',
     'personalphotoofthechild',
   ];
-  expect(documents).toEqual(kinds.map((kind) => (sent[kind] as { guid: string }[])[0].guid));
-  expect(sent).toMatchObject({
+  expect(documents).toEqual(
+    documentTypes.map((documentType) => (submittedValues[documentType] as { guid: string }[])[0].guid),
+  );
+  expect(submittedValues).toMatchObject({
     requestType: '2',
     actionNeeded: '1',
     fullName: 'Sara',
@@ -156,7 +158,7 @@ test('parents request an Islam certificate for their child, and a convert correc
     islamConversionDate: today,
     nationality: expect.any(String),
   });
-  expect(sent).not.toHaveProperty('previousDocuments');
+  expect(submittedValues).not.toHaveProperty('previousDocuments');
 
   await backOffice.openApp(page, '/auth/dashboard/individuals/certificate/NEW-MUSLIM-RETURNED/update', individual);
   await expect(form.root.getByRole('radio', { name: 'True copy' })).toBeChecked();

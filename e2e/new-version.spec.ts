@@ -24,9 +24,9 @@ test('a user can continue using the open app after the server has deleted the fi
   // The countdown on this page never stops, and must not block the preloading.
   await backOffice.openApp(page, '/prayer-time', { language: 'en' });
   await waitForPreloading(page);
-  const missed: string[] = [];
+  const missingFiles: string[] = [];
   await page.route(versionedFiles, (route) => {
-    missed.push(route.request().url());
+    missingFiles.push(route.request().url());
     return route.fulfill({ status: 404 });
   });
 
@@ -49,7 +49,7 @@ test('a user can continue using the open app after the server has deleted the fi
     await navigate(page, address);
   await page.getByRole('button', { name: 'Press to Change Language' }).click();
   await expect(page.getByRole('heading', { name: ar.header.settings.label })).toBeVisible();
-  expect(missed).toEqual([]);
+  expect(missingFiles).toEqual([]);
 });
 
 test('if the chunk of a page exists only in a newer version, the app reloads to open it, unless this would discard an unsaved form', async ({
@@ -86,30 +86,30 @@ test('if the chunk of a page exists only in a newer version, the app reloads to 
   await page.waitForURL(/home$/);
 });
 
-for (const [what, file, isMended] of [
+for (const [behavior, file, isFixedByReload] of [
   ['reloads once if its script is missing', 'main', true],
   ['reloads once if its stylesheet is missing', 'styles', true],
   ['shows an error if its script is still missing after a reload', 'main', false],
   ['shows only an error if its stylesheet is still missing after a reload', 'styles', false],
 ] as const) {
-  test(`an outdated start page ${what}`, async ({ page }) => {
+  test(`an outdated start page ${behavior}`, async ({ page }) => {
     let starts = 0;
     await page.route('/', async (route) => {
       if (!isDocumentRequest(route)) return route.continue();
       const response = await route.fetch();
       const body = await response.text();
-      const isOld = !starts++ || !isMended;
+      const isOld = !starts++ || !isFixedByReload;
       await route.fulfill({ response, body: isOld ? body.replace(RegExp(`${file}-\\w+`), `${file}-OLDER`) : body });
     });
     await page.goto('/');
-    if (isMended) await expect(page.locator('app-tutorial')).toBeVisible();
+    if (isFixedByReload) await expect(page.locator('app-tutorial')).toBeVisible();
     else
       await expect(page.locator('body')).toHaveText(
         /^\s*حدث خطأ ما[^]*please try again later\.\s*إعادة المحاولة · Try again\s*$/,
         { useInnerText: true },
       );
     expect(starts).toBe(2);
-    if (isMended) return;
+    if (isFixedByReload) return;
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect.poll(() => starts).toBe(3);
   });
@@ -119,7 +119,7 @@ const texts = /\/ar-[\w-]+\.json$/;
 const abort = (route: Route) => route.abort();
 /** Responds like the captive portal of a hotel network. */
 const respondWithCaptivePortal = (route: Route) => route.fulfill({ contentType: 'text/html', body: '<p>Welcome' });
-for (const [what, file, losses, starts, failRequest] of [
+for (const [failure, file, failureCount, starts, failRequest] of [
   ['its translations have failed to load twice', texts, 2, 1, abort],
   ['its translations have failed to load and the user clicks "Try again"', texts, Infinity, 3, abort],
   ['its stylesheet has failed to load and the user clicks "Try again"', /\/styles-[\w-]+\.css$/, Infinity, 3, abort],
@@ -131,23 +131,23 @@ for (const [what, file, losses, starts, failRequest] of [
     respondWithCaptivePortal,
   ],
 ] as const) {
-  test(`the app starts after ${what}`, async ({ page }) => {
+  test(`the app starts after ${failure}`, async ({ page }) => {
     let startCount = 0;
-    let remainingLosses: number = losses;
+    let remainingFailures: number = failureCount;
     await page.route('/', (route) => {
       if (isDocumentRequest(route)) startCount++;
       // After the second start, the app must not request the start page until the user clicks "Try again".
       return startCount < 2 || isDocumentRequest(route) ? route.continue() : route.abort();
     });
-    await page.route(file, (route) => (remainingLosses-- > 0 ? failRequest(route) : route.continue()));
+    await page.route(file, (route) => (remainingFailures-- > 0 ? failRequest(route) : route.continue()));
     await page.goto('/');
-    if (losses === Infinity) {
+    if (failureCount === Infinity) {
       const retryButton = page.getByRole('button', { name: 'Try again' });
       await expect(retryButton).toBeVisible();
       await page.evaluate(() => void Object.defineProperty(navigator, 'onLine', { value: false }));
       await retryButton.click();
       expect(startCount).toBe(2);
-      remainingLosses = 0;
+      remainingFailures = 0;
     }
     await expect(page.locator('app-tutorial')).toBeVisible();
     expect(startCount).toBe(starts);

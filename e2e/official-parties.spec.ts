@@ -133,23 +133,23 @@ test('an official party requests a religious activity, corrects the request, the
   const form = new Form(page);
   const reason = form.field('Reason for cancellation');
   const open = (path: string) => backOffice.openApp(page, path, official);
-  const search = async (path: string, permit: string) => {
+  const searchPermit = async (path: string, permit: string) => {
     await open(`/services/forms/2/13/${path}`);
     await form.searchPermit('Permit Number', {}, permit);
   };
-  const sent = async () => {
+  const getRequestNumber = async () => {
     await expect(dialog(page)).toContainText('Request Number');
     return /V-\d+/.exec((await dialog(page).textContent())!)![0];
   };
-  const send = async () => {
+  const submitRequest = async () => {
     await form.submit();
-    return sent();
+    return getRequestNumber();
   };
-  const end = async (reasonText: string) => {
+  const cancelPermit = async (reasonText: string) => {
     await reason.fill(reasonText);
     await form.submit();
     await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-    return sent();
+    return getRequestNumber();
   };
   const approve = async (number: string) => {
     await backOffice.setRequestState(number, 'approved');
@@ -182,7 +182,7 @@ test('an official party requests a religious activity, corrects the request, the
   await form.attachFiles('Copy Of Residency', 'residency.pdf');
   await form.attachFiles('Colored Personal Photo', 'photo.png');
   await form.root.getByRole('checkbox').click();
-  const number = await send();
+  const number = await submitRequest();
   const [{ body }] = await backOffice.getCalls(`${activity}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     actionNeeded: '1',
@@ -204,25 +204,25 @@ test('an official party requests a religious activity, corrects the request, the
     await expect(form.field('Activity Title')).toHaveValue(previous);
     await form.fill({ 'Activity Title': title });
     await form.root.getByRole('checkbox').click();
-    expect(await send()).toBe(number);
+    expect(await submitRequest()).toBe(number);
   }
   let permit = await approve(number);
 
-  await search('modify-event-information', permit);
+  await searchPermit('modify-event-information', permit);
   await expect(form.field('Activity Title')).toHaveValue('Hope');
   await form.fill({ 'Activity Title': 'Charity' });
-  await approve(await send());
+  await approve(await submitRequest());
 
   for (const copy of ['first.pdf', 'second.pdf']) {
-    await search('renew-event', permit);
+    await searchPermit('renew-event', permit);
     await expect(form.field('Activity Title')).toHaveValue('Charity');
     await expect(form.root.getByText(/(first|second)\.pdf/)).toHaveCount(0);
     await form.attachFiles('Copy Of The Previous Permit', copy);
-    permit = await approve(await send());
+    permit = await approve(await submitRequest());
   }
 
-  await search('cancel-event', permit);
-  let cancellation = await end('Rain');
+  await searchPermit('cancel-event', permit);
+  let cancellation = await cancelPermit('Rain');
   for (const [previous, reasonText] of [
     ['Rain', 'Storm'],
     ['Storm', 'Flood'],
@@ -231,7 +231,7 @@ test('an official party requests a religious activity, corrects the request, the
     await open(`/auth/dashboard/holding-an-religious-event-cancel-event/${cancellation}/update`);
     await expect(page.getByText(`Why ${previous}?`)).toBeVisible();
     await expect(reason).toHaveValue(previous);
-    cancellation = await end(reasonText);
+    cancellation = await cancelPermit(reasonText);
   }
   await approve(cancellation);
   await open('/services/forms/2/13/renew-event');

@@ -11,10 +11,19 @@ test('a request of an organisation shows the member who has submitted it, even w
   page,
 }) => {
   const form = new Form(page);
-  const asked = { questionerName: 'Laila', phoneNumber: '0501112223', email: 'laila@example.com', gender: undefined };
+  const applicant = {
+    questionerName: 'Laila',
+    phoneNumber: '0501112223',
+    email: 'laila@example.com',
+    gender: undefined,
+  };
   const client = 'PersonalFatwaClient';
-  const question = await backOffice.createRequest(client, { account: 'member', values: asked, state: 'returned' });
-  await backOffice.openApp(page, `${fatwa}/${question}/update`, { as: 'charity', language: 'en' });
+  const fatwaNumber = await backOffice.createRequest(client, {
+    account: 'member',
+    values: applicant,
+    state: 'returned',
+  });
+  await backOffice.openApp(page, `${fatwa}/${fatwaNumber}/update`, { as: 'charity', language: 'en' });
   await expect(form.field("Questioner's name")).toHaveValue('Laila');
   await expect(form.field("Questioner's name")).toBeDisabled();
   await expect(form.field('Mobile Number')).toHaveValue('0501112223');
@@ -24,22 +33,24 @@ test('a request of an organisation shows the member who has submitted it, even w
   const [{ body }] = await backOffice.getCalls(`${client}.reviewRequest`);
   expect(body).toMatchObject({ questionerName: 'Laila', phoneNumber: '0501112223', email: 'laila@example.com' });
 
-  const held = await backOffice.createRequest('RequestToIssueNewPermitHoldCharityEventClient', { account: 'member' });
-  await backOffice.openApp(page, `${event}/${held}/preview`, { as: 'charity', language: 'en' });
+  const eventNumber = await backOffice.createRequest('RequestToIssueNewPermitHoldCharityEventClient', {
+    account: 'member',
+  });
+  await backOffice.openApp(page, `${event}/${eventNumber}/preview`, { as: 'charity', language: 'en' });
   await expect(form.field('Applicant')).toHaveValue('ليلى الزعابي');
 
   // Only the list of requests contains the name of this applicant.
-  const meals = await backOffice.createRequest('RequestForIssuingTentPermitClient', { account: 'member' });
+  const mealsNumber = await backOffice.createRequest('RequestForIssuingTentPermitClient', { account: 'member' });
   for (const reader of ['charity', 'member'] as const) {
-    await backOffice.openApp(page, `${tent}/${meals}/preview`, { as: reader, language: 'en' });
+    await backOffice.openApp(page, `${tent}/${mealsNumber}/preview`, { as: reader, language: 'en' });
     await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');
   }
 
   // The back office does not return the name of this applicant to other members.
-  const copies = await backOffice.createRequest('RequestForQuranClient', { account: 'member' });
-  await backOffice.openApp(page, `${quran}/${copies}/preview`, { as: 'member', language: 'en' });
+  const quranNumber = await backOffice.createRequest('RequestForQuranClient', { account: 'member' });
+  await backOffice.openApp(page, `${quran}/${quranNumber}/preview`, { as: 'member', language: 'en' });
   await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');
-  await backOffice.openApp(page, `${quran}/${copies}/preview`, { as: 'charity', language: 'en' });
+  await backOffice.openApp(page, `${quran}/${quranNumber}/preview`, { as: 'charity', language: 'en' });
   await expect(form.field('City')).toBeVisible();
   await expect(form.field('Applicant Name')).toHaveCount(0);
 });

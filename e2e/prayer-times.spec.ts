@@ -7,38 +7,38 @@ test('the countdown to the next prayer continues after each prayer and after mid
   page,
 }) => {
   const at = (time: string) => new Date(`2025-03-${time}+04:00`);
-  const left = page.getByRole('timer');
-  const next = page.locator('app-day .next').first();
+  const remainingTime = page.getByRole('timer');
+  const nextPrayer = page.locator('app-day .next').first();
   await backOffice.runCommand('clock', { time: '2025-03-07T15:50' });
   await page.clock.install({ time: at('07T15:50') });
   await backOffice.openApp(page, '/prayer-time', { language: 'en' });
-  await expect(left).toBeVisible();
+  await expect(remainingTime).toBeVisible();
   await openFilter(page);
   await page.getByRole('button', { name: 'City' }).click();
   await page.getByText('Western Oasis').click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.getByText('Search', { exact: true }).click();
-  await expect(next).toContainText(/Al Asr Pray\s*4:03.PM/);
-  const months = async () => (await backOffice.getCalls('PrayerTimeClient.getPrayerFromLink')).length;
-  const asked = await months();
+  await expect(nextPrayer).toContainText(/Al Asr Pray\s*4:03.PM/);
+  const countMonthCalls = async () => (await backOffice.getCalls('PrayerTimeClient.getPrayerFromLink')).length;
+  const previousCallCount = await countMonthCalls();
   await page.clock.pauseAt(at('07T16:02:45'));
   await page.clock.runFor(5_000);
-  await expect(left).toHaveText(/^00:00:1[01]$/);
+  await expect(remainingTime).toHaveText(/^00:00:1[01]$/);
   await page.clock.runFor(11_000);
-  await expect(next).toContainText('Al Maghrib Pray');
+  await expect(nextPrayer).toContainText('Al Maghrib Pray');
 
   await backOffice.runCommand('clock', { time: '2025-03-08T00:01' });
   await page.clock.resume();
   await page.clock.fastForward('07:58:00');
-  await expect(next).toContainText(/Al Fajr Pray\s*5:29.AM/);
-  await expect(left).toHaveText(/^05:2\d:\d\d$/);
+  await expect(nextPrayer).toContainText(/Al Fajr Pray\s*5:29.AM/);
+  await expect(remainingTime).toHaveText(/^05:2\d:\d\d$/);
   await expect(page.locator('app-filter > p')).toContainText('Western Oasis · 08/03/2025');
-  expect(await months()).toBe(asked);
+  expect(await countMonthCalls()).toBe(previousCallCount);
 
   await page.locator('ion-segment-button', { hasText: 'Use the Hijri Date' }).click();
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.goBack();
-  await expect(next).toContainText(/5:29.AM/);
+  await expect(nextPrayer).toContainText(/5:29.AM/);
   await expect(page.locator('app-filter > p'), 'the date is in the selected calendar').toContainText('Ramadan 1446');
   const conversions = async () =>
     (await backOffice.getCalls('PrayerTimeClient.converterGregorianDatesToHijriFromLink')).map(({ path }) =>
@@ -64,7 +64,7 @@ test('the prayer times of a month start with the current date, and at midnight t
   await expect(first).toHaveText('Tuesday 1 April');
 });
 
-for (const [tab, card, asked] of [
+for (const [tab, card, operation] of [
   ['Day', '.line', 'getPrayerFromLink'],
   ['Month', 'dl:visible', 'getPrayerFromLink'],
   ['Use the Hijri Date', 'dl:visible', 'getHijriMonth'],
@@ -86,7 +86,7 @@ for (const [tab, card, asked] of [
     await page.getByText('Western Oasis').click();
     await page.getByRole('button', { name: 'Confirm' }).click();
 
-    const releaseResponse = await backOffice.delayResponse(`PrayerTimeClient.${asked}`, { status: 500 });
+    const releaseResponse = await backOffice.delayResponse(`PrayerTimeClient.${operation}`, { status: 500 });
     const search = page.getByText('Search', { exact: true });
     await search.click();
     await releaseResponse();
@@ -105,24 +105,27 @@ test('the prayer times appear before the Hijri date has loaded, and a tap on the
 }) => {
   await backOffice.delayResponse('PrayerTimeClient.converterGregorianDatesToHijriFromLink', { every: true });
   const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });
-  const lost = page.getByRole('alert');
+  const errorMessage = page.getByRole('alert');
   await backOffice.mockResponse('PrayerTimeClient.getPrayerFromLink', 'serverError');
   await backOffice.openApp(page, '/prayer-time', { language: 'en', storage: { prayerTimesCity: '4' } });
-  await expect(lost).toBeVisible();
+  await expect(errorMessage).toBeVisible();
   await tab('Day').click();
   await expect(page.getByRole('heading', { name: 'Western Oasis' })).toBeVisible();
 
   await tab('Month').click();
   await backOffice.mockResponse('PrayerTimeClient.getHijriMonth', 'serverError');
   await tab('Use the Hijri Date').click();
-  await expect(lost).toBeVisible();
+  await expect(errorMessage).toBeVisible();
   await tab('Use the Hijri Date').click();
   await expect(page.getByRole('heading', { name: 'Western Oasis' })).toBeVisible();
-  await expect(lost).toHaveCount(0);
+  await expect(errorMessage).toHaveCount(0);
 });
 
-for (const what of ['serverError', 'noContent'] as const) {
-  test(`no tab of the prayer times keeps loading when the API responds with ${what}`, async ({ backOffice, page }) => {
+for (const response of ['serverError', 'noContent'] as const) {
+  test(`no tab of the prayer times keeps loading when the API responds with ${response}`, async ({
+    backOffice,
+    page,
+  }) => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
     for (const operation of [
@@ -134,7 +137,7 @@ for (const what of ['serverError', 'noContent'] as const) {
       'converterGregorianDatesToHijriFromLink',
       'converterHijriToGregorianDatesFromLink',
     ])
-      await backOffice.mockResponse(`PrayerTimeClient.${operation}`, what, { every: true });
+      await backOffice.mockResponse(`PrayerTimeClient.${operation}`, response, { every: true });
     await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     for (const tab of ['Day', 'Month', 'Ramadan Emsakiah', 'Occasions', 'Date conversion', 'Hijri Dates']) {
       await page.locator('.tabs ion-segment-button', { hasText: tab }).click();
@@ -144,7 +147,7 @@ for (const what of ['serverError', 'noContent'] as const) {
       }
       await expect(page.locator('app-skeleton-loader:visible'), tab).toHaveCount(0);
       await expect(page.getByText('No results were found')).toHaveCount(
-        what === 'noContent' && tab !== 'Date conversion' ? 1 : 0,
+        response === 'noContent' && tab !== 'Date conversion' ? 1 : 0,
       );
     }
     expect(errors).toEqual([]);

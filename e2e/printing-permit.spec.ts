@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures';
 import { dialog, Form } from './form';
 
-const CLIENT = 'RequestIssuanceOfPermitPublicationPrintingClient';
+const API_CLIENT = 'RequestIssuanceOfPermitPublicationPrintingClient';
 const slug = 'request-issuance-of-permit-for-publication-or-printing-of-islamic-materials';
 const official = { as: 'official', language: 'en' } as const;
 
@@ -43,7 +43,7 @@ test('an official party requests a permit to print an article and delivers the c
   await expect(form.root.getByRole('link', { name: 'view on map' })).toBeVisible();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     authorMaterialType: 266990007,
     receivedByHand: true,
@@ -64,15 +64,15 @@ test('an official party replaces the article in a printing request that was retu
   await form.root.locator('app-rows').getByRole('button').click();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();
   await expect(form.root.locator('app-rows dd')).toHaveCount(0);
-  expect(await backOffice.getCalls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(0);
+  expect(await backOffice.getCalls(`${API_CLIENT}.deleteScientificArticlet`)).toHaveLength(0);
   await form.fill(article);
   await form.selectInPicker('Language', 'English');
   await form.root.getByRole('button', { name: 'Add Scientific Article' }).click();
   await form.attachFiles('Copy Of The Quran', 'copy.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  expect(await backOffice.getCalls(`${CLIENT}.deleteScientificArticlet`)).toHaveLength(1);
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.reviewRequest`);
+  expect(await backOffice.getCalls(`${API_CLIENT}.deleteScientificArticlet`)).toHaveLength(1);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
     scientificArticle: [{ articleTitle: 'Mercy', isNew: true }],
     documents: [expect.any(String)],
@@ -82,7 +82,7 @@ test('an official party replaces the article in a printing request that was retu
   // A user can add only one article, but a stored request may contain more.
   const scientificArticle = ['Mercy', 'Hope'].map((articleTitle) => ({ articleTitle }));
   const values = { scientificArticle, receivedByHand: true };
-  const number = await backOffice.createRequest(CLIENT, { account: 'official', state: 'returned', values });
+  const number = await backOffice.createRequest(API_CLIENT, { account: 'official', state: 'returned', values });
   await backOffice.openApp(page, `/auth/dashboard/${slug}/${number}/update`, official);
   await expect(form.root.locator('app-rows .velmo-card')).toHaveCount(2);
   await form.submit();

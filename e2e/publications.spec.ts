@@ -71,11 +71,12 @@ test('a visitor changes the font size of a sermon and downloads it, and the list
   const text = page.locator('app-friday-sermon-details .text');
   await page.getByRole('button', { name: 'Increase Font' }).click({ clickCount: 4, delay: 50 });
   await expect(text).toHaveCSS('font-size', '20px');
-  const letters = (size: string) => page.evaluate((size) => (document.documentElement.style.fontSize = size), size);
-  await letters('125%');
+  const setRootFontSize = (size: string) =>
+    page.evaluate((size) => (document.documentElement.style.fontSize = size), size);
+  await setRootFontSize('125%');
   await page.getByRole('button', { name: 'Decrease Font' }).click();
   await expect(text, 'one step smaller, while the browser doubles the font size').toHaveCSS('font-size', '38px');
-  await letters('');
+  await setRootFontSize('');
   await page.getByRole('button', { name: 'Increase Font' }).click();
   await page.getByLabel('Change Color').fill('#a8231b');
   await expect(text).toHaveCSS('color', 'rgb(168, 35, 27)');
@@ -92,19 +93,20 @@ test('a visitor changes the font size of a sermon and downloads it, and the list
   await expect(text).toHaveCSS('font-size', '20px');
   await page.locator('app-friday-sermon-details').getByRole('button', { name: 'Back' }).click();
   await expect(page.getByText('2 / 2')).toBeVisible();
-  const turned = async () => (await backOffice.getCalls()).filter(({ path }) => path.includes('pageIndex=2'));
-  await expect.poll(turned).toHaveLength(2);
+  const getSecondPageCalls = async () =>
+    (await backOffice.getCalls()).filter(({ path }) => path.includes('pageIndex=2'));
+  await expect.poll(getSecondPageCalls).toHaveLength(2);
 });
 
 test('a visitor can download a second book while the first one is still loading', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/department-electronic-publication', { language: 'en' });
   const download = (title: string) =>
     page.getByRole('listitem').filter({ hasText: title }).getByText('Download', { exact: true }).click();
-  let arrive = () => undefined as void;
-  const slow = new Promise<void>((resolve) => (arrive = resolve));
-  let books = 0;
+  let releaseFirstDownload = () => undefined as void;
+  const firstDownloadReleased = new Promise<void>((resolve) => (releaseFirstDownload = resolve));
+  let downloadCount = 0;
   await page.route(/media\/document$/, async (route) => {
-    if (route.request().resourceType() === 'fetch' && !books++) await slow;
+    if (route.request().resourceType() === 'fetch' && !downloadCount++) await firstDownloadReleased;
     await route.continue();
   });
   await download('Tajweed for beginners');
@@ -112,7 +114,7 @@ test('a visitor can download a second book while the first one is still loading'
   const [file] = await Promise.all([page.waitForEvent('download'), download('Stories of the prophets')]);
   expect(file.suggestedFilename()).toBe('stories-of-the-prophets.pdf');
   await download('Tajweed for beginners');
-  const [late] = await Promise.all([page.waitForEvent('download'), arrive()]);
+  const [late] = await Promise.all([page.waitForEvent('download'), releaseFirstDownload()]);
   expect(late.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
   expect(await backOffice.getCalls('ElectronicPublicationClient.updateNumberOfDownload')).toHaveLength(2);
 });

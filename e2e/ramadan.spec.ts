@@ -78,13 +78,13 @@ test('a visitor finds Ramadan events by category and by date, and rates an event
   await expect(page.getByText('2 / 3')).toBeVisible();
   await expect(cards.first().getByRole('heading'), 'the new page starts at the top').toBeInViewport();
   await backOffice.mockResponse('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory', 'serverError');
-  const part = page.getByRole('button', { name: 'In majlis' });
-  await part.click();
+  const subcategoryButton = page.getByRole('button', { name: 'In majlis' });
+  await subcategoryButton.click();
   await expect(page.getByRole('alert'), 'the error replaces the events of all categories').toBeVisible();
-  await part.click();
+  await subcategoryButton.click();
   await expect(cards).toHaveCount(8);
-  const questions = await backOffice.getCalls('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory');
-  expect(questions.map(({ body }) => body)).toMatchObject([
+  const eventCalls = await backOffice.getCalls('RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory');
+  expect(eventCalls.map(({ body }) => body)).toMatchObject([
     { subCategoryDetailsId: null, pageIndex: 1, pageSize: 10 },
     { subCategoryDetailsId: null, pageIndex: 2 },
     { subCategoryDetailsId: expect.any(String), pageIndex: 1 },
@@ -92,10 +92,10 @@ test('a visitor finds Ramadan events by category and by date, and rates an event
   ]);
 
   const title = (await cards.first().getByRole('heading').textContent())!;
-  const fourth = cards.first().getByRole('radiogroup', { name: title }).getByRole('radio', { name: '4' });
-  await fourth.click();
-  await fourth.click();
-  await expect(fourth).toBeChecked();
+  const fourthStar = cards.first().getByRole('radiogroup', { name: title }).getByRole('radio', { name: '4' });
+  await fourthStar.click();
+  await fourthStar.click();
+  await expect(fourthStar).toBeChecked();
   const ratings = async () =>
     (await backOffice.getCalls('RamadanRatingClient.createOrModifyOrRenewRequest')).map(({ body }) => body);
   await expect
@@ -119,13 +119,13 @@ test('a visitor finds Ramadan events by category and by date, and rates an event
 
   await page.evaluate(() => (location.hash = '/ramadan/events-calendar'));
   const calendar = page.locator('app-events-calendar');
-  const listed = calendar.locator('a[href*="event-details"]');
+  const eventLinks = calendar.locator('a[href*="event-details"]');
   const today = calendar.getByRole('button', { name: 'Friday 7/3/2025', pressed: true });
   await expect(today).toBeVisible();
   const columns = [today, calendar.getByText('F', { exact: true })].map(async (cell) => (await cell.boundingBox())!.x);
   const [column, weekday] = await Promise.all(columns);
   expect(column, 'each date is below its weekday').toBe(weekday);
-  await expect(listed).toHaveCount(4);
+  await expect(eventLinks).toHaveCount(4);
   await calendar.getByRole('button', { name: 'Next', exact: true }).click();
   await expect(calendar.getByText('2 / 4')).toBeVisible();
   await backOffice.mockResponse('RamadanEventsClient.getEventByCategoryAndDate', 'serverError');
@@ -161,9 +161,9 @@ test('a visitor finds videos and Quran reciters in the Ramadan companion, and th
   await page.getByRole('link', { name: 'Videos' }).click();
   const list = page.locator('app-media-listing');
   await list.getByRole('button', { name: 'Next' }).click();
-  const film = list.getByRole('link').filter({ hasText: 'Completing' });
-  await expect(film, 'the videos of the previous page are gone').toHaveCount(1);
-  await film.click();
+  const videoLink = list.getByRole('link').filter({ hasText: 'Completing' });
+  await expect(videoLink, 'the videos of the previous page are gone').toHaveCount(1);
+  await videoLink.click();
   const details = page.locator('app-media-details');
   await expect(details.getByText('Read more')).toBeVisible();
   await details.getByRole('button', { name: 'Details' }).click();
@@ -239,18 +239,18 @@ const pages = [
   ['karsa-reciter/1', 'No results were found'],
   ['reciter-list/1', 'Reciter List'],
 ];
-for (const what of ['serverError', 'noContent'] as const) {
-  test(`no page of the Ramadan companion keeps loading when the API responds with ${what}`, async ({
+for (const response of ['serverError', 'noContent'] as const) {
+  test(`no page of the Ramadan companion keeps loading when the API responds with ${response}`, async ({
     backOffice,
     page,
   }) => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
-    for (const operation of operations) await backOffice.mockResponse(operation, what, { every: true });
+    for (const operation of operations) await backOffice.mockResponse(operation, response, { every: true });
     await backOffice.openApp(page, '/ramadan', { language: 'en' });
     for (const [path, text] of pages) {
       await navigate(page, `/ramadan/${path}`);
-      const expected = what === 'serverError' ? 'Something went wrong' : text;
+      const expected = response === 'serverError' ? 'Something went wrong' : text;
       await expect(page.getByText(expected).locator('visible=true').last()).toBeVisible();
       await expect(page.locator('app-skeleton-loader:visible'), path).toHaveCount(0);
     }

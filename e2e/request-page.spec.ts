@@ -74,24 +74,24 @@ test('a form does not load its options again when the user returns to it, or ope
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await form.fill({ City: 'Karsa' });
-  const asked = await backOffice.getCalls();
-  expect(asked.length).toBeGreaterThan(5);
+  const previousCalls = await backOffice.getCalls();
+  expect(previousCalls.length).toBeGreaterThan(5);
   // The app always loads the account again, because it may have changed.
-  const others = async () =>
+  const getNewOperations = async () =>
     (await backOffice.getCalls())
-      .slice(asked.length)
+      .slice(previousCalls.length)
       .map(({ operation }) => operation)
       .filter((operation) => operation !== 'AuthClient.getAccountOrContactInfo');
   await navigate(page, '/settings');
   await navigate(page);
   await expect(form.field('City')).toHaveValue('Karsa');
   await form.selectInDropdown('Country', 'Jordan');
-  expect(await others()).toEqual([]);
+  expect(await getNewOperations()).toEqual([]);
 
   const number = await backOffice.createRequest('PersonalFatwaClient', { account: 'individual' });
   await navigate(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/preview`);
   await expect(form.field('City')).toBeDisabled();
-  expect(await others()).toEqual(['PersonalFatwaClient.getRequest']);
+  expect(await getNewOperations()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
 test('a form opens before the account has loaded, and then shows the current phone number of the user', async ({
@@ -268,16 +268,16 @@ test('the browser does not open a file that is dropped on a text field, but acce
   page,
 }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
-  const isStopped = (kind: string) =>
-    new Form(page).field('Question').evaluate((box, kind) => {
+  const isPrevented = (draggedContent: string) =>
+    new Form(page).field('Question').evaluate((box, draggedContent) => {
       const dataTransfer = new DataTransfer();
-      if (kind === 'word') dataTransfer.setData('text/plain', kind);
-      else dataTransfer.items.add(new File([kind], 'scan.pdf'));
+      if (draggedContent === 'word') dataTransfer.setData('text/plain', draggedContent);
+      else dataTransfer.items.add(new File([draggedContent], 'scan.pdf'));
       const drag = (type: string) => new DragEvent(type, { bubbles: true, cancelable: true, dataTransfer });
       return ['dragover', 'drop'].map((type) => !box.dispatchEvent(drag(type)));
-    }, kind);
-  expect(await isStopped('file')).toEqual([true, true]);
-  expect(await isStopped('word')).toEqual([false, false]);
+    }, draggedContent);
+  expect(await isPrevented('file')).toEqual([true, true]);
+  expect(await isPrevented('word')).toEqual([false, false]);
 });
 
 test('a request form shows the current name from the account of the applicant', async ({ backOffice, page }) => {

@@ -45,12 +45,12 @@ test('several clicks on the submit button submit a request only once, and the us
   await fillForm(form, 'May I?');
   const releaseResponse = await backOffice.delayResponse(CREATE);
   const submit = form.root.locator('ion-button[type=submit]');
-  const send = () => form.root.evaluate((element: HTMLFormElement) => element.requestSubmit());
+  const submitForm = () => form.root.evaluate((element: HTMLFormElement) => element.requestSubmit());
   await submit.evaluate((button: HTMLElement) => (button.click(), button.click()));
-  await send();
+  await submitForm();
   await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await page.goBack();
-  await send();
+  await submitForm();
   await releaseResponse();
   await expect(dialog(page)).toContainText('Request Number');
   await expect(dialog(page)).toHaveCount(1);
@@ -236,17 +236,17 @@ test('the back button of the browser first closes an open dropdown or menu, and 
 });
 
 test('navigating back shows each visited page again', async ({ backOffice, page }) => {
-  const road = ['/faq', '/tutorial?source=home', '/services/1', '/faq', '/sign-in', '/services/1'];
+  const paths = ['/faq', '/tutorial?source=home', '/services/1', '/faq', '/sign-in', '/services/1'];
   await backOffice.openApp(page, '/home', { language: 'en' });
-  const read = async (address?: string) => {
+  const openPage = async (address?: string) => {
     await navigate(page, address);
     await expect(getVisiblePage(page)).toBeInViewport();
     await expect(getVisiblePage(page).locator('app-skeleton-loader')).toHaveCount(0);
     return (await getVisiblePage(page).innerText()).slice(0, 40);
   };
   const pages: string[] = [];
-  for (const address of road) pages.push(await read(address));
-  for (const text of pages.reverse().slice(1)) expect(await read()).toBe(text);
+  for (const address of paths) pages.push(await openPage(address));
+  for (const text of pages.reverse().slice(1)) expect(await openPage()).toBe(text);
 });
 
 test('a list restores its scroll position after navigating back, even if it loads slowly', async ({
@@ -285,20 +285,20 @@ test('the profile form keeps unsaved changes while the user visits another page,
   await page.goBack();
   await expect(form.field('First Name')).toHaveValue('Changed');
 
-  const contact = async () => {
+  const openContactForm = async () => {
     await page.getByRole('tab', { name: 'My Account' }).click();
     await page
       .getByRole('button', { name: 'Contact Us Request' })
       .or(page.getByRole('link', { name: 'Contact Us Request' }))
       .click();
   };
-  await contact();
+  await openContactForm();
   await form.fill({ 'Request Subject': 'First' });
-  await contact();
+  await openContactForm();
   await expect(form.field('Request Subject')).toHaveValue('First');
   await form.root.getByRole('button', { name: 'Cancel' }).click();
   await closeDialog(page, 'Yes');
-  await contact();
+  await openContactForm();
   await expect(form.field('Request Subject')).toHaveValue('');
 });
 
@@ -318,7 +318,8 @@ test('a user whose session expires on submit signs in again and finds the form u
   await page.goBack();
   await expect(dialog(page)).toContainText('You must log in to continue.');
   await closeDialog(page);
-  for (let lost = 0; lost < 3; lost++) await backOffice.mockResponse(LOAD_ACCOUNT, 'serverError');
+  for (let failureCount = 0; failureCount < 3; failureCount++)
+    await backOffice.mockResponse(LOAD_ACCOUNT, 'serverError');
   await signIn(page, backOffice, 'individual@example.com');
   await expect(dialog(page)).toContainText('Something went wrong');
   await expect(page).toHaveURL(/sign-in/);
@@ -381,7 +382,7 @@ test('after 15 minutes without activity, an unsaved form is restored only for th
 }) => {
   await page.clock.install();
   const form = new Form(page);
-  const stayAway = async () => {
+  const waitForSignOut = async () => {
     await page.clock.fastForward('15:00');
     await expect(dialog(page)).toContainText('logged out');
     await expect(dialog(page)).toContainText('has been kept');
@@ -396,7 +397,7 @@ test('after 15 minutes without activity, an unsaved form is restored only for th
   await navigate(page);
   await fillForm(form, 'Where is my paper?');
   await form.attachFiles('Other Document', 'letter.pdf');
-  await stayAway();
+  await waitForSignOut();
   await navigate(page, FATWA);
   await expect(form.field('Question')).toHaveValue('');
   await page.goBack();
@@ -406,7 +407,7 @@ test('after 15 minutes without activity, an unsaved form is restored only for th
   await expect(form.root.getByRole('button', { name: /^Country.*Jordan/ })).toBeVisible();
   await expect(form.root.getByText('letter.pdf')).toBeVisible();
 
-  await stayAway();
+  await waitForSignOut();
   await signIn(page, backOffice, 'donor@example.com');
   await expect(page).toHaveURL(/#\/dashboard$/);
   await navigate(page, FATWA);
@@ -473,7 +474,7 @@ test('a sign-in in one browser tab also applies to the other tab, and clears the
   page,
   context,
 }) => {
-  const signInThere = async (email: string) => {
+  const signInOnOtherTab = async (email: string) => {
     const otherTab = await context.newPage();
     await otherTab.goto(`${backOffice.url}/#/home`);
     await expect(otherTab.locator('app-banner')).toBeVisible();
@@ -487,7 +488,7 @@ test('a sign-in in one browser tab also applies to the other tab, and clears the
   const releaseResponse = await backOffice.delayResponse('AuthClient.login');
   await submitCredentials(page, 'individual@example.com');
   await expect.poll(() => backOffice.getCalls('AuthClient.login')).toHaveLength(1);
-  await signInThere('individual@example.com');
+  await signInOnOtherTab('individual@example.com');
   await releaseResponse();
   const form = new Form(page);
   await fillForm(form, 'Is this still mine?');
@@ -496,7 +497,7 @@ test('a sign-in in one browser tab also applies to the other tab, and clears the
   await backOffice.mockResponse(CREATE, { status: 401 });
   await form.submit();
   await expect(dialog(page)).toContainText('You must log in');
-  await signInThere('individual@example.com');
+  await signInOnOtherTab('individual@example.com');
   await expect(dialog(page)).toHaveCount(0);
   await expect(form.field('Question')).toHaveValue('Is this still mine?');
   await form.submit();
@@ -504,7 +505,7 @@ test('a sign-in in one browser tab also applies to the other tab, and clears the
   await form.startNextRequest();
   await form.fill({ Question: 'Who reads this?' });
 
-  await signInThere('donor@example.com');
+  await signInOnOtherTab('donor@example.com');
   await expect(page).toHaveURL(/#\/home$/);
   await setHash(page, FATWA);
   await expect(form.field('Email Address')).toHaveValue('donor@example.com');
@@ -517,16 +518,16 @@ test('a dialog that is still opening closes when the user signs in in another br
 }) => {
   await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
   const { lifetime, ...token } = await backOffice.runCommand('signIn', { account: 'individual' });
-  const there = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
+  const otherSession = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
   await page.evaluate((token) => {
-    const drawn = new MutationObserver(() => {
+    const modalObserver = new MutationObserver(() => {
       if (!document.querySelector('ion-modal')) return;
-      drawn.disconnect();
+      modalObserver.disconnect();
       localStorage.setItem('velmo_key', token);
       window.dispatchEvent(new StorageEvent('storage', { key: 'velmo_key' }));
     });
-    drawn.observe(document.body, { childList: true, subtree: true });
-  }, there);
+    modalObserver.observe(document.body, { childList: true, subtree: true });
+  }, otherSession);
   await submitCredentials(page, 'individual@example.com');
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await expect(page.locator('ion-modal')).toHaveCount(0);
@@ -560,8 +561,8 @@ test('a form keeps its input when the session expires in one browser tab and is 
   // This tab does not know the new session yet. It opens the sign-in page and returns, and still shows that the submit
   // has failed.
   const { lifetime, ...token } = await backOffice.runCommand('signIn', { account: 'individual' });
-  const renewed = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
-  await page.evaluate((value) => localStorage.setItem('velmo_key', value), renewed);
+  const renewedSession = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
+  await page.evaluate((value) => localStorage.setItem('velmo_key', value), renewedSession);
   await backOffice.mockResponse(CREATE, { status: 401 });
   const returned = page.waitForURL(/sign-in/).then(() => page.waitForURL(/fatwa$/));
   await form.submit();
@@ -804,12 +805,12 @@ test.describe('Slow phone', () => {
     await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
     await expect(field(page)).toBeVisible();
     await page.evaluate(() => {
-      const drawn = new MutationObserver(() => {
+      const modalObserver = new MutationObserver(() => {
         if (!document.querySelector('ion-modal')) return;
-        drawn.disconnect();
+        modalObserver.disconnect();
         history.back();
       });
-      drawn.observe(document.body, { childList: true, subtree: true });
+      modalObserver.observe(document.body, { childList: true, subtree: true });
     });
     await new Form(page).root.getByRole('button', { name: 'Country' }).click();
     await expect(page).toHaveURL(/#\/home$/);
@@ -821,17 +822,17 @@ test.describe('Slow phone', () => {
     page,
   }) => {
     await backOffice.openApp(page, '/home', { language: 'en' });
-    const asked = async () => (await backOffice.getCalls('PortalContentClient.getBannerContent')).length;
+    const countBannerCalls = async () => (await backOffice.getCalls('PortalContentClient.getBannerContent')).length;
     await expect(page.locator('app-banner h2').first()).toBeVisible();
-    const before = await asked();
+    const before = await countBannerCalls();
     await page.evaluate(() => {
       const skip = () => document.querySelector<HTMLElement>('app-tutorial ion-button')!.click();
       document.addEventListener('ionViewDidEnter', skip, { capture: true, once: true });
       location.hash = '/tutorial?source=home';
     });
-    await expect.poll(asked).toBeGreaterThan(before);
+    await expect.poll(countBannerCalls).toBeGreaterThan(before);
     await expect(page.locator('app-tutorial')).toBeHidden();
-    expect(await asked()).toBe(before + 1);
+    expect(await countBannerCalls()).toBe(before + 1);
   });
 
   test('if two visitors fill in the same form one after the other, the history keeps the input of each of them', async ({

@@ -23,9 +23,9 @@ test.describe('Stored session', () => {
   test.beforeEach(({ page }) => page.clock.install());
 
   const expectSignedOut = async (page: Page) => {
-    const farewell = modal(page, 'You have successfully logged out');
-    await farewell.getByRole('button', { name: 'Confirm' }).click();
-    await expect(farewell).toBeHidden();
+    const signOutDialog = modal(page, 'You have successfully logged out');
+    await signOutDialog.getByRole('button', { name: 'Confirm' }).click();
+    await expect(signOutDialog).toBeHidden();
     await page.waitForURL(/#\/home$/);
     expect(await getStoredValues(page, 'velmo_key')).toEqual([null]);
     await openMenu(page);
@@ -86,14 +86,14 @@ test('a request page opens for users with the right role, shows an error to othe
   backOffice,
 }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
-  const visit = (path: string) => page.evaluate((hash) => (location.hash = hash), path);
-  await visit(charityLicence);
+  const openPath = (path: string) => page.evaluate((hash) => (location.hash = hash), path);
+  await openPath(charityLicence);
   await page.waitForURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F/);
 
   await backOffice.openApp(page, charityLicence, { as: 'individual', language: 'en' });
-  const refusal = modal(page, 'Error');
-  await expect(refusal).toContainText("You don't have permission to access this Service.");
-  await refusal.getByRole('button', { name: 'Confirm' }).click();
+  const errorDialog = modal(page, 'Error');
+  await expect(errorDialog).toContainText("You don't have permission to access this Service.");
+  await errorDialog.getByRole('button', { name: 'Confirm' }).click();
   await page.waitForURL(/#\/home$/);
 
   await page.goto('/portal/');
@@ -251,20 +251,20 @@ for (const [language, theme] of [
     page,
     backOffice,
   }) => {
-    const expectNoFaults = async () => expect(await getAccessibilityViolations(page)).toEqual([]);
+    const expectNoViolations = async () => expect(await getAccessibilityViolations(page)).toEqual([]);
     await backOffice.runCommand('ramadan', { publish: true });
     await backOffice.openApp(page, '/home', { language, storage: { theme, themeChanged: 'false' } });
     const slides = page.locator('app-banner article h2');
     await expect(slides.first()).toBeVisible();
     const tops = await slides.evaluateAll((all) => all.map((slide) => slide.getBoundingClientRect().top));
     expect(new Set(tops).size, 'all slides of the banner have the same vertical position').toBe(1);
-    await expectNoFaults();
+    await expectNoViolations();
     await openMenu(page, language);
     await expect(page.locator('ion-menu.show-menu')).toBeVisible();
-    await expectNoFaults();
+    await expectNoViolations();
     await page.locator('app-menu button:has(ion-icon[name="settings-outline"]):visible').click();
     await expect(page.getByRole('slider')).toBeVisible();
-    await expectNoFaults();
+    await expectNoViolations();
   });
 }
 
@@ -306,7 +306,7 @@ for (const [orientation, width, height, bars] of [
       Object.entries(bars).forEach(([edge, size]) => style.setProperty(`--safe-area-inset-${edge}`, `${size}px`));
     }, bars);
     const { bottom, left, right } = { left: 0, right: 0, ...bars };
-    const expectFree = (place: Locator, name: string) =>
+    const expectUncovered = (place: Locator, name: string) =>
       expect
         .poll(async () => {
           const button = place.getByRole('button', { name, exact: true });
@@ -320,17 +320,17 @@ for (const [orientation, width, height, bars] of [
         }, name)
         .toBe(true);
 
-    await expectFree(page.locator('app-tutorial'), 'Next');
+    await expectUncovered(page.locator('app-tutorial'), 'Next');
     await navigate(page, '/new-mufti');
     const form = page.locator('app-request-form');
-    await expectFree(form, 'Cancel');
+    await expectUncovered(form, 'Cancel');
     const modal = page.locator('ion-modal');
     await form.getByRole('button', { name: 'Session Type' }).click();
-    await expectFree(modal, 'Cancel');
+    await expectUncovered(modal, 'Cancel');
     await modal.getByRole('button', { name: 'Cancel' }).click();
     await expect(modal).toHaveCount(0);
     await form.getByRole('button', { name: 'Auxiliaires' }).click();
-    await expectFree(modal, 'Confirm');
+    await expectUncovered(modal, 'Confirm');
   });
 }
 
@@ -340,15 +340,15 @@ test('the start screen has the theme and language of the user, and disappears wh
   await page.addInitScript(() =>
     Object.assign(localStorage, { lang: 'en', theme: 'blackTheme', themeChanged: 'false' }),
   );
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => (arrive = resolve));
-  await page.route(/\/main-/, (route) => arrival.then(() => route.continue()));
+  let releaseScript = () => {};
+  const scriptReleased = new Promise<void>((resolve) => (releaseScript = resolve));
+  await page.route(/\/main-/, (route) => scriptReleased.then(() => route.continue()));
   await page.goto('/#/faq', { waitUntil: 'commit' });
 
   const start = page.getByRole('status').filter({ hasText: 'Velmo Department, loading' });
   await expect(start).toBeVisible();
   await expect(start).toHaveCSS('background-color', 'rgb(17, 62, 69)');
-  arrive();
+  releaseScript();
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
   await expect(start).toHaveCount(0);
 });
@@ -376,12 +376,12 @@ test('if the chunk of the first page fails to load, the app shows an error and t
 }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await page.goto('about:blank');
-  const mend = await blockChunks(page, 'app-faq');
+  const unblockChunks = await blockChunks(page, 'app-faq');
   await page.goto(`${backOffice.url}/#/faq`);
   const start = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
   await expect(start).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
-  mend();
+  unblockChunks();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await expect(start).toHaveCount(0);
 });
@@ -391,10 +391,10 @@ test('if the chunk of a page fails to load, the user keeps their form and can op
   backOffice,
   browserName,
 }) => {
-  const mend = await blockChunks(page, 'app-faq');
+  const unblockChunks = await blockChunks(page, 'app-faq');
   await backOffice.openApp(page, '/home', { language: 'en' });
   const openFaq = () => page.evaluate(() => void (location.hash = '/faq'));
-  const fail = async () => {
+  const openFaqWithError = async () => {
     await openFaq();
     await expect(dialog(page)).toContainText('Something went wrong');
     await closeDialog(page);
@@ -403,12 +403,12 @@ test('if the chunk of a page fails to load, the user keeps their form and can op
   await navigate(page, '/new-request-personal-fatwa');
   const form = new Form(page);
   await form.fill({ "Questioner's name": 'Sara' });
-  await fail();
+  await openFaqWithError();
   // The chunk is still missing, so reloading the app would not help.
-  await fail();
-  mend();
+  await openFaqWithError();
+  unblockChunks();
   // Firefox does not request the chunk again, and reloading the app would discard the form.
-  if (browserName === 'firefox') await fail();
+  if (browserName === 'firefox') await openFaqWithError();
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 
   await form.root.getByRole('button', { name: 'Cancel' }).click();
@@ -436,7 +436,7 @@ test('if the chunk of a picker fails to load, the app shows an error, and the us
   page,
   backOffice,
 }) => {
-  const mend = await blockChunks(page, 'app-hijri-sheet');
+  const unblockChunks = await blockChunks(page, 'app-hijri-sheet');
   await backOffice.openApp(page, '/home', { language: 'en' });
   await navigate(page, '/new-request-personal-fatwa');
   const form = new Form(page);
@@ -448,7 +448,7 @@ test('if the chunk of a picker fails to load, the app shows an error, and the us
     /"data:/,
   );
   await closeDialog(page);
-  mend();
+  unblockChunks();
   await form.selectInPicker('Gender', 'Female');
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 });

@@ -59,7 +59,7 @@ for (const [language, words] of Object.entries(texts)) {
 
 test('if the sign-in is rejected, the visitor sees the reason and an empty form', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/sign-in', { language: 'en' });
-  const refusals = [
+  const rejectedSignIns = [
     ['individual@example.com', 'Velmo@2024', submit.errorAccountNotExist],
     ['nobody@example.com', password, submit.errorAccountNotExist],
     ['unconfirmed@example.com', password, submit.errorAccountNotConfirmed],
@@ -67,7 +67,7 @@ test('if the sign-in is rejected, the visitor sees the reason and an empty form'
     ['individual@example.com', password, submit.errorAccountNotExist, 400],
     ['individual@example.com', password, submit.errorAccountNotExist, 401],
   ] as const;
-  for (const [email, typed, message, status] of refusals) {
+  for (const [email, typed, message, status] of rejectedSignIns) {
     if (status) await backOffice.mockResponse('AuthClient.login', { status });
     await submitCredentials(page, email, typed);
     await expectError(page, message);
@@ -156,20 +156,20 @@ test('the sign-in form keeps its input while the visitor opens the page for a fo
 });
 
 test.describe('National digital identity', () => {
-  const start = (page: Page, words = en) =>
+  const clickSignIn = (page: Page, words = en) =>
     page.getByRole('button', { name: words.buttons['login-with-uae-pass'].title }).click();
 
   /** Clicks a link on the page of the identity provider, which opens in a popup. */
-  async function choose(page: Page, choice: string, words = en) {
+  async function signInAs(page: Page, choice: string, words = en) {
     const popup = page.waitForEvent('popup');
-    await start(page, words);
+    await clickSignIn(page, words);
     await (await popup).getByRole('link', { name: choice }).click();
   }
 
   /** The message on the sign-in page with the name of the identity that the user links to an account. */
-  const linked = en.forms.validations.loginUae.replace('{{name}}', '\u2068Hassan Al Ali\u2069');
+  const linkMessage = en.forms.validations.loginUae.replace('{{name}}', '\u2068Hassan Al Ali\u2069');
 
-  const open = (page: Page, backOffice: BackOffice, language: 'ar' | 'en' = 'en') =>
+  const openSignIn = (page: Page, backOffice: BackOffice, language: 'ar' | 'en' = 'en') =>
     backOffice.openApp(page, `/sign-in?Source=${RETURN_URL}`, { language });
 
   for (const [language, words] of Object.entries(texts)) {
@@ -177,14 +177,14 @@ test.describe('National digital identity', () => {
       page,
       backOffice,
     }) => {
-      await open(page, backOffice, language as 'ar' | 'en');
-      await choose(page, 'Refuse', words);
+      await openSignIn(page, backOffice, language as 'ar' | 'en');
+      await signInAs(page, 'Refuse', words);
       await expect(modal(page)).toContainText(words['generic-error'].uaepasscanceled);
       await closeDialog(page, words);
       await expect(page).toHaveURL(/#\/home$/);
 
       await page.goto(`/#/sign-in?Source=${RETURN_URL}`);
-      await choose(page, 'Ahmed', words);
+      await signInAs(page, 'Ahmed', words);
       await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
       await expect(page.locator('app-uaepass-page')).toHaveCount(0);
       await page.getByRole('button', { name: words.identity.backButton.title }).click();
@@ -196,25 +196,25 @@ test.describe('National digital identity', () => {
     page,
     backOffice,
   }) => {
-    await open(page, backOffice);
+    await openSignIn(page, backOffice);
     const popup = page.waitForEvent('popup');
-    await start(page);
+    await clickSignIn(page);
     await (await popup).close();
     await page.getByRole('button', { name: en.identity.backButton.title }).click();
     await expect(page.locator('app-sign-in')).toBeHidden();
     await page.evaluate(() => (location.hash = '/sign-in'));
-    await choose(page, 'Ahmed');
+    await signInAs(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
   test('a visitor can sign in again after a reload has interrupted the sign-in', async ({ page, backOffice }) => {
-    await open(page, backOffice);
+    await openSignIn(page, backOffice);
     await backOffice.delayResponse('AuthClient.loginByUaePass');
-    await choose(page, 'Ahmed');
+    await signInAs(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/authstate$/);
     await page.reload();
     await expectError(page, en['generic-error'].uaepassagain);
-    await choose(page, 'Ahmed');
+    await signInAs(page, 'Ahmed');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
@@ -223,7 +223,7 @@ test.describe('National digital identity', () => {
     backOffice,
   }) => {
     await backOffice.openApp(page, '/sign-in', { as: 'individual', language: 'en' });
-    await choose(page, 'Fatima');
+    await signInAs(page, 'Fatima');
     await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
     await expect(page).toHaveURL(/#\/dashboard$/);
     expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
@@ -249,12 +249,12 @@ test.describe('National digital identity', () => {
     page,
     backOffice,
   }) => {
-    await open(page, backOffice);
-    await choose(page, 'Hassan');
+    await openSignIn(page, backOffice);
+    await signInAs(page, 'Hassan');
     await expect(modal(page)).toContainText(en.uaepass.message.header);
     await closeDialog(page);
     await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
-    await expect(page.getByText(linked)).toBeVisible();
+    await expect(page.getByText(linkMessage)).toBeVisible();
     await submitCredentials(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
     expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
@@ -264,16 +264,16 @@ test.describe('National digital identity', () => {
     page,
     backOffice,
   }) => {
-    await open(page, backOffice);
-    await choose(page, 'Hassan');
+    await openSignIn(page, backOffice);
+    await signInAs(page, 'Hassan');
     await closeDialog(page);
-    await expect(page.getByText(linked)).toBeVisible();
+    await expect(page.getByText(linkMessage)).toBeVisible();
     await page.getByRole('link', { name: 'Forgot Password' }).click();
     await expect(page).toHaveURL(/forget-password/);
     await expect.poll(() => page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
     await page.goBack();
     await expect(page.locator('app-forget-password')).toBeHidden();
-    await expect(page.getByText(linked)).toBeVisible();
+    await expect(page.getByText(linkMessage)).toBeVisible();
     await submitCredentials(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
@@ -282,15 +282,15 @@ test.describe('National digital identity', () => {
     page,
     backOffice,
   }) => {
-    const forgotten = page.getByText(en.uaepass.message.forgotten).filter({ visible: true });
+    const expiryMessage = page.getByText(en.uaepass.message.forgotten).filter({ visible: true });
     await page.clock.install();
-    await open(page, backOffice);
-    await choose(page, 'Hassan');
+    await openSignIn(page, backOffice);
+    await signInAs(page, 'Hassan');
     await closeDialog(page);
-    await expect(page.getByText(linked)).toBeVisible();
+    await expect(page.getByText(linkMessage)).toBeVisible();
     await page.clock.fastForward('15:00');
-    await expect(forgotten).toBeVisible();
-    await choose(page, 'Hassan');
+    await expect(expiryMessage).toBeVisible();
+    await signInAs(page, 'Hassan');
     await expect(modal(page)).toContainText(en.uaepass.message.header);
     await page.clock.fastForward('15:00');
     await modal(page).getByRole('button', { name: en.forms.buttons.cancel.label }).click();
@@ -298,16 +298,16 @@ test.describe('National digital identity', () => {
     // The app ignores taps right after a dialog has opened, because they may be meant for the previous dialog.
     await page.waitForTimeout(600);
     await closeDialog(page);
-    await choose(page, 'Hassan');
+    await signInAs(page, 'Hassan');
     await closeDialog(page, en, 'cancel');
     const name = new Form(page).field('First Name');
     await expect(name).toHaveValue('Hassan');
     await page.clock.fastForward('15:00');
-    await expect(forgotten).toBeVisible();
-    await choose(page, 'Hassan');
+    await expect(expiryMessage).toBeVisible();
+    await signInAs(page, 'Hassan');
     await closeDialog(page);
-    await expect(page.getByText(linked)).toBeVisible();
-    await expect(forgotten).toHaveCount(0);
+    await expect(page.getByText(linkMessage)).toBeVisible();
+    await expect(expiryMessage).toHaveCount(0);
   });
 
   test('a visitor without an account registers with their identity, and is signed in as soon as the account is ready', async ({
@@ -315,8 +315,8 @@ test.describe('National digital identity', () => {
     backOffice,
   }) => {
     await backOffice.runCommand('identityPolls', { count: 2 });
-    await open(page, backOffice);
-    await choose(page, 'Hassan');
+    await openSignIn(page, backOffice);
+    await signInAs(page, 'Hassan');
     await closeDialog(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
     // Navigating forward does not show the personal data again.
@@ -328,7 +328,7 @@ test.describe('National digital identity', () => {
     // The authorization code can be used only once, so navigating back skips its page.
     await page.goBack();
     await expect(page).toHaveURL(/#\/sign-in/);
-    await choose(page, 'Hassan');
+    await signInAs(page, 'Hassan');
     await closeDialog(page, en, 'cancel');
     await expect(page).toHaveURL(/#\/register\/uaepass$/);
 
@@ -351,8 +351,8 @@ test.describe('National digital identity', () => {
       await page.getByRole('button', { name: 'menu' }).last().click();
       await page.getByRole('button', { name: en.header.logout.label }).click();
     };
-    await open(page, backOffice);
-    await choose(page, 'Ahmed');
+    await openSignIn(page, backOffice);
+    await signInAs(page, 'Ahmed');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
     const otherTab = await context.newPage();
     await otherTab.goto('/#/dashboard');
@@ -362,12 +362,15 @@ test.describe('National digital identity', () => {
     await otherTab.close();
 
     await page.goto('/#/sign-in');
-    await choose(page, 'Fatima');
+    await signInAs(page, 'Fatima');
     await expect(page).toHaveURL(/#\/dashboard$/);
     // The identity provider does not respond, so the user closes its popup.
     await page.evaluate(() => {
-      const { open } = window;
-      window.open = () => ((window.open = open), open('about:blank'));
+      const openWindow = window.open.bind(window);
+      window.open = () => {
+        window.open = openWindow;
+        return openWindow('about:blank');
+      };
     });
     const popup = page.waitForEvent('popup');
     await signOut();
@@ -377,14 +380,14 @@ test.describe('National digital identity', () => {
     await expect(modal(page)).not.toContainText('may still');
     await expectError(page, submit.SuccessfullyLoggedOutDetails);
     await page.goto('/#/sign-in');
-    await choose(page, 'Ahmed');
+    await signInAs(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
   test('a phone user signs in with the app of the identity provider', async ({ page, backOffice }) => {
     await mockCapacitor(page, 'success');
-    await open(page, backOffice);
-    await start(page);
+    await openSignIn(page, backOffice);
+    await clickSignIn(page);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
@@ -393,8 +396,8 @@ test.describe('National digital identity', () => {
     backOffice,
   }) => {
     await mockCapacitor(page, 'success', { isKilledInBackground: true });
-    await open(page, backOffice);
-    await start(page);
+    await openSignIn(page, backOffice);
+    await clickSignIn(page);
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
@@ -403,8 +406,8 @@ test.describe('National digital identity', () => {
     page,
     backOffice,
   }) => {
-    await open(page, backOffice);
-    await choose(page, 'Hassan');
+    await openSignIn(page, backOffice);
+    await signInAs(page, 'Hassan');
     await expect(modal(page)).toContainText(en.uaepass.message.header);
     // The previous user has not signed out, and the identity provider does not ask for a new sign-in.
     await context.route(/authorize.*prompt=login/, (route) =>
@@ -413,14 +416,14 @@ test.describe('National digital identity', () => {
     await page.goto('/#/home');
     await page.reload();
     await page.goto('/#/sign-in');
-    await choose(page, 'Fatima');
+    await signInAs(page, 'Fatima');
     await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
   });
 
   test('a phone user cancels the sign-in in the app of the identity provider', async ({ page, backOffice }) => {
     await mockCapacitor(page, 'failure');
-    await open(page, backOffice);
-    await start(page);
+    await openSignIn(page, backOffice);
+    await clickSignIn(page);
     await expectError(page, en['generic-error'].uaepasscanceled);
     await expect(page).toHaveURL(/#\/home$/);
   });

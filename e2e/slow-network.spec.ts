@@ -36,8 +36,8 @@ test('a submitted contract contains the type of the mosque and of each document,
   await form.attachFiles('Test Result', 'test.pdf');
   await form.attachFiles('Administrative Interviews Form', 'interview.pdf');
   const uploads = await backOffice.getCalls('DocumentsClient.upload');
-  const kinds = uploads.map(({ body }) => (body as Record<string, object>)['configuration']);
-  expect(new Set(kinds.map((kind) => JSON.stringify(kind))).size).toBe(3);
+  const documentTypes = uploads.map(({ body }) => (body as Record<string, object>)['configuration']);
+  expect(new Set(documentTypes.map((documentType) => JSON.stringify(documentType))).size).toBe(3);
   for (const { body } of uploads)
     expect(body).toMatchObject({
       description: expect.stringMatching(/\w/),
@@ -205,12 +205,12 @@ test('the app uploads a report only after its document type has loaded', async (
   const [{ body }] = await backOffice.getCalls('DocumentsClient.upload');
   expect(body).toMatchObject({ configuration: { documentConfigurationId: expect.stringMatching(/\w/) } });
   await form.submit();
-  const sent = await getSubmittedValues(
+  const submittedValues = await getSubmittedValues(
     page,
     backOffice,
     'NewModifyCooperationWithExternalCharitiesClient.reviewRequest',
   );
-  expect(sent['documents']).toHaveLength(1);
+  expect(submittedValues['documents']).toHaveLength(1);
 });
 
 test('the submit button repeats a failed upload and scrolls to the file', async ({ backOffice, page }) => {
@@ -269,7 +269,7 @@ test('if the response to a submit is lost, a document that the user removes afte
     await field.getByRole('button', { name: 'Remove' }).click();
     await expect(field.locator('.velmo-file')).toHaveCount(0);
   };
-  const deleted = async () => (await backOffice.getCalls('DocumentsClient.deleteAttachment')).length;
+  const countDeletedFiles = async () => (await backOffice.getCalls('DocumentsClient.deleteAttachment')).length;
   await remove();
   await form.attachFiles('Articles of Association', 'photo.pdf');
   for (const pledge of await form.root.getByRole('checkbox').all()) await pledge.check();
@@ -280,8 +280,8 @@ test('if the response to a submit is lost, a document that the user removes afte
   await expect(dialog(page)).toContainText('unexpected error');
   await closeDialog(page);
   await remove();
-  expect(await deleted(), 'only the document that the user removed before the submit is deleted').toBe(1);
+  expect(await countDeletedFiles(), 'only the document that the user removed before the submit is deleted').toBe(1);
   await form.attachFiles('Articles of Association', 'smaller.pdf');
   await remove();
-  expect(await deleted()).toBe(2);
+  expect(await countDeletedFiles()).toBe(2);
 });

@@ -3,7 +3,7 @@ import { expect, test } from './fixtures';
 test('the first start of the app shows the tutorial, and later starts show the home page', async ({ page }) => {
   await page.goto('/');
   await expect(page).toHaveURL(/#\/tutorial$/);
-  const seen = () => page.evaluate(() => localStorage.getItem('tutorial'));
+  const getTutorialState = () => page.evaluate(() => localStorage.getItem('tutorial'));
   const next = page.getByRole('button', { name: 'التالي' });
 
   // The slide returns to its position when the phone cancels the swipe.
@@ -22,12 +22,12 @@ test('the first start of the app shows the tutorial, and later starts show the h
   await page.getByRole('button', { name: 'السابق' }).click();
   await expect(next).toBeVisible();
   await next.press('Enter');
-  expect(await seen()).toBe('0');
+  expect(await getTutorialState()).toBe('0');
 
   // The button still has the focus on the last slide.
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/home$/);
-  expect(await seen()).toBe('1');
+  expect(await getTutorialState()).toBe('1');
   await page.reload();
   await expect(page.locator('app-banner h2').first()).toBeVisible();
   await expect(page).toHaveURL(/#\/home$/);
@@ -45,14 +45,14 @@ test('a user opens the tutorial again from the menu, and the home page loads its
   backOffice,
 }) => {
   await backOffice.openApp(page, '/home', { language: 'en', storage: { tutorial: 'unchanged' } });
-  const banners = async () => (await backOffice.getCalls('PortalContentClient.getBannerContent')).length;
+  const countBannerCalls = async () => (await backOffice.getCalls('PortalContentClient.getBannerContent')).length;
   await expect(page.locator('app-banner h2').first()).toBeVisible();
-  const before = await banners();
+  const before = await countBannerCalls();
 
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.getByRole('button', { name: 'App Tips' }).click();
   await page.getByRole('button', { name: 'Skip' }).click();
   await expect(page).toHaveURL(/#\/home$/);
-  await expect.poll(banners).toBe(before + 1);
+  await expect.poll(countBannerCalls).toBe(before + 1);
   expect(await page.evaluate(() => localStorage.getItem('tutorial'))).toBe('unchanged');
 });

@@ -18,22 +18,22 @@ test('the app asks for confirmation before the user leaves a form with unsaved c
   await backOffice.openApp(page, '/e-services', { as: 'individual', language: 'en' });
   const form = new Form(page);
   const open = () => page.evaluate((address) => (location.hash = address), FATWA);
-  const exits = {
+  const waysToLeave = {
     arrow: () => page.locator('app-request-form').getByRole('button', { name: 'Back' }).click(),
     cancel: () => form.root.getByRole('button', { name: 'Cancel' }).click(),
     browser: () => page.goBack(),
     phone: () => page.evaluate(() => void document.dispatchEvent(new Event('backbutton'))),
   };
 
-  for (const [way, exit] of Object.entries(exits)) {
+  for (const [way, leavePage] of Object.entries(waysToLeave)) {
     await open();
     await expect(form.field('City')).toBeVisible();
-    await exit();
+    await leavePage();
     await expect(page, way).toHaveURL(/e-services$/);
 
     await open();
     await form.selectInDropdown('Country', 'Jordan');
-    await exit();
+    await leavePage();
     await expect(dialog(page), way).toContainText('will be lost');
     await closeDialog(page, 'No');
     await expect(form.root.getByRole('button', { name: 'Country Jordan' })).toBeVisible();
@@ -41,7 +41,7 @@ test('the app asks for confirmation before the user leaves a form with unsaved c
     await page.getByRole('tab', { name: 'Home' }).click();
     await expect(page).toHaveURL(/home$/);
     await page.goBack();
-    await exit();
+    await leavePage();
     await closeDialog(page, 'Yes');
     await expect(page, way).toHaveURL(/e-services$/);
   }
@@ -90,27 +90,27 @@ test('the app asks for confirmation before a reload, an external website or a si
 }) => {
   await page.addInitScript(() => (window.open = () => null));
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
-  const asked: string[] = [];
+  const browserDialogs: string[] = [];
   page.on('dialog', (question) => {
-    asked.push(question.type());
+    browserDialogs.push(question.type());
     return question.dismiss();
   });
-  const inMenu = async (name: string) => {
+  const clickMenuItem = async (name: string) => {
     await page.getByRole('button', { name: 'menu' }).last().click();
     await page.getByRole('button', { name }).click();
   };
   const form = new Form(page);
   await expect(form.field('City')).toBeVisible();
   await page.reload();
-  expect(asked).toEqual([]);
+  expect(browserDialogs).toEqual([]);
 
   await form.fill({ City: 'Karsa' });
   await page.evaluate(() => location.reload());
-  await expect.poll(() => asked).toHaveLength(1);
-  await inMenu('Live Chat');
+  await expect.poll(() => browserDialogs).toHaveLength(1);
+  await clickMenuItem('Live Chat');
   await closeDialog(page, 'No');
   await page.keyboard.press('Escape');
-  await inMenu('Logout');
+  await clickMenuItem('Logout');
   await closeDialog(page, 'No');
   await expect(form.field('City')).toHaveValue('Karsa');
   // A phone call does not discard the form.
@@ -118,7 +118,7 @@ test('the app asks for confirmation before a reload, an external website or a si
   await page.locator('a[href^="tel:"]').first().click();
   await navigate(page);
   await expect(form.field('City')).toHaveValue('Karsa');
-  expect(asked).toHaveLength(1);
+  expect(browserDialogs).toHaveLength(1);
 });
 
 test('the back button of an Android phone leads from the home page back to an unsaved form', async ({
@@ -147,28 +147,28 @@ test('a user who opens a form again through the catalogue or the history finds t
 }) => {
   await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
   const form = new Form(page);
-  const apply = async () => {
+  const openFormFromCatalogue = async () => {
     await page.getByRole('tab', { name: 'E-Services' }).click();
     await page.getByRole('link', { name: 'Individuals' }).click();
     await page.getByRole('link', { name: 'Fatwa Request' }).click();
     await page.locator('ion-segment-button:not([inert] *)', { hasText: 'Personal' }).click();
     await page.getByRole('button', { name: 'Apply' }).click();
   };
-  await apply();
+  await openFormFromCatalogue();
   await fillForm(form);
-  await apply();
+  await openFormFromCatalogue();
   await expect(form.field('Question')).toHaveValue('Where was I?');
   // Two history entries with the same form share the same input.
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect(page).toHaveURL(/home$/);
   await page.evaluate(() => history.go(-5));
   await form.fill({ City: 'Here' });
-  await apply();
+  await openFormFromCatalogue();
   await expect(form.field('City')).toHaveValue('Here');
   await form.submit();
   await form.closeConfirmation();
   await closeDialog(page, 'Cancel');
-  await apply();
+  await openFormFromCatalogue();
   await expect(form.field('Question')).toHaveValue('');
 });
 

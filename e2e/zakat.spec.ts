@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
-const CLIENT = 'DisbursementOfZakatAndCharityFundsClient';
+const API_CLIENT = 'DisbursementOfZakatAndCharityFundsClient';
 const dashboardPath = '/auth/dashboard/request-for-disbursement-of-zakat-and-charity-funds';
 const path = '/services/forms/2/28/requesting-the-disbursement-zakat';
 const special = { as: 'special', language: 'en' } as const;
@@ -37,7 +37,7 @@ test('a user cannot submit a second zakat request while the first one is pending
   await form.selectInDropdown('Nationality', 'Jordan');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${CLIENT}.createOrModifyOrRenewRequest`);
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.createOrModifyOrRenewRequest`);
   expect(body).toMatchObject({
     typeOfAssistance: '0',
     purpose: 266990004,
@@ -82,7 +82,7 @@ test('a user reports how they have spent the zakat, and corrects a zakat request
   await form.fill({ 'Request Description': 'School fees' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-  const [report, correction] = await backOffice.getCalls(`${CLIENT}.review`);
+  const [report, correction] = await backOffice.getCalls(`${API_CLIENT}.review`);
   expect(report.body).toMatchObject({
     amountspent: '900',
     documents: [expect.any(String)],
@@ -96,7 +96,7 @@ test('a user reports how they have spent the zakat, and corrects a zakat request
   for (const key of ['mainRequestId', 'permitNumber']) expect(correction.body).not.toHaveProperty(key);
 
   const documents = { amountdisbursementreport: [] };
-  await backOffice.mockResponse(`${CLIENT}.getRequest`, { body: { isFound: true, documents } });
+  await backOffice.mockResponse(`${API_CLIENT}.getRequest`, { body: { isFound: true, documents } });
   await backOffice.openApp(page, `${dashboardPath}/ZAKAT-RETURNED/update`, special);
   await expect(form.field('Request Description')).toBeVisible();
   await expect(form.root.getByText('Disbursement report')).toHaveCount(0);
