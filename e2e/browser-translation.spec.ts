@@ -43,7 +43,7 @@ const translate = (page: Page, isSafari: boolean) =>
   }, isSafari);
 
 for (const browser of ['Safari', 'Chrome'])
-  test(`a page that ${browser} translates still updates its values, error messages and search results`, async ({
+  test(`a page still updates its values, error messages and search results while the browser translates it (${browser})`, async ({
     backOffice,
     page,
   }) => {
@@ -94,7 +94,7 @@ for (const browser of ['Safari', 'Chrome'])
     await expect(page.locator('ion-toast').last()).toHaveText(/^»Das .+«$/);
   });
 
-test('a form still updates its error messages when a browser extension wraps the words of the page in elements', async ({
+test('a form still updates its error messages when a browser extension adds HTML elements around the words of the page', async ({
   backOffice,
   page,
 }) => {

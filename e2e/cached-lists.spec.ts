@@ -73,7 +73,7 @@ const cachedPages: [template: string, address: string, ask: PageAction, begin?: 
   ['reciter-list.page.ts', `/ramadan/reciter-list/${mosque}`, showNextPage],
 ];
 
-test('a user can still search, filter and change pages on every cached page after navigating back to it', async ({
+test('after navigating back to a cached page, a user can still search and filter its list and open the next page of results', async ({
   backOffice,
   page,
 }) => {

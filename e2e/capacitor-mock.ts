@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-/** Returns the URLs through which a browser is redirected from `url`. The last one is a web page or a deep link. */
+/** Returns `url` and all URLs to which it redirects, in this order. The last one is a web page or a deep link. */
 async function followRedirects(url: string): Promise<string[]> {
   const isDeepLink = !url.startsWith('http');
   if (isDeepLink) return [url];
@@ -52,7 +52,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
 
       /** Opens a web view, and reports each URL that it visits. */
       openWebView({ url, preventDeeplink }) {
-        // The previous web view closes only now.
+        // Simulates a late close event of the previous web view.
         emit('closeEvent', { id: String(webViewCount) });
         webViewCount++;
         const id = String(webViewCount);

@@ -129,7 +129,7 @@ test('the catalogue lists the service groups for individuals, and its search ign
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F1%2F1%2Frequest-personal-fatwa$/);
 });
 
-test('the catalogue shows two service groups per row on a phone, but only one with large text', async ({
+test('the catalogue shows two service groups per row on a phone, but only one per row if the user has selected large text', async ({
   backOffice,
   page,
 }) => {

@@ -55,7 +55,10 @@ test('the dashboard reloads when the user taps its tab, and scrolls to the top a
   await expect(row).toBeInViewport();
 });
 
-test('the requests on the dashboard do not move when the welcome message loads late', async ({ backOffice, page }) => {
+test('the list of requests on the dashboard does not move when the welcome message above it appears late', async ({
+  backOffice,
+  page,
+}) => {
   const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo', { every: true });
   await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   const tabs = page.locator('app-home ion-segment');

@@ -43,7 +43,7 @@ test('each tab of the Quran memorization centres reloads its list when the user 
     ]);
 });
 
-test('a list that loads after the user has left the page is not announced to screen readers until they navigate back', async ({
+test('a list that loads after the user has left its page is announced to screen readers only when the user navigates back', async ({
   backOffice,
   page,
 }) => {

@@ -5,7 +5,10 @@ import { closeDialog, dialog, Form } from './form';
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 
-/** Which time between two clicks the app sees: the actual time, or that of a double tap. Empty: too long for one. */
+/**
+ * The time between two clicks, as the app sees it: the actual time, or always that of a double tap. Without a value, no
+ * click belongs to a double tap.
+ */
 type ClickTime = 'realTime' | 'doubleTap' | '';
 
 const setClickTime = (page: Page, clickTime: ClickTime) =>

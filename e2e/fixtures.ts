@@ -11,7 +11,6 @@ import texts from '../public/assets/i18n/en.json' with { type: 'json' };
 /** Responses of API operations that tests can mock by name. */
 const mockedResponses = {
   serverError: { status: 500 },
-  /** Status 204. */
   noContent: { status: 204 },
   /** Status 200 without a body. */
   emptyBody: { body: '' },
@@ -84,7 +83,7 @@ export class BackOffice {
     await this.runCommand('move', { number: requestNumber, state, comment });
   }
 
-  /** Runs a command of the back office that is only for tests, such as setting its clock. */
+  /** Runs a command that only tests can use, for example to set the clock of the back office. */
   async runCommand<C extends Command>(command: C, ...options: Parameters<Control[C]>): Promise<ReturnType<Control[C]>> {
     const response = await fetch(`${this.url}/control/${command}`, {
       method: 'POST',
@@ -183,7 +182,7 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
     { scope: 'worker' },
   ],
   baseURL: ({ address }, use) => use(address),
-  /** The browser page of the user. The test fails if the console contains an error that the app must never cause. */
+  /** The browser page in which the test runs the app. The test fails if the app logs a serious error to the console. */
   page: async ({ page, browserName, hasTouch }, use) => {
     ignoreInertElements(page);
     const consoleErrors = collectConsoleErrors(page);
@@ -237,8 +236,8 @@ export const getAccessibilityViolations = async (page: Page, selector = 'body') 
 };
 
 /**
- * Runs the tests of a file on a phone with the time zone of California, at 2:30 a.m. in the Emirates. Then it is still
- * the day before in California and in UTC.
+ * Runs the tests of a file in the time zone of California, at 2:30 a.m. in the Emirates. At this time, California and
+ * UTC still have the date of the day before.
  */
 export const useForeignTimeZone = () => {
   test.use({ timezoneId: 'America/Los_Angeles' });

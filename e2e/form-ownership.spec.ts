@@ -289,7 +289,7 @@ test("a user does not see a visitor's form if they sign in 15 minutes after the 
 });
 
 for (const answer of ['Yes', 'No'])
-  test(`a user who signs in while a form is open is asked whether the form is theirs, and answers ${answer}`, async ({
+  test(`a user who signs in while a form is open is asked whether the unsaved form is theirs (answer: ${answer})`, async ({
     backOffice,
     page,
   }) => {

@@ -46,7 +46,7 @@ test('an individual requests family counselling', async ({ backOffice, page }) =
   expect(body).not.toHaveProperty('marriageDuration');
 });
 
-test('an official party requests publications of the department, and must enter a whole number as quantity', async ({
+test('an official organisation requests publications of the department, and must enter a whole number as quantity', async ({
   backOffice,
   page,
 }) => {
@@ -133,7 +133,7 @@ test('a visitor submits a general request, and must enter a valid phone number',
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('a user requests the prayer direction for a mosque with documents, and for a school without them', async ({
+test('a user requests the prayer direction for a building, and must attach documents only if it is a mosque', async ({
   backOffice,
   page,
 }) => {
@@ -247,7 +247,7 @@ test('a visitor requests copies of the Quran, and the form shows the total quant
   await expect(total).toHaveText('0');
 });
 
-test('a user offers a donation to a mosque for themselves, for another donor or for an anonymous benefactor', async ({
+test('a user offers a donation to a mosque in their own name, in the name of another donor or anonymously', async ({
   backOffice,
   page,
 }) => {

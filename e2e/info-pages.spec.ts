@@ -59,7 +59,7 @@ test('a visitor reads the frequently asked questions, and finds the phone number
   await expect(answers).toHaveCount(2);
 });
 
-test('a visitor scrolls through a text page with the keyboard', async ({ backOffice, page }) => {
+test('a visitor scrolls through a page that contains only text with the keyboard', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/mission-and-vission', { language: 'en' });
   await page.getByRole('region', { name: 'About Us' }).focus();
   await page.keyboard.press('End');

@@ -7,7 +7,7 @@ const institute = { as: 'institute', language: 'en' } as const;
 // The licence form has fifty fields.
 test.slow();
 
-test('an institute applies for a licence after correcting its working hours and staff numbers', async ({
+test('an institute applies for a licence, and must correct invalid working hours and staff numbers before the submit', async ({
   backOffice,
   page,
 }) => {

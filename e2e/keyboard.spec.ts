@@ -234,7 +234,7 @@ test('when the focused control disappears, the focus moves to an element nearby'
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('after a dialog closes, the user can continue with the keyboard, and an Enter key held down clicks nothing on the page', async ({
+  test('if the user closes a dialog with the Enter key and holds the key down, it does not click a button on the page', async ({
     backOffice,
     page,
   }) => {

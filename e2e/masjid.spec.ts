@@ -22,7 +22,10 @@ test.describe('Contract with a mosque worker', () => {
   const client = 'NewMasjidWorkerContractClient';
   const requestPath = '/auth/dashboard/masjid-worker-contracts-new-contract';
 
-  test('a donor requests a contract, and the form for the next one is empty', async ({ backOffice, page }) => {
+  test('a donor requests a contract, and then starts another request with an empty form', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
     await fillWorkerDetails(form);
@@ -160,7 +163,7 @@ test.describe('Termination of a contract with a mosque worker', () => {
   });
 });
 
-test('an official party requests a substitute for a mosque worker, and corrects the request when it is returned', async ({
+test('an official organisation requests a substitute for a mosque worker, and corrects the request when it is returned', async ({
   backOffice,
   page,
 }) => {

@@ -16,7 +16,7 @@ async function waitForPreloading(page: Page) {
   await expect.poll(() => Date.now() - last, { timeout: 80_000 }).toBeGreaterThan(6000);
 }
 
-test('a user can continue using the open app after the server has deleted the files of its version', async ({
+test('a user can continue to use the open app after the server has replaced it with a newer version', async ({
   page,
   backOffice,
 }) => {

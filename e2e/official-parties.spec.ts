@@ -14,7 +14,7 @@ async function fillSchedule(form: Form) {
   await form.setTime('Activity Time to', '1:00 PM');
 }
 
-test('an official party requests a mufti for a session', async ({ backOffice, page }) => {
+test('an official organisation requests a mufti for a session', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/2/2/mufti-muslim-scholar', official);
   const form = new Form(page);
   await form.selectInPicker('Session Type', 'Open meeting');
@@ -47,7 +47,7 @@ test('an official party requests a mufti for a session', async ({ backOffice, pa
   });
 });
 
-test('an official party sees which mufti is assigned to its approved request, and corrects a request that was returned', async ({
+test('an official organisation sees which mufti is assigned to its approved request, and corrects a request that was returned', async ({
   backOffice,
   page,
 }) => {
@@ -66,7 +66,7 @@ test('an official party sees which mufti is assigned to its approved request, an
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('an official party requests a lecturer for an event, and corrects a request that was returned', async ({
+test('an official organisation requests a lecturer for an event, and corrects a request that was returned', async ({
   backOffice,
   page,
 }) => {
@@ -126,7 +126,7 @@ test('an official party requests a lecturer for an event, and corrects a request
 
 const activity = 'EstablishReligiousActivityClient';
 
-test('an official party requests a religious activity, corrects the request, then modifies, renews and cancels the permit', async ({
+test('an official organisation requests a religious activity, corrects the request, then modifies, renews and cancels the permit', async ({
   backOffice,
   page,
 }) => {

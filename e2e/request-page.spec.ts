@@ -11,7 +11,7 @@ async function fillForm(form: Form, question: string) {
   await form.fill({ City: 'Karsa', Question: question });
 }
 
-test('a signed-in user submits a request, and then starts another one with an empty form', async ({
+test('a signed-in user submits a request, and then starts another request with an empty form', async ({
   backOffice,
   page,
 }) => {
@@ -67,7 +67,7 @@ test('a request form keeps its input and documents when the submit fails or the 
   expect(new Set(bodies).size).toBe(1);
 });
 
-test('a form does not load its options again when the user returns to it, or opens a request of the same type', async ({
+test('a form reuses the options it has already loaded when the user returns to it or opens a request of the same type', async ({
   backOffice,
   page,
 }) => {
@@ -94,7 +94,7 @@ test('a form does not load its options again when the user returns to it, or ope
   expect(await getNewOperations()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
-test('a form opens before the account has loaded, and then shows the current phone number of the user', async ({
+test('a form opens before the account has loaded, and updates the prefilled phone number when the account arrives', async ({
   backOffice,
   page,
 }) => {
@@ -280,7 +280,10 @@ test('the browser does not open a file that is dropped on a text field, but acce
   expect(await isPrevented('word')).toEqual([false, false]);
 });
 
-test('a request form shows the current name from the account of the applicant', async ({ backOffice, page }) => {
+test('a request form shows the current name of the applicant, even if their account has changed since the sign-in', async ({
+  backOffice,
+  page,
+}) => {
   const renamed = { firstName: 'Renamed', lastName: 'Since' };
   await page.route('**/auth/contactinfo', async (route) => {
     const response = await route.fetch();

@@ -721,7 +721,10 @@ test('the Cancel button of a form opens the home page if the form was the first 
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('navigating back skips the pages that the user has opened in the survey', async ({ backOffice, page }) => {
+test('navigating back skips the pages that the user has opened inside the iframe of the survey', async ({
+  backOffice,
+  page,
+}) => {
   const form = new Form(page);
   const answerSurvey = async () => {
     await form.submit();
@@ -798,7 +801,7 @@ test.describe('Slow phone', () => {
     await expect(field(page)).toHaveValue('Still here?');
   });
 
-  test('a dropdown does not open on the previous page if the user navigates back before it is visible', async ({
+  test('if the user opens a dropdown and immediately navigates back, the dropdown does not appear on the previous page', async ({
     backOffice,
     page,
   }) => {
@@ -817,7 +820,7 @@ test.describe('Slow phone', () => {
     await expect(page.locator('ion-modal')).toHaveCount(0);
   });
 
-  test('the home page loads its banner only once if the user closes the tutorial while it is still opening', async ({
+  test('if the user closes the tutorial while it is still opening, the home page below it loads its banner only once', async ({
     backOffice,
     page,
   }) => {

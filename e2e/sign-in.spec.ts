@@ -391,7 +391,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('a phone user signs in with the app of the identity provider, although the system has closed the Velmo app meanwhile', async ({
+  test('a phone user signs in with the app of the identity provider, even if Android closes the Velmo app in the meantime', async ({
     page,
     backOffice,
   }) => {
