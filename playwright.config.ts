@@ -3,16 +3,14 @@ import { existsSync } from 'node:fs';
 import { pathOf } from './tools/browsers.mjs';
 
 /**
- * Chromium features that the tests disable. This list replaces the one that Playwright passes to Chromium, so it also
- * contains the features from there that matter for this app.
+ * Chromium features that the tests disable. Those of the address bar would need as much CPU time as the app. This list
+ * replaces the one of Playwright, so it repeats the entries from there that matter for this app.
  */
 const disabledFeatures = [
-  // The address bar is invisible in the tests, but these features need as much CPU time as the app.
   'WebUIOmniboxPopup',
   'WebUIOmniboxAimPopup',
   'SpareRendererForSitePerProcess',
   'AimEnabled',
-  // From Playwright's list.
   'AvoidCorsURLLoaderRestartOnRedirect',
   'AvoidUnnecessaryBeforeUnloadCheckSync',
   'DestroyProfileOnBrowserClose',

@@ -87,7 +87,7 @@ for (const [name, { apiClient, state, getPath, operation, accounts, fillForm }] 
       expect(await backOffice.getCalls(`${apiClient}.${operation}`)).toHaveLength(1);
     });
 
-test('a document that a user removes from a form is deleted only on submit, so that another device can still submit it', async ({
+test('a document that a user removes from a form is deleted only on submit, so that a colleague can still submit it from another device', async ({
   backOffice,
   page,
   otherDevice,
@@ -133,7 +133,7 @@ test('a document that a user removes from a form is deleted only on submit, so t
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
-test('if two colleagues cancel the same permit, the second gets an error, and the first can repeat the submit after a lost response', async ({
+test('if two colleagues cancel the same permit, only the first one succeeds, even if the response to their submit is lost', async ({
   backOffice,
   page,
   otherDevice,

@@ -84,7 +84,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
     }),
   );
 
-  test('a user signs in with the national digital identity in the same browser tab and returns to the requested page', async ({
+  test('if the browser blocks popups, a user signs in with the national digital identity in the same browser tab', async ({
     backOffice,
     page,
   }) => {
@@ -124,7 +124,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
     await expect(dialog(page)).not.toContainText('may still');
   });
 
-  test('a document opens at its own URL, and a message says whether the app could copy a link', async ({
+  test('if the browser cannot download blob URLs, a document opens at its own URL, and a message says whether a link was copied', async ({
     backOffice,
     page,
   }) => {
@@ -152,7 +152,10 @@ test.describe('Browser of a chat app that blocks popups', () => {
     await expect(message).toHaveCount(0);
   });
 
-  test('an external website opens in the same browser tab', async ({ backOffice, page }) => {
+  test('if the browser blocks popups, an external website opens in the same browser tab', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/contact-us', { language: 'en' });
     await page.getByRole('button', { name: 'facebook' }).click();
     await expect(page).toHaveURL(/social-media\/facebook$/);
@@ -176,7 +179,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
   });
 });
 
-test('a user signs in with the national digital identity even if its popup loses the connection to the app', async ({
+test('a user signs in with the national digital identity even if the popup loses its reference to the window of the app', async ({
   context,
   backOffice,
   page,

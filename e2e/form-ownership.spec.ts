@@ -240,7 +240,7 @@ test('after signing in, a user continues the form they have just filled in as a 
   await expect(form.field('Other Notes')).toHaveValue('With lamps');
 });
 
-test('a visitor can submit an open form without an account after a user has signed in in another browser tab', async ({
+test('a visitor can submit a form without an account, even if a user signs in in another browser tab meanwhile', async ({
   context,
   backOffice,
   page,

@@ -22,7 +22,7 @@ test.describe('Contract with a mosque worker', () => {
   const client = 'NewMasjidWorkerContractClient';
   const requestPath = '/auth/dashboard/masjid-worker-contracts-new-contract';
 
-  test('a donor requests a contract, and then starts another request with an empty form', async ({
+  test('a donor requests a contract with a mosque worker, and then starts another request with an empty form', async ({
     backOffice,
     page,
   }) => {
@@ -59,7 +59,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(form.field('Donor')).toHaveValue('فاطمة الهاشمي');
   });
 
-  test('a donor corrects a contract that was returned for correction, and the form keeps the mosque and the documents', async ({
+  test('a donor corrects a returned contract with a mosque worker, and the form keeps the mosque and the documents', async ({
     backOffice,
     page,
   }) => {
@@ -91,7 +91,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
-  test('a donor replaces the approved contract with a signed copy', async ({ backOffice, page }) => {
+  test('a donor replaces the approved contract with a mosque worker by a signed copy', async ({ backOffice, page }) => {
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'execution' });
     await backOffice.openApp(page, `${requestPath}/${number}/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
@@ -119,7 +119,7 @@ test.describe('Contract with a mosque worker', () => {
     expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
   });
 
-  test('the preview of a contract is read-only while the contract is not ready to sign', async ({
+  test('the preview of a contract with a mosque worker is read-only while the contract is not ready to sign', async ({
     backOffice,
     page,
   }) => {
@@ -134,7 +134,10 @@ test.describe('Contract with a mosque worker', () => {
 test.describe('Termination of a contract with a mosque worker', () => {
   const client = 'TerminateMasjidWorkerContractClient';
 
-  test('a donor requests the termination with a date and a reason', async ({ backOffice, page }) => {
+  test('a donor terminates the contract with a mosque worker by entering a date and a reason', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/services/forms/7/21/terminate-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
     await fillWorkerDetails(form);
@@ -150,7 +153,10 @@ test.describe('Termination of a contract with a mosque worker', () => {
     });
   });
 
-  test('the termination date cannot be before the joining date of the worker', async ({ backOffice, page }) => {
+  test('a contract with a mosque worker cannot end before the date on which the worker joined', async ({
+    backOffice,
+    page,
+  }) => {
     const values = { mosqueJoiningDate: '2024-05-02T08:00:00Z', terminationDate: '2024-05-01T08:00:00Z' };
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'returned', values });
     await backOffice.openApp(page, `/auth/dashboard/masjid-worker-contracts-terminate-contract/${number}/update`, {
@@ -256,7 +262,10 @@ test.describe('Plot of land for a mosque', () => {
   const plots = (page: Page) => page.locator('app-plot-list .velmo-card');
   const plot = (page: Page, number: string) => page.getByRole('button', { name: `Land No. ${number}` });
 
-  test('a user filters the list of plots, selects one and submits the request', async ({ backOffice, page }) => {
+  test('a user filters the plots of land for a new mosque, selects one and submits the request', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', {
       as: 'individual',
       language: 'en',
@@ -317,7 +326,7 @@ test.describe('Plot of land for a mosque', () => {
     await expect(plots(page), 'the next request starts without a filter').toHaveCount(10);
   });
 
-  test('a user selects another plot when correcting their request, and the preview shows only this plot', async ({
+  test('a user selects another plot of land when correcting their request for a mosque, and the preview shows only this plot', async ({
     backOffice,
     page,
   }) => {

@@ -133,7 +133,7 @@ test.describe('Mouse and keyboard', () => {
   });
 });
 
-test('a charity views its approved tent permit, and corrects requests for a tent and for meals that were returned', async ({
+test('a charity views its approved tent permit, and corrects returned requests for a tent permit and for a permit to distribute meals', async ({
   backOffice,
   page,
 }) => {

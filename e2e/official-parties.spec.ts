@@ -238,7 +238,7 @@ test('an official organisation requests a religious activity, corrects the reque
   await form.searchPermit('Permit Number', { [permit]: 'canceled before' });
 });
 
-test('the renewal of a permit includes the previous documents, and the correction of a request includes only new ones', async ({
+test('the renewal of an event permit includes the previous documents, and the correction of a request includes only new ones', async ({
   backOffice,
   page,
 }) => {

@@ -237,7 +237,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     expect(height, 'the tab labels fit into one line').toBeLessThan(50);
   });
 
-  test('a user converts dates between the calendars, and sorts the occasions by either calendar', async ({
+  test('a user converts dates between the Gregorian and the Hijri calendar, and sorts religious occasions by either of them', async ({
     backOffice,
     page,
   }) => {

@@ -307,7 +307,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     await form.attachFiles('Copy Of The Emirates ID', 'id.pdf');
   };
 
-  test('a parent registers a child for a circle in a mosque, and corrects the registration when it is returned', async ({
+  test('a parent registers a child for a Quran memorization circle in a mosque, and corrects the registration when it is returned', async ({
     backOffice,
     page,
   }) => {
@@ -353,7 +353,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     });
   });
 
-  test('a user under 18 cannot register, but can view a registration that they have submitted', async ({
+  test('a user under 18 cannot register for a Quran memorization circle, but can view a registration they have submitted', async ({
     backOffice,
     page,
   }) => {
@@ -367,7 +367,10 @@ test.describe('Registration for a Quran memorization circle', () => {
     await expect(new Form(page).field('Full Name')).toBeDisabled();
   });
 
-  test('a user must enter their date of birth if their account has none', async ({ backOffice, page }) => {
+  test('a user whose account has no date of birth must enter it to register for a Quran memorization circle', async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, address, { as: 'undated', language: 'en' });
     const form = new Form(page);
     await expect(form.root).toBeVisible();

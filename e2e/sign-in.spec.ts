@@ -207,7 +207,10 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
-  test('a visitor can sign in again after a reload has interrupted the sign-in', async ({ page, backOffice }) => {
+  test('if a reload interrupts the sign-in with the national digital identity, the visitor can start it again', async ({
+    page,
+    backOffice,
+  }) => {
     await openSignIn(page, backOffice);
     await backOffice.delayResponse('AuthClient.loginByUaePass');
     await signInAs(page, 'Ahmed');
@@ -245,7 +248,7 @@ test.describe('National digital identity', () => {
     await expect(page.getByRole('link', { name: en.forms.buttons.edit.label })).toBeVisible();
   });
 
-  test('a visitor links their identity to an existing account by entering its password, without a one-time code', async ({
+  test('a visitor links their national digital identity to an existing account by entering its password, without a one-time code', async ({
     page,
     backOffice,
   }) => {
@@ -260,7 +263,7 @@ test.describe('National digital identity', () => {
     expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
-  test('a visitor can open another page and then continue to link their identity to an account', async ({
+  test('a visitor can open another page and then continue to link their national digital identity to an account', async ({
     page,
     backOffice,
   }) => {
@@ -278,7 +281,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('after 15 minutes without activity, a visitor must identify themselves again to link or register their identity', async ({
+  test('after 15 minutes without activity, a visitor must sign in at the identity provider again before they can link or register an account', async ({
     page,
     backOffice,
   }) => {
@@ -310,7 +313,7 @@ test.describe('National digital identity', () => {
     await expect(expiryMessage).toHaveCount(0);
   });
 
-  test('a visitor without an account registers with their identity, and is signed in as soon as the account is ready', async ({
+  test('a visitor without an account registers with their national digital identity, and is signed in as soon as the account is ready', async ({
     page,
     backOffice,
   }) => {

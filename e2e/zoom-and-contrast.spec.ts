@@ -5,7 +5,10 @@ import { dialog, Form } from './form';
 test.describe('High-contrast theme of the operating system', () => {
   test.use({ contextOptions: { forcedColors: 'active', colorScheme: 'dark' } });
 
-  test('selected options and tabs look different from the others', async ({ backOffice, page }) => {
+  test('selected options and tabs are visible as such in the high-contrast theme of the operating system', async ({
+    backOffice,
+    page,
+  }) => {
     const ground = (part: Locator, pseudo?: string) =>
       part.evaluate((element, pseudo) => getComputedStyle(element, pseudo).backgroundColor, pseudo);
     const black = 'rgb(0, 0, 0)';
