@@ -17,7 +17,7 @@ interface Cancellation {
 const files = Array(4).fill(expect.any(String));
 
 const cancellations: Record<string, Cancellation> = {
-  'an institute licence': {
+  'institute licence': {
     as: 'institute',
     path: '4/14/cancel-license-registration',
     apiClient: 'LicensingIslamicInstitutionClient',
@@ -30,7 +30,7 @@ const cancellations: Record<string, Cancellation> = {
     visibleField: 'Bank Name',
     expectedBody: { actionNeeded: '3', workingTime: [266990000, 266990001], previousDocuments: files, documents: [] },
   },
-  'an employment permit': {
+  'employment permit': {
     as: 'institute',
     path: '4/16/terminate-employee-services',
     apiClient: 'CancelIslamicInstitutionsEmployeeRecruitmentClient',
@@ -43,7 +43,7 @@ const cancellations: Record<string, Cancellation> = {
     visibleField: 'Full Name',
     expectedBody: { actionNeeded: 3 },
   },
-  'an institute event': {
+  'institute event': {
     as: 'institute',
     path: '4/15/cancel-event',
     apiClient: 'CancelIslamicInstitutionEventClient',
@@ -56,7 +56,7 @@ const cancellations: Record<string, Cancellation> = {
     visibleField: 'Activity Subject',
     expectedBody: { actionNeeded: 3 },
   },
-  'a religious activity': {
+  'religious activity': {
     as: 'official',
     path: '2/13/cancel-event',
     apiClient: 'CancelReligiousActivityClient',
@@ -68,10 +68,13 @@ const cancellations: Record<string, Cancellation> = {
 };
 
 for (const [
-  name,
+  permitType,
   { as, path, apiClient, permitNumberPrefix, errorsByPermitNumber, visibleField, expectedBody },
 ] of Object.entries(cancellations)) {
-  test(`an organisation finds ${name} by its permit number and cancels it`, async ({ backOffice, page }) => {
+  test(`an organisation finds a permit by its number and cancels it (${permitType})`, async ({
+    backOffice,
+    page,
+  }) => {
     await backOffice.openApp(page, `/services/forms/${path}`, { as, language: 'en' });
     const form = new Form(page);
     const search = form.root.locator('ion-button[type=submit]');

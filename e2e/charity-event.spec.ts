@@ -175,7 +175,7 @@ test('a charity replaces the sponsor in an event request that was returned for c
   });
 });
 
-test('a charity modifies an event permit, but cannot change the event name and the sponsors', async ({
+test('a charity modifies an event permit, but cannot change the name and the sponsors of the event', async ({
   backOffice,
   page,
 }) => {
@@ -197,7 +197,7 @@ test('a charity modifies an event permit, but cannot change the event name and t
   });
 });
 
-test('a charity cancels an event permit, and corrects a returned cancellation by submitting a new one', async ({
+test('a charity cancels an event permit, and corrects a returned cancellation request by submitting a new one', async ({
   backOffice,
   page,
 }) => {

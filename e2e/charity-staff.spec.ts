@@ -139,7 +139,7 @@ test("the correction of an employee's data contains all stored jobs of the emplo
   });
 });
 
-test('a charity terminates an employee, and corrects a returned termination by submitting a new one', async ({
+test('a charity ends the employment of an employee, and corrects a returned termination request by submitting a new one', async ({
   backOffice,
   page,
 }) => {

@@ -106,7 +106,7 @@ test('the dashboard shows its requests when a chart fails to load, and reloads t
   await expect(dashboard.getByRole('img', { name: 'Submitted Tickets' })).toBeVisible();
 });
 
-test('a user opens the second page of their submitted services, filters them by status and opens one', async ({
+test('a user opens the second page of their submitted requests, filters them by status and opens a request', async ({
   backOffice,
   page,
 }) => {

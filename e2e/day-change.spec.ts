@@ -79,7 +79,7 @@ test('a list reloads when the app resumes on another day or the user opens it fr
   await expect.poll(() => countCalls(backOffice, list)).toBe(before + 2);
 });
 
-test('the Ramadan companion appears on the first evening of Ramadan, and its calendar shows the current date on the next day', async ({
+test('the home page offers the Ramadan companion from the first evening of Ramadan on, and its calendar follows the current date', async ({
   backOffice,
   page,
 }) => {

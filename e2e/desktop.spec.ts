@@ -29,7 +29,7 @@ const requestForms: Record<
     expectedBody: Record<string, unknown>;
   }
 > = {
-  'an event in a mosque': {
+  'event in a mosque': {
     as: 'institute',
     path: '/services/forms/4/15/new-event',
     client: 'IslamicInstitutionEventEstablishmentClient',
@@ -70,7 +70,7 @@ const requestForms: Record<
       mobileNumber: '0501234567',
     },
   },
-  'a new teacher': {
+  'new teacher': {
     as: 'institute',
     path: '/services/forms/4/16/new-recruitment',
     client: 'IslamicInstitutionsEmployeeRecruitmentsClient',
@@ -117,7 +117,10 @@ for (const language of ['en', 'ar'] as const) {
 
   for (const [name, { as, path, fieldInputs, client, expectedBody }] of Object.entries(requestForms))
     for (const inputMethod of ['with the keyboard alone', 'with the mouse'])
-      test(`an institute submits a request for ${name} ${inputMethod} (${language})`, async ({ backOffice, page }) => {
+      test(`an institute fills in a request form ${inputMethod} and submits it (${name}, ${language})`, async ({
+        backOffice,
+        page,
+      }) => {
         await backOffice.openApp(page, path, { as, language });
         const buttonLabels = {
           select: buttons.select.label,

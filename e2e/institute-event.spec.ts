@@ -111,7 +111,7 @@ test('an institute renews an event permit, but gets an error while the mosque is
   });
 });
 
-test('an institute corrects an event request that was returned for correction, and can still view a cancelled one', async ({
+test('an institute corrects an event request that was returned, and can still view a cancelled request', async ({
   backOffice,
   page,
 }) => {

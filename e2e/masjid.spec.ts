@@ -91,7 +91,10 @@ test.describe('Contract with a mosque worker', () => {
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
-  test('a donor replaces the approved contract with a mosque worker by a signed copy', async ({ backOffice, page }) => {
+  test('a donor uploads the signed contract with a mosque worker in place of the unsigned one', async ({
+    backOffice,
+    page,
+  }) => {
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'execution' });
     await backOffice.openApp(page, `${requestPath}/${number}/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);

@@ -86,13 +86,13 @@ test('if the chunk of a page exists only in a newer version, the app reloads to 
   await page.waitForURL(/home$/);
 });
 
-for (const [behavior, file, isFixedByReload] of [
-  ['reloads once if its script is missing', 'main', true],
-  ['reloads once if its stylesheet is missing', 'styles', true],
-  ['shows an error if its script is still missing after a reload', 'main', false],
-  ['shows only an error if its stylesheet is still missing after a reload', 'styles', false],
+for (const [fileType, result, file, isFixedByReload] of [
+  ['script', 'starts the app', 'main', true],
+  ['stylesheet', 'starts the app', 'styles', true],
+  ['script', 'shows an error', 'main', false],
+  ['stylesheet', 'shows an error', 'styles', false],
 ] as const) {
-  test(`an outdated start page ${behavior}`, async ({ page }) => {
+  test(`an outdated start page with a missing ${fileType} reloads once and then ${result}`, async ({ page }) => {
     let starts = 0;
     await page.route('/', async (route) => {
       if (!isDocumentRequest(route)) return route.continue();
@@ -120,18 +120,18 @@ const abort = (route: Route) => route.abort();
 /** Responds like the captive portal of a hotel network. */
 const respondWithCaptivePortal = (route: Route) => route.fulfill({ contentType: 'text/html', body: '<p>Welcome' });
 for (const [failure, file, failureCount, starts, failRequest] of [
-  ['its translations have failed to load twice', texts, 2, 1, abort],
-  ['its translations have failed to load and the user clicks "Try again"', texts, Infinity, 3, abort],
-  ['its stylesheet has failed to load and the user clicks "Try again"', /\/styles-[\w-]+\.css$/, Infinity, 3, abort],
+  ['its translations fail to load twice', texts, 2, 1, abort],
+  ['its translations fail to load until the user clicks "Try again"', texts, Infinity, 3, abort],
+  ['its stylesheet fails to load until the user clicks "Try again"', /\/styles-[\w-]+\.css$/, Infinity, 3, abort],
   [
-    'a captive portal has blocked its script and the user clicks "Try again"',
+    'a captive portal blocks its script until the user clicks "Try again"',
     /\/main-[\w-]+\.js$/,
     Infinity,
     3,
     respondWithCaptivePortal,
   ],
 ] as const) {
-  test(`the app starts after ${failure}`, async ({ page }) => {
+  test(`the app still starts if ${failure}`, async ({ page }) => {
     let startCount = 0;
     let remainingFailures: number = failureCount;
     await page.route('/', (route) => {
