@@ -46,6 +46,8 @@ const RETRY_DELAY = 3000;
 /** How large the app's texts become at the larger text sizes of the phone, in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
 const MAX_TEXT_ZOOM = 145;
+/** In milliseconds. */
+const PAGE_TRANSITION_TIME = 300;
 
 /** The screen around all pages, which starts the app and watches over it. */
 @Component({
@@ -151,10 +153,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
-    // no press comes too early before the first one
-    const filterTaps = async (first: MouseEvent) =>
-      (await import('../common/navigation/tap-filter')).ignoreAccidentalTaps(first);
-    this.document.addEventListener('click', filterTaps, { capture: true, once: true });
+    this.filterAccidentalTaps();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
@@ -162,6 +161,15 @@ export class AppComponent implements OnInit, AfterViewInit {
       this.checkTheme();
       this.platformFont();
     });
+  }
+
+  /** Ignores taps that come too soon after another one. The filter is loaded at the first tap, which needs none. */
+  private filterAccidentalTaps() {
+    const loadFilter = async (firstClick: MouseEvent) => {
+      const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
+      ignoreAccidentalTaps(firstClick);
+    };
+    this.document.addEventListener('click', loadFilter, { capture: true, once: true });
   }
 
   ngOnInit() {
@@ -181,8 +189,10 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   backButtonEvent() {
     this.platform.onBackButton(0, () => {
-      if (this.router.url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (this.router.url === '/home' && !this.unsavedForms.isFormInHistory) this.showDialog();
+      const { url } = this.router;
+      const closesApp = url === '/home' && !this.unsavedForms.isFormInHistory;
+      if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
+      else if (closesApp) this.showDialog();
       else this.history.back();
     });
   }
@@ -203,49 +213,57 @@ export class AppComponent implements OnInit, AfterViewInit {
     });
   }
 
-  // --- the first page
+  // --- start page
 
-  /** Opens the Ramadan mode while it is published and the person was last there, else the tutorial or the home page. */
+  /** Opens the start page: the Ramadan mode if the user was there last and it is still published, else the home page. */
   toggleRamdanApp() {
-    if (this.commonService.getLocalStorage('isRamdanApp') !== 'true') return this.checkTutorialAndNavigate();
-    const openStartPageOfMode = (published: boolean) => {
-      this.commonService.showRamdanApp.next(published);
-      const hasNavigated = !['/', '/home'].includes(this.router.url);
-      if (hasNavigated) return;
-      if (published) this.openStartPage('/ramadan');
-      else this.checkTutorialAndNavigate();
-    };
+    const wasInRamadanMode = this.commonService.getLocalStorage('isRamdanApp') === 'true';
+    if (!wasInRamadanMode) return this.checkTutorialAndNavigate();
     this.dynamicClient.getRamadanPublish().subscribe({
-      next: (answer) => openStartPageOfMode(!!answer?.publish),
-      error: () => openStartPageOfMode(false),
+      next: (response) => this.restoreRamadanMode(!!response?.publish),
+      error: () => this.restoreRamadanMode(false),
     });
   }
 
+  private restoreRamadanMode(isPublished: boolean) {
+    this.commonService.showRamdanApp.next(isPublished);
+    const hasNavigated = !['/', '/home'].includes(this.router.url);
+    if (hasNavigated) return;
+    if (isPublished) this.openStartPage('/ramadan');
+    else this.checkTutorialAndNavigate();
+  }
+
+  /** Opens the home page, or the tutorial if the user has not seen it yet. */
   checkTutorialAndNavigate() {
     this.commonService.setLocalStorage('isRamdanApp', false);
-    if ((this.commonService.getLocalStorage('tutorial') ?? '0') !== '0') return this.openStartPage('/home');
+    const hasSeenTutorial = (this.commonService.getLocalStorage('tutorial') ?? '0') !== '0';
+    if (hasSeenTutorial) return this.openStartPage('/home');
     this.commonService.setLocalStorage('tutorial', '0');
     this.openStartPage('/tutorial');
   }
 
-  private openStartPage(page: string) {
+  /** Opens the start page, unless the app was opened with the URL of another page. */
+  private openStartPage(url: string) {
     if (this.initialUrl) return;
-    // whoever starts anew has given up what he began with his national identity
+    // A registration with the national digital identity that was not completed is discarded at a new start.
     this.commonService.removeLocalStorageKey('uaepassuserinfo');
-    this.navigation.navigateRoot(page, { replaceUrl: true });
+    this.navigation.navigateRoot(url, { replaceUrl: true });
   }
 
-  /** Where the file of a page cannot be fetched, the person hears of it. The first page is tried again until it opens. */
+  /** Handles pages whose chunk cannot be loaded. The start page is retried until it opens. */
   private handleNavigationErrors() {
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError),
-        tap((navigationError) =>
-          this.hasStarted() ? this.onPageError(navigationError) : this.onStartPageError(navigationError),
-        ),
+        tap((navigationError) => this.onNavigationError(navigationError)),
         debounceTime(RETRY_DELAY),
       )
-      .subscribe(() => this.hasStarted() || this.navigation.navigateRoot(this.location.path(), { replaceUrl: true }));
+      .subscribe(() => this.retryStartPage());
+  }
+
+  private onNavigationError(navigationError: NavigationError) {
+    if (this.hasStarted()) this.onPageError(navigationError);
+    else this.onStartPageError(navigationError);
   }
 
   private onStartPageError({ url, error }: NavigationError) {
@@ -253,32 +271,38 @@ export class AppComponent implements OnInit, AfterViewInit {
     reportStartError(error);
   }
 
+  private retryStartPage() {
+    if (this.hasStarted()) return;
+    this.navigation.navigateRoot(this.location.path(), { replaceUrl: true });
+  }
+
+  /** Reloads the app if that helps to open the page and no form data gets lost. Otherwise shows an error message. */
   private async onPageError({ url, error }: NavigationError) {
     const visibleUrl = this.router.url;
     const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasForms;
-    // the step back from an address that was typed takes some browsers a moment
+    // After a failed navigation to a typed URL, some browsers take a moment to restore the previous URL.
     if (shouldReload) await this.locationStrategy.waitForSync();
-    // not when the person has gone on meanwhile
-    if (shouldReload && this.router.url === visibleUrl) this.reloadAt(url);
+    const hasNavigated = this.router.url !== visibleUrl;
+    if (shouldReload && !hasNavigated) this.reloadAt(url);
     else this.dialogs.showError('generic-error.text');
   }
 
-  /** The page on show stays one step back. */
+  /** Reloads the app at another URL. The visible page stays in the browser history. */
   private reloadAt(url: string) {
     this.location.go(url);
     this.document.location.reload();
   }
 
-  /** The first page stands before the start screen. What it doesn't show is drawn only now. */
+  /** Removes the start screen when the first page is visible. The side menus are rendered only now. */
   onFirstPage() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
     this.document.getElementById('start')?.remove();
-    // one of them may have started the app
+    // Also emits the link that has started the app, if any.
     this.links.subscribe((link) => this.onDeepLink(link));
   }
 
-  /** The app of the national identity comes back here. */
+  /** Continues the sign-in when the app of the national digital identity returns to this app. */
   private async onDeepLink(link: string) {
     const { IdentityService } = await import('../accounts/identity.service');
     this.injector.get(IdentityService).resumeSignIn(link);
@@ -296,20 +320,26 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.settings.setTheme(theme);
   }
 
-  /** Follows the system's dark mode, unless the person has chosen a theme. */
+  /**
+   * Applies the dark mode of the system, or the theme that the user has selected. The storage key "themeChanged" is "true"
+   * while the app follows the system.
+   */
   checkTheme() {
     const followsSystem = this.commonService.getLocalStorage('themeChanged');
-    const dark = this.darkMode.isDark();
-    if (followsSystem === 'true' && dark !== undefined) {
-      const theme = dark ? 'blackTheme' : 'defaultTheme';
-      this.commonService.setLocalStorage('theme', theme);
-      this.settings.themeColor.next(theme);
-    } else if (followsSystem !== 'true') {
-      this.settings.setTheme(this.settings.getSelectedTheme());
-    }
+    if (followsSystem === 'true') this.applySystemTheme();
+    else this.settings.setTheme(this.settings.getSelectedTheme());
     if (followsSystem === null) this.commonService.setLocalStorage('themeChanged', true);
   }
 
+  private applySystemTheme() {
+    const isDark = this.darkMode.isDark();
+    if (isDark === undefined) return;
+    const theme = isDark ? 'blackTheme' : 'defaultTheme';
+    this.commonService.setLocalStorage('theme', theme);
+    this.settings.themeColor.next(theme);
+  }
+
+  /** Applies the text size of the phone, but limits the larger sizes. */
   async platformFont() {
     const zoom = await this.textZoom.get();
     this.textZoom.set(Math.min(TEXT_ZOOM[zoom] ?? zoom, MAX_TEXT_ZOOM));
@@ -324,15 +354,24 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      // the home page may only stand in until the first page is known
-      const isStartPageKnown = this.currentUrl() || this.initialUrl;
+      // Without a URL, the first navigation opens the home page only until the start page is known.
+      const isPlaceholderPage = !this.currentUrl() && !this.initialUrl;
       this.currentUrl.set(decodeURI(this.router.url));
-      // whatever led him there, the app starts next time where the person was last
-      if (isStartPageKnown) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
-      const { classList } = this.document.body;
-      if (this.isRamadan()) classList.add('ramdanApp');
-      else setTimeout(() => this.isRamadan() || classList.remove('ramdanApp'), 300);
+      if (!isPlaceholderPage) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
+      this.updateRamadanClass();
     });
+  }
+
+  /** Adds the CSS class of the Ramadan mode at once, and removes it only after the page transition. */
+  private updateRamadanClass() {
+    const { classList } = this.document.body;
+    if (this.isRamadan()) {
+      classList.add('ramdanApp');
+      return;
+    }
+    setTimeout(() => {
+      if (!this.isRamadan()) classList.remove('ramdanApp');
+    }, PAGE_TRANSITION_TIME);
   }
 
   // --- messages
@@ -373,17 +412,14 @@ export class AppComponent implements OnInit, AfterViewInit {
     if (result === 'onConfirm') this.platform.exitApp();
   }
 
-  /** Signs out after fifteen minutes without a sign of life. Those of a visitor are noted, too: he has gone by then. */
+  /** Signs the user out after fifteen minutes of inactivity, but not while a submit is running. */
   setTimeout() {
+    const whenUserInactive = whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSendingEnds));
+    // The activity of visitors is only recorded, because the app must know when a new user takes over the device.
+    const recordVisitorActivity = trackActivity(this.document).pipe(ignoreElements());
     this.auth
       .isAuthanticatedObservable()
-      .pipe(
-        switchMap((signedIn) =>
-          signedIn
-            ? whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSendingEnds))
-            : trackActivity(this.document).pipe(ignoreElements()),
-        ),
-      )
+      .pipe(switchMap((isSignedIn) => (isSignedIn ? whenUserInactive : recordVisitorActivity)))
       .subscribe(() => this.auth.logout({ isUserAction: false }));
   }
 }
