@@ -67,49 +67,75 @@ export class LoadedDirective<T> {
   readonly appLoadedSkeleton = input('information');
   readonly appLoadedKeepContent = input(false);
 
-  private readonly state = computed(() => {
+  /** What is visible: the content, or a replacement for it. It is "nothing" before the first API call. */
+  private readonly state = computed((): 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing' => {
     const loader = this.appLoaded();
     if (!loader) return 'content';
-    const isFirst = loader.value() === undefined;
-    if (loader.isLoading() && (isFirst || !this.appLoadedKeepContent())) return 'placeholder';
-    if (!isFirst) return 'content';
-    return loader.hasFailed() ? 'failure' : loader.hasSettled() ? 'empty' : 'nothing';
+    const hasValue = loader.value() !== undefined;
+    const keepsContent = hasValue && this.appLoadedKeepContent();
+    if (loader.isLoading() && !keepsContent) return 'placeholder';
+    if (hasValue) return 'content';
+    if (loader.hasFailed()) return 'failure';
+    return loader.hasSettled() ? 'empty' : 'nothing';
   });
 
+  private readonly viewContainer = inject(ViewContainerRef);
+  private readonly injector = inject(Injector);
+  private readonly content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
+  /** Top edge of the surrounding element before and after a placeholder has replaced the content, in pixels. */
+  private shift: { from?: number; to?: number } = {};
+
   constructor() {
-    const viewContainer = inject(ViewContainerRef);
-    const injector = inject(Injector);
-    const runAfterRender = (action: () => void) => afterNextRender(action, { injector });
-    const getParentElement = (): Element | null => viewContainer.element.nativeElement.parentElement;
-    const getTop = () => getParentElement()?.getBoundingClientRect().top;
-    /** Where the content stood before a placeholder took its place, and where that came to stand. */
-    let shift: { from?: number; to?: number } = {};
-    const content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
-    const getValue = () => this.appLoaded()?.value();
-    const context = {
-      get $implicit() {
-        return getValue();
-      },
-    };
     effect(() => {
       const state = this.state();
-      const previousTop = getTop();
-      viewContainer.clear();
-      if (state === 'content') viewContainer.createEmbeddedView(content, context);
-      else if (state === 'failure' || state === 'empty')
-        viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', state === 'empty');
-      else if (state === 'placeholder')
-        viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
-
-      if (state === 'placeholder') runAfterRender(() => (shift = { from: previousTop, to: getTop() }));
-      // what was shown before is back where it was, unless the person has gone on meanwhile
-      else if (state === 'content' && previousTop === shift.to && untracked(() => this.appLoaded()?.hasFailed()))
-        runAfterRender(() =>
-          getParentElement()
-            ?.closest('ion-content')
-            ?.scrollByPoint?.(0, getTop()! - shift.from!, 0),
-        );
+      const previousTop = this.getTop();
+      this.viewContainer.clear();
+      this.render(state);
+      if (state === 'placeholder') {
+        this.runAfterRender(() => (this.shift = { from: previousTop, to: this.getTop() }));
+      }
+      if (state === 'content') {
+        const hasUserScrolled = previousTop !== this.shift.to;
+        const isOldContent = !hasUserScrolled && untracked(() => this.appLoaded()?.hasFailed());
+        if (isOldContent) this.runAfterRender(() => this.restoreScrollPosition());
+      }
     });
+  }
+
+  private render(state: ReturnType<typeof this.state>) {
+    if (state === 'content') {
+      const getValue = () => this.appLoaded()?.value();
+      const context = {
+        get $implicit() {
+          return getValue();
+        },
+      };
+      this.viewContainer.createEmbeddedView(this.content, context);
+    }
+    if (state === 'placeholder') {
+      this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
+    }
+    if (state === 'failure' || state === 'empty') {
+      this.viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', state === 'empty');
+    }
+  }
+
+  private runAfterRender(action: () => void) {
+    afterNextRender(action, { injector: this.injector });
+  }
+
+  private getParentElement(): Element | null {
+    return this.viewContainer.element.nativeElement.parentElement;
+  }
+
+  private getTop(): number | undefined {
+    return this.getParentElement()?.getBoundingClientRect().top;
+  }
+
+  /** Scrolls the content back to where it was before the placeholder replaced it. */
+  private restoreScrollPosition() {
+    const scrollArea = this.getParentElement()?.closest('ion-content');
+    scrollArea?.scrollByPoint?.(0, this.getTop()! - this.shift.from!, 0);
   }
 
   static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {
