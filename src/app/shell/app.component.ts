@@ -40,16 +40,16 @@ import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
 
-/** How long the first page is waited for before it is tried again. */
+/** How long the app waits before it retries a failed start page, in milliseconds. */
 const RETRY_DELAY = 3000;
 
-/** How large the app's texts become at the larger text sizes of the phone, in percent. */
+/** The text zoom of the app for the larger text sizes of the phone, both in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
 const MAX_TEXT_ZOOM = 145;
-/** In milliseconds. */
+/** How long a page transition takes, in milliseconds. */
 const PAGE_TRANSITION_TIME = 300;
 
-/** The screen around all pages, which starts the app and watches over it. */
+/** Root component. It renders the side menus and the router outlet, and starts the services that run all the time. */
 @Component({
   selector: 'app-root',
   imports: [
@@ -68,7 +68,7 @@ const PAGE_TRANSITION_TIME = 300;
       position: absolute;
       inset: 0;
     }
-    /* it shows on light and dark headers alike, once a page lets people wait */
+    /* The progress bar appears only after 300 ms. Its colours are visible on light and dark headers. */
     .way {
       position: fixed;
       inset: var(--velmo-below-statusbar) 0 auto;
@@ -125,7 +125,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly links = inject(DeepLinkService).links;
 
   readonly menuUrl = assetUrls['menu'];
-  /** In both languages the menu comes from the right edge. */
+  /** The menu opens from the right edge in both languages, so its left corners are rounded. */
   readonly menuCss = `
     .menu-inner {
       border-radius: 20px 0 0 20px;
@@ -134,7 +134,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   `;
 
   readonly hasStarted = signal(false);
-  /** Whether a page has been asked for, and is not there yet. */
+  /** Whether a navigation is running. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
   readonly appPages = signal<MenuItem[]>([]);
   readonly currentUrl = signal('');
@@ -142,7 +142,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly currentLang = toSignal(this.language.languageSubject);
   readonly isArabic = computed(() => this.currentLang() === 'ar');
 
-  /** The page that the address named when the app was opened; the app's own start has none. */
+  /** The URL with which the app was opened. Empty if it had none, as at a normal start. */
   private readonly initialUrl = this.location.path();
   private notificationToast?: Promise<HTMLIonToastElement>;
 
@@ -163,7 +163,9 @@ export class AppComponent implements OnInit, AfterViewInit {
     });
   }
 
-  /** Ignores taps that come too soon after another one. The filter is loaded at the first tap, which needs none. */
+  /**
+   * Starts the filter for accidental double taps. It is loaded on the first tap, because that cannot be a double tap.
+   */
   private filterAccidentalTaps() {
     const loadFilter = async (firstClick: MouseEvent) => {
       const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
@@ -308,7 +310,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.injector.get(IdentityService).resumeSignIn(link);
   }
 
-  // --- the look
+  // --- theme, text size, orientation
 
   setDefaultFontSize() {
     this.settings.changeFontSize(this.commonService.getLocalStorage('font') ?? 'normal');
@@ -386,7 +388,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     await this.push.getToken();
   }
 
-  /** Shows a message in place of the one before. */
+  /** Shows a push message as a toast. It replaces the previous one. */
   async presetNotificationToast(message: PushMessage) {
     const previous = this.notificationToast;
     this.notificationToast = this.toasts.create({
@@ -401,7 +403,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     (await this.notificationToast).present();
   }
 
-  // --- the end
+  // --- closing the app, inactivity
 
   async showDialog() {
     const messageKey = this.unsavedForms.hasForms ? 'closingLosesForm' : 'descriptionCloseAppMessage';

@@ -38,7 +38,7 @@ const institutes = [Islamic_Institutes, Memorization_Center];
 const anyRole = undefined;
 const rolesAndVisitors = [Anonymous, Individual, Individual_Donor, Charity, Governmental_Entity, ...institutes, Other];
 
-/** Who finds what the catalogue offers to an audience. */
+/** The roles that see the services of each audience in the catalogue. */
 const rolesByAudience: Record<number, UserRole[]> = {
   1: [Individual],
   2: [Governmental_Entity],
@@ -46,7 +46,7 @@ const rolesByAudience: Record<number, UserRole[]> = {
   6: [Charity],
   7: [Individual_Donor],
 };
-/** Pages, or their submitted requests by address, that open to others than those who find them. */
+/** The roles of pages, or of submitted requests by URL, that differ from the roles in the catalogue. */
 const rolesByPage: Record<string, UserRole[] | undefined> = {
   NewIssuanceOfACertificateDeclaringIslamPageModule: [Individual, Islamic_Institutes],
   NewMuftiPageModule: anyRole,
@@ -68,7 +68,10 @@ const rolesByPage: Record<string, UserRole[] | undefined> = {
   'provide-an-alternative-masjid-worker': [Individual, Governmental_Entity],
 };
 
-/** What the catalogue of the local back office offers. It shows individuals no charitable event but the meals. */
+/**
+ * All service cards in the catalogue of the local back office. Of the charitable events, individuals see only
+ * `fasting-breaking-tent`.
+ */
 const serviceCards = audiences.flatMap(({ itemId: audience }) =>
   groupsOf(String(audience)).flatMap(({ itemId: group }) =>
     cardsOf(String(group))
@@ -76,7 +79,7 @@ const serviceCards = audiences.flatMap(({ itemId: audience }) =>
       .map(({ itemUrl }) => ({ audience: audience!, address: `/services/forms/${audience}/${group}/${itemUrl}` })),
   ),
 );
-/** The addresses of submitted requests; a contact request has a page outside of the services. */
+/** The URLs of submitted requests. Contact requests are excluded, because their page does not belong to a service. */
 const itemUrls = [
   ...Object.values(services)
     .filter((service) => service !== services.cases)
@@ -112,7 +115,7 @@ beforeEach(() => {
   });
 });
 
-/** Which page an address opens, and for whom. Where there is none, it leads home. */
+/** Opens a URL and returns its page and the roles that may open it. Unknown URLs open the home page. */
 async function openUrl(url: string) {
   const router = TestBed.inject(Router);
   await router.navigateByUrl(url, { info: BROWSER_NAVIGATION });
@@ -133,7 +136,7 @@ const getFormFields = (type: Type<RequestPage>) => {
 const flattenFields = (fields: FormDefinition): FormDefinition =>
   fields.flatMap((field) => [field, ...flattenFields(field.fieldGroup ?? [])]);
 
-/** What decides whether a field shows, of all that can be entered, and whether it shows in an empty form. */
+/** Returns the fields that the visibility of a field depends on, and whether it is visible in an empty form. */
 function getVisibility({ expressions }: FormField) {
   const dependencies = new Set<string>();
   const model = new Proxy({}, { get: (_, key) => void dependencies.add(String(key)) });
@@ -142,7 +145,7 @@ function getVisibility({ expressions }: FormField) {
   return { dependencies: [...dependencies], isShown };
 }
 
-/** A record whose every text and choice is the name of its place. */
+/** Creates a record in which the value of each text or option is its own path, such as "person.address". */
 const createRecordOfPaths = (type: RecordClass, path = ''): object =>
   new type(
     Object.fromEntries(
@@ -153,7 +156,7 @@ const createRecordOfPaths = (type: RecordClass, path = ''): object =>
     ),
   );
 
-/** The fields that an account fills, on whatever page, by what it tells of a person or an organisation. */
+/** The form fields that are prefilled with each property of the account, on all pages. */
 const keysByAccountProperty = {
   emailAddress: 'email emailOfRequester parentEmail requesterEmail',
   'person.address': 'address addressOfRequester',
@@ -181,8 +184,8 @@ const keysByAccountProperty = {
     'association associationName centerName companyCenterName companyName organization requestProvider requesterEntity requesterName',
 };
 
-describe('every request page', () => {
-  it('opens from the catalogue and the dashboard, to whoever finds it and to nobody else', async () => {
+describe('Request pages', () => {
+  it('opens every request page from the catalogue and the dashboard, but only for the permitted roles', async () => {
     const found: Partial<Record<PageName, UserRole[]>> = {};
     const opened = [];
     for (const { audience, address } of serviceCards) {
@@ -194,12 +197,12 @@ describe('every request page', () => {
       opened.push({ address: url, ...(await openUrl(`/services/dashboard/${url}/7/preview`)) });
 
     for (const { address, page, roles } of opened) {
-      expect.soft(page, `${address} has no row in authanticated.routes.ts`).not.toBe('BannerPageModule');
+      expect.soft(page, `${address} has no route in authanticated.routes.ts`).not.toBe('BannerPageModule');
       const exception = [address, page].find((name) => name in rolesByPage);
       expect.soft(roles, address).toEqual(new Set(exception ? rolesByPage[exception] : found[page]));
     }
     const hidden = requestPages.map(([name]) => name).filter((name) => !(name in found));
-    expect(hidden, 'These have no card in backoffice/data/catalogue.ts.').toEqual([
+    expect(hidden, 'These pages have no card in backoffice/data/catalogue.ts.').toEqual([
       'CaseManagementFormPageModule',
       'GlobalCaseMangmentPageModule',
       'FastingBreakingTentPageModule',
@@ -208,23 +211,23 @@ describe('every request page', () => {
     ]);
   });
 
-  it('is known to the back office and to the survey', () => {
+  it('finds the entity, the document types and the survey service of every request page', () => {
     const kept = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
     const unsurveyed = requestPages.filter(([name, type]) => {
       const { entityName, service } = getConfig(type);
       const kinds = getFileFields(getFormFields(type)).map(({ key }) => key.toLowerCase());
       const unknown = kinds.filter((kind) => ![...getDocumentTypes(entityName), permitDocumentType].includes(kind));
-      expect.soft(kept, `${name} in backoffice/controllers/services.ts`).toContain(entityName);
-      expect.soft(unknown, `${name} in backoffice/data/files.ts`).toEqual([]);
+      expect.soft(kept, `${name} has no controller in backoffice/controllers/services.ts`).toContain(entityName);
+      expect.soft(unknown, `${name} lacks document types in backoffice/data/document-types.ts`).toEqual([]);
       return !service;
     });
     expect(
       unsurveyed.map(([name]) => name),
-      'These have no service for the survey.',
+      'These pages have no service in the survey.',
     ).toEqual(['CaseManagementFormPageModule', 'GlobalCaseMangmentPageModule', 'NewGeneralRequestPageModule']);
   });
 
-  it('is rated as what it is when it renews or changes a permit', () => {
+  it('asks for a rating of the right service after a renewal or modification', () => {
     const others: Record<string, string | undefined> = {};
     for (const [, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
@@ -237,7 +240,7 @@ describe('every request page', () => {
           others[`${mode} ${service}`] = rated;
       }
     }
-    expect(others, 'Only these are rated as another service.').toEqual({
+    expect(others, 'Only these requests are rated as another service.').toEqual({
       'modify ModifyRecruitment': 'ModifyRecruitment',
       'modify NewCooperationWithRegisteredExternalCharity': 'NewCooperationWithRegisteredExternalCharity',
       'modify NewRecruitment': 'NewRecruitment',
@@ -246,11 +249,11 @@ describe('every request page', () => {
     });
   });
 
-  it('is entered in pages.ts, and has a text for whatever it says', () => {
+  it('lists every request page in pages.ts and has translations for all its labels and messages', () => {
     const entered = readFileSync('src/app/pages.ts', 'utf8');
     const files = globSync('src/app/eservices/**/*.page.ts').map((path) => basename(path, '.ts'));
     const missing = files.filter((name) => !entered.includes(`/${name}'`));
-    expect.soft(missing, 'These are missing in src/app/pages.ts.').toEqual([]);
+    expect.soft(missing, 'These pages are missing in src/app/pages.ts.').toEqual([]);
 
     const textOf = (key: string) => key.split('.').reduce<unknown>((texts, part) => Object(texts)[part], en);
     for (const [name, type] of requestPages) {
@@ -260,11 +263,11 @@ describe('every request page', () => {
         message.includes('.') ? message : `forms.notifications.submit.${message}`,
       );
       const missingKeys = [...Object.values(titles), ...captions, ...reasons].filter((key) => key && !textOf(key));
-      expect.soft(missingKeys, `${name} in public/assets/i18n/`).toEqual([]);
+      expect.soft(missingKeys, `${name} lacks translations in public/assets/i18n/`).toEqual([]);
     }
   });
 
-  it('sends and reads back what it asks for, and takes corrections', () => {
+  it('submits and restores every field of a form, and supports corrections', () => {
     const lost: Record<string, string[]> = {};
     const uncorrected: string[] = [];
     for (const [name, type] of requestPages) {
@@ -273,7 +276,7 @@ describe('every request page', () => {
       if (!titles.new) continue;
       if (!titles.preview || !titles.correction || !client.reviewRequest) uncorrected.push(name);
       const { operations } = client.constructor as ClientClass;
-      // a few pages read in a way of their own
+      // A few pages load the stored request with another API call.
       if (!operations?.['getRequest']) continue;
 
       const fields = (definitions.stored ?? definitions.new)();
@@ -306,7 +309,7 @@ describe('every request page', () => {
       ];
       if (missing.length) lost[name] = [...new Set(missing)];
     }
-    expect.soft(lost, 'Nothing else may be missing in the records in src/app/api/.').toEqual({
+    expect.soft(lost, 'Only these properties may be missing in the records in src/app/api/.').toEqual({
       NewCertificateForAnAuthorityPageModule: ['maritalStatus'],
       NewCooperationWithRegisteredExternalCharityPageModule: ['managerName', 'boardOfDirectorsCooperating'],
       NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: ['totalActivityDays'],
@@ -316,7 +319,7 @@ describe('every request page', () => {
       NewRecruitmentPageModule: ['cancellationReason'],
       NewRenewVisaResidenceMasjidWorkerPageModule: ['jobTitle'],
     });
-    expect(uncorrected, 'Only these may lack a title for corrections, or a client that takes them.').toEqual([
+    expect(uncorrected, 'Only these pages may lack a title for corrections or an API call that submits them.').toEqual([
       'NewGeneralRequestPageModule',
       'NewRequestForQuranPageModule',
       'NewRequestForDepartmentPublicationsPageModule',
@@ -331,7 +334,7 @@ describe('every request page', () => {
     ]);
   });
 
-  it('takes from the account what each field asks for', () => {
+  it('prefills every field with the matching property of the account', () => {
     const { contact, loggedInUser, organization, ...account } = createRecordOfPaths(
       AccountOrContactInfo,
     ) as AccountOrContactInfo;
@@ -345,7 +348,7 @@ describe('every request page', () => {
           const told = String(value?.value ?? value ?? '')
             .replace(/\.value$/, '')
             .replace(/(contact|loggedInUser)(?=\.)/g, 'person');
-          // the others tell what day it is
+          // The other values contain the current date.
           if (/^[a-z]/.test(told)) (filled[told] ??= new Set()).add(key);
         }
     }
@@ -353,7 +356,7 @@ describe('every request page', () => {
     expect(Object.fromEntries(keys)).toEqual(keysByAccountProperty);
   });
 
-  it('shows what depends on an answer only once that is given', () => {
+  it('hides dependent fields until the user has filled in the field that they depend on', () => {
     const early = new Set<unknown>();
     const unheard = new Set<string>();
     for (const [, type] of requestPages) {
@@ -365,7 +368,7 @@ describe('every request page', () => {
         for (const key of dependencies) if (!keys.includes(key)) unheard.add(key);
       }
     }
-    expect([...early], 'Only these show before, as an answer takes them away.').toEqual([
+    expect([...early], 'Only these fields are visible in an empty form, because a certain answer hides them.').toEqual([
       'competitionSubCategories',
       'statuteoftheassociation',
       'workingStartTimeMorning',
@@ -374,13 +377,13 @@ describe('every request page', () => {
       'workingEndTimeEvening',
       'copyofthequranorthescientificmaterial',
     ]);
-    expect([...unheard], 'Only these are no fields of the form, but come with a request that was read.').toEqual([
+    expect([...unheard], 'Only these values are no form fields, but properties of the stored request.').toEqual([
       'documents',
       'status',
     ]);
   });
 
-  it('finds the choices of its fields, and shows every field for one of them', () => {
+  it('finds the options of every select, and shows each dependent field for at least one option', () => {
     const faults: string[] = [];
     for (const [name, type] of requestPages) {
       const fields = getFormFields(type);
@@ -402,10 +405,10 @@ describe('every request page', () => {
           faults.push(`${name}: no choice of ${key} shows ${getDataFields([field])[0]?.key}`);
       }
     }
-    expect(faults, 'See backoffice/data/choices.ts, and the codes in the definition.').toEqual([]);
+    expect(faults, 'Check backoffice/data/options.ts and the option codes in the form definition.').toEqual([]);
   });
 
-  it('fills the lists whose choices belong to another field', () => {
+  it('loads options for every select that depends on another field', () => {
     const empty: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
@@ -418,10 +421,13 @@ describe('every request page', () => {
             empty.push(`${name}: ${key}`);
       }
     }
-    expect(empty, 'Each needs a source, or followRegion or offerChoices in the constructor of its page.').toEqual([]);
+    expect(
+      empty,
+      'Each select needs an option source, or filterMosquesByRegion or loadDependentOptions in the constructor of its page.',
+    ).toEqual([]);
   });
 
-  it('takes the code 0 for a choice, and a choice without a value for none', () => {
+  it('treats an option with the code 0 as selected, and an option without a value as not selected', () => {
     const others: string[] = [];
     for (const [name, type] of requestPages) {
       const fields = getFormFields(type);
@@ -442,18 +448,18 @@ describe('every request page', () => {
 
 const valid = { isApproved: true, canUpdate: true };
 const expired = { isApproved: true, canUpdate: false, canRenew: true, isExpired: true };
-/** What the back office may say of a request or permit, and of whoever opens it. */
+/** Responses of the back office for a request or permit in each state. */
 const requestStates = {
   valid,
   expired,
-  /** It has expired, and its reports are due but not taken yet. */
+  /** The permit has expired, and the department has not accepted the reports that are due. */
   early: { ...expired, statusReason: { value: 266990003 } },
   undecided: { isApproved: false, canUpdate: false },
   cancelled: { ...valid, isCanceled: true },
   renewed: { ...valid, isRenewed: true },
-  /** Its cancellation is still being decided. */
+  /** The department has not decided on the cancellation yet. */
   ending: { ...valid, isEnding: true },
-  /** The account may not use the service: it has no licence, is too young, or owes something. */
+  /** The account may not use the service, for example because it has no licence or the applicant is too young. */
   barred: { ...valid, isBarred: true },
 };
 type StateName = keyof typeof requestStates;
@@ -463,7 +469,10 @@ const undecided = 'errorMessageNotApproved';
 const cancelled = 'errorMessageWasCanceled';
 const renewed = 'errorRenewdRequest';
 const outdated = 'errorPermitExpired';
-/** What the pages refuse, by mode and state, and why. Whatever is not named here opens, and so does every preview. */
+/**
+ * The expected error messages by page, mode and state. In all other cases the page opens without an error, and so does
+ * every preview.
+ */
 const refusals: Record<string, Refusals> = {
   CancelCharitableEventPageModule: {
     cancel: {
@@ -565,7 +574,7 @@ const refusals: Record<string, Refusals> = {
   ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { barred: 'zakatAccessServiceError' } },
 };
 
-describe('a request page', () => {
+describe('RequestPage', () => {
   const dialogs = { showError: vi.fn(async (_reason?: string) => undefined) };
   const contacts = new BehaviorSubject(emptyAccount);
   const params: Record<string, string> = {};
@@ -593,7 +602,7 @@ describe('a request page', () => {
 
   const waitForTimers = () => new Promise((resolve) => setTimeout(resolve));
 
-  /** Opens a page in a mode for a request or permit that is in some state, and says this. */
+  /** Opens a request page in a mode, for a request or permit in the given state. */
   async function openPage(
     type: Type<RequestPage>,
     mode: RequestMode,
@@ -631,7 +640,7 @@ describe('a request page', () => {
     return page;
   }
 
-  it('sends only what may be sent, and shows whatever was sent', async () => {
+  it('shows a blocking error instead of a form that the account may not submit, and always shows the preview', async () => {
     const refused: Record<string, Refusals> = {};
     for (const [name, type] of requestPages)
       for (const mode of Object.keys(getConfig(type).titles) as RequestMode[])
@@ -640,12 +649,12 @@ describe('a request page', () => {
           const refusal = dialogs.showError.mock.lastCall?.[0]?.split('.').at(-1);
           if (!refusal) continue;
           ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
-          expect.soft(page.phase(), `${name} has a form that nobody can send`).not.toBe('form');
+          expect.soft(page.phase(), `${name} shows a form that cannot be submitted`).not.toBe('form');
         }
     expect(refused).toEqual(refusals);
   });
 
-  it('shows what has come back with the comment, also where nothing can be corrected', async () => {
+  it('shows the review comment of a returned request, even if the page does not support corrections', async () => {
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.preview) continue;
       const page = await openPage(type, 'correction', 'valid', { reviewComment: 'Which lamp?' });
@@ -655,11 +664,11 @@ describe('a request page', () => {
     }
   });
 
-  it('says of what was sent its number and its state, and no other day than its own', async () => {
+  it('shows the number, the status and the original dates of a stored request', async () => {
     const day = '2020-05-04T08:00:00Z';
     const days = { createdOn: day, creationDate: day, submissionDate: day, date: day };
     const approved = 'تمت الموافقة';
-    // some records name the state, others give its code
+    // Some records contain the status as an option, others as a code.
     const requestData = { ...days, statusCode: 2, status: { value: 2, label: approved } };
     const stateless: string[] = [];
     for (const [name, type] of requestPages) {
@@ -667,7 +676,7 @@ describe('a request page', () => {
       const page = await openPage(type, 'preview', 'valid', requestData);
       const [[, number], [, state], [, permit]] = page.facts(page.submittedRequest()!);
       expect.soft([number, permit ?? 'P-1'], name).toEqual(['V-1', 'P-1']);
-      // a cancellation is told by the record of the permit that it ends
+      // A cancellation has no status, because its record describes the permit that it ends.
       if (page instanceof CancellationPage) expect.soft(state, name).toBeUndefined();
       else if (state !== approved) stateless.push(name);
       const today = getDataFields(page.fields()).filter(({ key }) => page.model()[key] === formatShortDate());
@@ -679,7 +688,7 @@ describe('a request page', () => {
       });
       expect.soft(dayless, name).toEqual([]);
     }
-    expect(stateless, 'The records of these have none.').toEqual([
+    expect(stateless, 'The records of these pages have no status.').toEqual([
       'NewFamilyReligiousCounselingPageModule',
       'NewIssuanceOfACertificateDeclaringIslamPageModule',
       'NewIdentificationOfTheMuslimFaithPageModule',
@@ -692,7 +701,7 @@ describe('a request page', () => {
     ]);
   });
 
-  it('tells of what a colleague has sent nothing about its reader', async () => {
+  it("does not replace the data of a colleague's request with that of the signed-in user", async () => {
     const { loggedInUser, organization, emailAddress } = createRecordOfPaths(
       AccountOrContactInfo,
     ) as AccountOrContactInfo;
@@ -720,7 +729,7 @@ describe('a request page', () => {
     expect([...ofColleagues]).toEqual(['NewLicenseRegistrationPageModule renew']);
   });
 
-  it('lets a colleague correct what an institute has written of a convert', async () => {
+  it('lets a colleague correct the name of a convert in a request of the same institute', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
     const accountData = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };
     const requestData = { customerId: 'institute', contactId: 'colleague', fullName: 'Sara' };
@@ -730,7 +739,7 @@ describe('a request page', () => {
     expect(isLocked({ model: page.model(), options: { formState: page.state() } })).toBe(false);
   });
 
-  it('asks anew for the days that have passed, where it names the first one', async () => {
+  it('clears past start and expiry dates when a permit is renewed, and keeps all other dates', async () => {
     const asked: Record<string, Record<string, RequestMode[]>> = {};
     for (const [name, type] of requestPages) {
       const { titles } = getConfig(type);
@@ -749,14 +758,14 @@ describe('a request page', () => {
     }
     const event = { 'activityStartDate activityEndDate': ['renew'] };
     const expiry = 'expirationDateOfResidence identityExpirationDate passportExpirationDate';
-    expect(asked, 'What was in time when it was asked for stays.').toEqual({
+    expect(asked, 'Only these dates are cleared.').toEqual({
       EmployeeRecruitmentCharitiesPageModule: { [expiry]: ['renew'] },
       NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: event,
       NewOfficialPartiesHoldingAnReligiousEventPageModule: event,
     });
   });
 
-  it('gives back as it came what it does not show', async () => {
+  it('submits IDs that are not part of the form without changing them', async () => {
     const changed: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
       const { client, titles } = getConfig(type);
@@ -781,7 +790,7 @@ describe('a request page', () => {
     expect(changed).toEqual({});
   });
 
-  it('asks for whatever an account does not tell, and a request cannot do without, and for nothing else', async () => {
+  it('lets the applicant enter every required value that the account lacks, and submits it', async () => {
     const { contact, organization, emailAddress } = createRecordOfPaths(AccountOrContactInfo) as AccountOrContactInfo;
     const person = { ...contact, dateOfBirth: new Date(0) };
     const lackingEach = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
@@ -804,14 +813,14 @@ describe('a request page', () => {
         const body = operations?.[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest']?.body;
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
-        // what a permit says is its own
+        // In a follow-up, the permit provides the values of all fields that the account does not prefill.
         const filled = mode === 'new' ? undefined : page['getAccountFields']();
         const missing = new Set<string>();
         const unsent = new Set<string>();
         for (const account of accounts) {
           contacts.next(new AccountOrContactInfo(account));
           page['prefillForm']();
-          // the mosques are offered once their region has been chosen
+          // The mosque field is disabled until the user has selected a region.
           const of = { model: { ...page.model(), region: 1 }, options: { formState: page.state() } };
           const is = ({ expressions = {}, props }: FormField, what: string) =>
             (expressions[what] as ((of: object) => unknown) | undefined)?.(of) ?? props?.[what.replace('props.', '')];
@@ -828,10 +837,10 @@ describe('a request page', () => {
         if (unsent.size) unsentByPage[`${name} ${mode}`] = [...unsent];
         if (missing.size) missingByPage[`${name} ${mode}`] = [...missing];
       }
-    expect.soft(unsentByPage, 'Their requests carry none of these, or only under another name.').toEqual({
+    expect.soft(unsentByPage, 'These values are missing in the request body, or have another name there.').toEqual({
       'NewRegisterInQuaranMemorizationTolvaneCentersPageModule correction': ['dateOfBirth'],
     });
-    expect(missingByPage, 'Only the charity abroad that is chosen may fill these.').toEqual({
+    expect(missingByPage, 'Only these fields may be empty, because the selected external charity fills them.').toEqual({
       'NewCooperationWithRegisteredExternalCharityPageModule new': [
         'address',
         'accountNumber',
@@ -842,22 +851,25 @@ describe('a request page', () => {
     });
   });
 
-  it('leaves an event on its days when the report about it comes back', async () => {
+  it('keeps the dates of an event when the department returns the report about it', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
     const page = await openPage(type, 'correction', 'valid', { ...days, revenues: '25000' });
     expect(page.model()).toMatchObject(days);
   });
 
-  it('asks for the reports about an event until they are there, also where it brought in nothing', async () => {
+  it('asks for the reports about an event until they are complete, and accepts a revenue of 0', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const requestData = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
     const page = await openPage(type, 'preview', 'valid', requestData);
-    expect([page.mode(), page['getSubmitError']()], 'without sponsors').toEqual(['completion', undefined]);
+    expect([page.mode(), page['getSubmitError']()], 'The report can be submitted without sponsors.').toEqual([
+      'completion',
+      undefined,
+    ]);
     expect((await openPage(type, 'preview', 'valid', { ...requestData, revenues: 0 })).mode()).toBe('preview');
   });
 
-  it('begins what follows up a permit without what belonged to the request before', async () => {
+  it('starts a renewal or modification without the reports and documents of the previous request', async () => {
     const documents = { financialreport: [{ id: '1' }], copyofthepreviouspermit: [{ id: '2' }] };
     const requestData = { revenues: '25000', modificationReason: 'A new name', documents };
     const kept = [];
@@ -870,7 +882,7 @@ describe('a request page', () => {
     expect(kept).toEqual([]);
   });
 
-  it('deletes whatever papers somebody has taken out of a returned request', async () => {
+  it('deletes the documents that the applicant has removed from a returned request', async () => {
     const remove = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment');
     const staying: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
@@ -885,7 +897,10 @@ describe('a request page', () => {
       const left = kinds.filter((kind) => !deleted.includes(kind));
       if (left.length) staying[name] = left;
     }
-    expect(staying, 'A charity abroad keeps its own papers, and nobody is shown the copy of a former permit.').toEqual({
+    expect(
+      staying,
+      'These documents stay, because they belong to the external charity or are not part of the form.',
+    ).toEqual({
       NewCooperationWithRegisteredExternalCharityPageModule: expect.any(Array),
       NewOfficialPartiesHoldingAnReligiousEventPageModule: ['copyofthepreviouspermit'],
     });

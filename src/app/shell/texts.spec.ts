@@ -13,7 +13,10 @@ const getKeys = (texts: Texts, path = ''): string[] =>
     typeof value === 'string' || Array.isArray(value) ? [path + name] : getKeys(value, `${path}${name}.`),
   );
 
-/** The keys that stand in the code, or how they begin where the code puts them together. */
+/**
+ * Returns the translation keys that the code uses, with the file. For a key with a variable, only the part before the
+ * variable.
+ */
 function findUsedKeys(): Map<string, string> {
   const quoted = new RegExp(`['"\`]((?:${Object.keys(translations['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
   const keys = new Map<string, string>();
@@ -27,12 +30,12 @@ function findUsedKeys(): Map<string, string> {
   return keys;
 }
 
-describe('the texts', () => {
-  it('are the same in both languages', () => {
+describe('Translation files', () => {
+  it('defines the same keys in Arabic and English', () => {
     expect(getKeys(translations['ar']).sort()).toEqual(getKeys(translations['en']).sort());
   });
 
-  it.each(['ar', 'en'])('hold every key that the code uses (%s)', (language) => {
+  it.each(['ar', 'en'])('defines every key that the code uses (%s)', (language) => {
     const held = getKeys(translations[language]);
     const missing = [...findUsedKeys()].filter(([key]) => !held.some((one) => one.startsWith(key)));
     expect(missing).toEqual([]);

@@ -9,33 +9,33 @@ import { getPhoneUrl, splitAtPhoneNumbers } from '../numbers';
 import { SiteDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
-/** The key of a caption, and what stands beside it. */
+/** One line of a record: the translation key of its label, and its value. */
 export type Fact = readonly [caption: string, value?: string | number | FactValue | null];
 
-/** What a page tells about one record. */
+/** Returns the lines that a page displays for a record. */
 export type Facts<T> = (record: T) => (Fact | false)[];
 
 interface FactValue {
   text: string;
-  /** Of five. */
+  /** Rating from 1 to 5, displayed as stars. */
   stars?: number;
-  /** What a tap does. */
+  /** Runs when the user taps the value. */
   tap?: () => void;
-  /** A page of the app. */
+  /** Router link to a page of the app. */
   route?: unknown[];
-  /** The parts of the text, of which every second one may lead somewhere. */
+  /** The text, split into parts. Every second part becomes a link if `addressOf` returns a URL for it. */
   parts?: string[];
   addressOf?: (part: string) => string | undefined;
 }
 
-/** A number of which 0 says something, too. */
+/** Converts a number to text, so that a 0 is displayed as well. */
 export const numberText = (value?: string | number) => String(value ?? '');
-/** Keeps the line of a value that may be 0 or missing. */
+/** Converts a number to text. Returns a space for a missing value, so that its line stays visible. */
 export const textOrBlank = (value?: string | number) => numberText(value) || ' ';
 export const pageLink = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const starRating = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
 
-/** Two numbers in one field are two links; "none" is no address. */
+/** Creates a function that turns the phone numbers, email addresses or websites in a text into links. */
 const createLinks = (split: (text: string) => string[], addressOf: FactValue['addressOf']) => (text?: string) =>
   text?.trim() ? { text, parts: split(text), addressOf } : undefined;
 export const phoneLinks = createLinks(splitAtPhoneNumbers, getPhoneUrl);
@@ -45,7 +45,7 @@ export const emailLinks = createLinks(
 );
 export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), toWebUrl);
 
-/** The facts about a record, one below the other. In a list the first one is its name, which heads the others. */
+/** Displays the labels and values of a record. With `headed`, the first value is the heading. */
 @Component({
   selector: 'app-facts',
   imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
@@ -96,7 +96,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
     :host(.velmo-card) {
       padding: var(--velmo-space-1) var(--velmo-space-4);
     }
-    /* several records are told apart by the room around each, not by lines */
+    /* In a list, the space between the records separates them, so the lines need no border. */
     :host(:not(.velmo-card)) .velmo-fact {
       --above: var(--velmo-space-1);
       padding-block: var(--above);
@@ -124,7 +124,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
 export class FactsComponent<T> {
   readonly record = input.required<T>();
   readonly facts = input.required<Facts<T>>();
-  /** What stands for a missing value; without it the whole fact is left out. */
+  /** The text for missing values. Without it, lines without a value are hidden. */
   readonly missingText = input('');
 
   readonly headed = input(false, { transform: booleanAttribute });

@@ -16,7 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { DataLoader } from './data-page';
 import { SkeletonLoaderComponent } from './skeleton-loader.component';
 
-/** Stands in the place of what could not be read, or has brought nothing. */
+/** Message for data that could not be loaded, or for an empty response. */
 @Component({
   selector: 'app-load-failure',
   imports: [TranslatePipe],
@@ -46,23 +46,23 @@ export class LoadFailureComponent {
   readonly isEmpty = input(false);
 }
 
-/** What the content needs to know of a `Load`. */
+/** The signals of a `DataLoader` that `appLoaded` needs. */
 export type LoadState<T> = {
   readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
 };
 
 /**
- * Shows its element once an answer is there. While it is awaited, a placeholder stands there; when it could not be read,
- * or has brought nothing, and nothing was shown before, a text that says so.
+ * Renders its element when a `DataLoader` has a value. Until then it renders a placeholder, an error message, or a
+ * message that nothing was found.
  *
  *     <app-mosques *appLoaded="mosques; skeleton: 'services'; let mosques" [items]="mosques" />
  *
- * With `keeps: true` what is shown stays while the next answer is awaited. What was shown before a question that fails
- * comes back to where it was.
+ * With `keepContent: true`, the old value stays visible while a new one is loading. Without it, the old value and its
+ * scroll position come back if the new call fails.
  */
 @Directive({ selector: '[appLoaded]' })
 export class LoadedDirective<T> {
-  /** Nothing when there is nothing to wait for. */
+  /** The loader. Without one, the element is always visible. */
   readonly appLoaded = input.required<LoadState<T> | undefined>();
   readonly appLoadedSkeleton = input('information');
   readonly appLoadedKeepContent = input(false);

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 type Block = Readonly<Record<string, string>>;
-/** A picture with lines of text beside or below it. */
+/** Three blocks for a list item: an image and two lines of text. */
 type Entry = readonly Block[];
 
 const iconCss: Block = { width: '24px', height: '24px', marginBottom: '20px' };
@@ -30,7 +30,7 @@ type Layout = readonly (Block | Entry)[];
 const repeatBlocks = (count: number, ...blocks: Layout): Layout => Array.from({ length: count }, () => blocks).flat();
 const createFields = (count: number) => repeatBlocks(count, labelCss, inputCss);
 
-/** What stands for the content of each kind of page while it loads, from top to bottom, and the space around it. */
+/** The blocks for each type of page, from top to bottom, and the padding around them. */
 const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true }> = {
   form: { space: '16px 0', blocks: [iconCss, ...createFields(5), btnCss] },
   'form-with-banner': { space: '16px 16px 0', blocks: [...createFields(5), btnCss] },
@@ -51,7 +51,7 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true
   'ramdan-information': { space: '0 16px', blocks: repeatBlocks(5, informationCss) },
 };
 
-/** Grey blocks in the outline of a page's content, shown in its place while it loads. */
+/** Placeholder of grey blocks in the layout of a page, visible while the page data is loading. */
 @Component({
   selector: 'app-skeleton-loader',
   imports: [TranslatePipe],
