@@ -8,19 +8,32 @@ import { isTranslated } from './browser-translation';
 const ARABIC = /[\u0621-\u0669]/;
 /** Texts with more parts stay unchanged, because a browser would need half a minute for the layout. */
 const MAX_PARTS = 2000;
-/** Matches texts that may contain a number which needs its own direction. Most texts do not, and need no further check. */
+/**
+ * Matches texts that may contain a number which needs its own direction. Most texts do not, and need no further check.
+ */
 const HAS_NUMBER_TO_ISOLATE = /[-+%\u2010-\u2013@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
 /** Numbers with more characters may wrap, because they may be longer than a line. */
 const MAX_UNBROKEN_LENGTH = 17;
 
+/** How a text must be displayed. */
+interface TextLayout {
+  direction: string;
+  /** Whether the text is a whole line or several lines, and not a part of a line. */
+  isWholeLine: boolean;
+  /** Whether the direction differs from that of the parent element. */
+  hasOtherDirection: boolean;
+  /** Whether the text contains numbers that need their own direction. */
+  hasNumbers: boolean;
+}
+
 /** Whether a text node has new content, or was only added, moved or removed. */
 type TextChange = 'content' | 'position';
 
 /**
- * Sets the language and the text direction of every visible text, because the back office sends texts in both languages. A
- * text in the other language gets a `lang` attribute for screen readers and its own direction. Numbers in Arabic texts are
- * displayed from left to right.
+ * Sets the language and the text direction of every visible text, because the back office sends texts in both
+ * languages. A text in the other language gets a `lang` attribute for screen readers and its own direction. Numbers in
+ * Arabic texts are displayed from left to right.
  */
 @Injectable({ providedIn: 'root' })
 export class BidirectionalText {
@@ -102,28 +115,27 @@ export class BidirectionalText {
 
   /** Displays a text in its own direction if that differs from the page, and its numbers from left to right. */
   private setDirection(text: Text, parent: HTMLElement) {
-    const words = text.data;
     const parentDirection = this.getParentDirection(parent);
-    const isArabic = ARABIC.test(words);
-    if (!isArabic && parentDirection !== 'rtl') return;
-
-    const direction = getTextDirection(words, parentDirection);
-    // In markup of the back office, a text node is only a part of a line.
-    const isWholeLine = !!parentDirection && !parent.closest('.velmo-outside');
-    const hasOtherDirection = isWholeLine && direction !== parentDirection;
-    const hasNumbers = (isArabic || direction === 'rtl') && HAS_NUMBER_TO_ISOLATE.test(words);
-    const needsReplacement = hasOtherDirection || hasNumbers || words.includes('\n');
+    const isLeftToRight = parentDirection !== 'rtl' && !ARABIC.test(text.data);
+    if (isLeftToRight) return;
+    const layout = getLayout(text.data, parent, parentDirection);
+    const needsReplacement = layout.hasOtherDirection || layout.hasNumbers || text.data.includes('\n');
     if (!needsReplacement || !canReplaceText(text, parent)) return;
+    const element = this.createReplacement(text.data, layout);
+    if (element) this.replaceText(text, element);
+  }
 
-    const nodes = this.createNodes(hasNumbers ? splitAtNumbers(words) : [words]);
-    if (nodes.length > MAX_PARTS) return;
+  /** Creates the element that displays a text. Returns `undefined` if the text needs none or is too long. */
+  private createReplacement(words: string, layout: TextLayout): Element | undefined {
+    const nodes = this.createNodes(layout.hasNumbers ? splitAtNumbers(words) : [words]);
+    if (nodes.length > MAX_PARTS) return undefined;
     // A single element, because a flex container would turn each part into a column.
     const element = this.document.createElement('app-typed');
     element.append(...nodes);
-    if (isWholeLine) wrapLinesByDirection([...element.childNodes], direction, isLineBreak);
-    if (hasOtherDirection) element.dir = direction;
-    const isPlainText = !hasOtherDirection && !element.firstElementChild;
-    if (!isPlainText) this.replaceText(text, element);
+    if (layout.isWholeLine) wrapLinesByDirection([...element.childNodes], layout.direction, isLineBreak);
+    if (layout.hasOtherDirection) element.dir = layout.direction;
+    const isPlainText = !layout.hasOtherDirection && !element.firstElementChild;
+    return isPlainText ? undefined : element;
   }
 
   private getParentDirection(parent: HTMLElement): string {
@@ -156,6 +168,19 @@ export class BidirectionalText {
   }
 }
 
+function getLayout(words: string, parent: HTMLElement, parentDirection: string): TextLayout {
+  const direction = getTextDirection(words, parentDirection);
+  // In HTML of the back office, a text node is only a part of a line.
+  const isWholeLine = !!parentDirection && !parent.closest('.velmo-outside');
+  const isRightToLeft = direction === 'rtl' || ARABIC.test(words);
+  return {
+    direction,
+    isWholeLine,
+    hasOtherDirection: isWholeLine && direction !== parentDirection,
+    hasNumbers: isRightToLeft && HAS_NUMBER_TO_ISOLATE.test(words),
+  };
+}
+
 const isLineBreak = ({ textContent }: Node) => textContent === '\n';
 
 function canReplaceText(text: Text, parent: HTMLElement): boolean {
@@ -172,8 +197,8 @@ const getAddedToasts = (records: MutationRecord[]): ShadowRoot[] =>
     .flatMap(({ shadowRoot }) => shadowRoot ?? []);
 
 /**
- * Moves the texts of a toast from its shadow DOM into slots, because neither this service nor the translator of a browser can
- * reach the shadow DOM. Repeats that whenever Ionic renders the toast again.
+ * Moves the texts of a toast from its shadow DOM into slots, because neither this service nor the translator of a
+ * browser can reach the shadow DOM. Repeats that whenever Ionic renders the toast again.
  */
 function moveToastTextToSlots(toast: ShadowRoot) {
   const moveTexts = () => {
@@ -197,7 +222,9 @@ function moveToSlot(part: Element, host: Element) {
   part.replaceChildren(slot);
 }
 
-/** Returns the language of a text, or `undefined` for numbers, codes such as "V-100672", and texts in both languages. */
+/**
+ * Returns the language of a text, or `undefined` for numbers, codes such as "V-100672", and texts in both languages.
+ */
 function getLanguage(text: string) {
   const isArabic = ARABIC.test(text);
   const isEnglish = /[a-z]{3}/i.test(text);

@@ -16,9 +16,10 @@ export const getTranslation = (words: string) => translationsByText.get(words.tr
 export const isTranslated = (text: Text) => !!translations.get(text.parentNode!)?.originalTexts.has(text);
 
 /**
- * Keeps the app working while a browser translates the page. Browsers replace the text nodes of the app with their own, so the
- * user would not see what Angular writes into the old nodes later. This function puts the old nodes back without their text.
- * When the app changes, moves or removes one of them, the translation is removed, and the browser translates the new text.
+ * Keeps the app working while a browser translates the page. Browsers replace the text nodes of the app with their own,
+ * so the user would not see what Angular writes into the old nodes later. This function puts the old nodes back without
+ * their text. When the app changes, moves or removes one of them, the translation is removed, and the browser
+ * translates the new text.
  */
 export function supportBrowserTranslation(page: HTMLElement) {
   const { ownerDocument: document } = page;
@@ -39,8 +40,8 @@ export function supportBrowserTranslation(page: HTMLElement) {
   /** Returns the nodes that a translator or a reading aid has added in a DOM change. */
   function getTranslatorNodes({ addedNodes, removedNodes, target }: MutationRecord): Node[] {
     const translation = translations.get(target);
-    // A reading aid replaces a text with other elements. Ionic labels do not reveal their child nodes, so that a text node could
-    // not be put back there.
+    // A reading aid replaces a text with other elements. Ionic labels do not reveal their child nodes, so that a text
+    // node could not be put back there.
     const replacesTexts =
       target.nodeName !== 'ION-LABEL' &&
       removedNodes.length > 0 &&

@@ -133,9 +133,9 @@ export class CommonService {
   }
 
   /**
-   * Submits data to the back office. Meanwhile the loading overlay is visible and the back button is disabled. Resolves with
-   * the response, or with `undefined` if the call fails. Never resolves if the session ends in the meantime, so that the
-   * caller does not continue without a user.
+   * Submits data to the back office. Meanwhile the loading overlay is visible and the back button is disabled. Resolves
+   * with the response, or with `undefined` if the call fails. Never resolves if the session ends in the meantime, so
+   * that the caller does not continue without a user.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.onBackButton(BACK_BUTTON_PRIORITY, () => undefined);
@@ -263,7 +263,7 @@ export class CommonService {
 
   /** Opens an external page and tells the user that they leave the app. Ignores repeated taps on the link. */
   private async openExternalPage(url: string | null | undefined, openInApp: (completeUrl: string) => unknown) {
-    if (!url || this.isOpening(url)) return;
+    if (!url || this.isLinkOpening(url)) return;
     this.openingUrl = url;
     try {
       const completeUrl = toCompleteUrl(url);
@@ -277,11 +277,13 @@ export class CommonService {
   }
 
   /** Whether a link is opening already. The phone opens one external page at a time, a browser opens a tab for each. */
-  private isOpening(url: string): boolean {
+  private isLinkOpening(url: string): boolean {
     return this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl !== undefined;
   }
 
-  /** Opens a new browser tab. Shows the toast only if the app stays visible, because the tab is in the background then. */
+  /**
+   * Opens a new browser tab. Shows the toast only if the app stays visible, because the tab is in the background then.
+   */
   private async openBrowserTab(url: string) {
     // Must run before the first await, because a browser opens a tab only during the user action.
     const tabOpening = this.browser.openInSystem(url);
@@ -313,7 +315,9 @@ export class CommonService {
 
   // --- files, sharing, clipboard, printing
 
-  /** Saves a document in the downloads folder of the device. Does nothing while the same document is being downloaded. */
+  /**
+   * Saves a document in the downloads folder of the device. Does nothing while the same document is being downloaded.
+   */
   async downloadFile(file: { name?: string; fileName?: string }, url?: string) {
     if (!url) return this.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     if (this.activeDownloads.has(url)) return;
@@ -374,7 +378,9 @@ export class CommonService {
     return Math.floor(Math.abs(Date.now() - new Date(date).getTime()) / DAY / 365.25);
   }
 
-  /** Returns the great-circle distance of two places: "K" in kilometres, "N" in nautical miles, anything else in miles. */
+  /**
+   * Returns the great-circle distance of two places: "K" in kilometres, "N" in nautical miles, anything else in miles.
+   */
   distance(lat1: number, lon1: number, lat2: number, lon2: number, unit: string): number {
     const toRadians = (degrees: number) => (Math.PI * degrees) / 180;
     const cosine =
@@ -420,7 +426,9 @@ export class CommonService {
 
   // --- Ramadan mode
 
-  /** Leaves the Ramadan mode, and asks the user to rate the app first unless they have done so in the last seven days. */
+  /**
+   * Leaves the Ramadan mode, and asks the user to rate the app first unless they have done so in the last seven days.
+   */
   async openRatingModel() {
     if (this.isRatingOpen) return;
     const lastRating = this.getLocalStorage('lastRateShown');
@@ -450,7 +458,7 @@ export class CommonService {
   }
 }
 
-/** Resolves with whether a promise is fulfilled. Never rejects. */
+/** Resolves with `true` if a promise is fulfilled, and with `false` if it is rejected. */
 const isFulfilled = (promise: Promise<unknown>): Promise<boolean> =>
   promise.then(
     () => true,

@@ -92,6 +92,9 @@ const CURRENCY = /^(?:aed|dhs?|درهم|د\.\s?إ)\.?\s*|\s*(?:aed|dhs?|درهم
  */
 const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[ \u00A0\u202F,]\d{2,3})*[ \u00A0\u202F,]\d{3})(?:\.\d*)?$/;
 
+/** Thousands separators, and decimals that are all zero. */
+const SEPARATORS_AND_EMPTY_DECIMALS = /[\s,]|\.0*$/g;
+
 /** Removes the currency, and replaces the Arabic decimal separator by a point. */
 const removeCurrency = (text: string) => normalizeNumber(text).replace(CURRENCY, '').replace('٫', '.');
 
@@ -111,5 +114,7 @@ export function normalizeAmount(text: string): string | null {
     // A comma behind four or more digits is a decimal separator, because some keypads have no point.
     .replace(/(?<=^\d{4,}),(?=\d\d?$)/, '.');
   if (hasThreeDecimals(text)) return amount.replace('.', '');
-  return AMOUNT.test(amount) ? amount.replace(/[\s,]|\.0*$/g, '') : cleanText(text) || null;
+  const isAmount = AMOUNT.test(amount);
+  if (!isAmount) return cleanText(text) || null;
+  return amount.replace(SEPARATORS_AND_EMPTY_DECIMALS, '');
 }

@@ -10,7 +10,10 @@ const getStoredLanguage = (): Language | null => {
   return lang === 'ar' || lang === 'en' ? lang : null;
 };
 
-/** Returns the language of the app. The `lang` attribute of the page may differ, because a browser that translates changes it. */
+/**
+ * Returns the language of the app. The `lang` attribute of the page may differ, because a browser that translates
+ * changes it.
+ */
 export const getAppLanguage = (): Language => (document.dir === 'rtl' ? 'ar' : 'en');
 
 /** Changes the language of the app: its translations, the text direction, and the `lang` attribute of the page. */
@@ -31,8 +34,8 @@ export class LanguageService {
   }
 
   /**
-   * Changes the language and emits when its translations are loaded. If they cannot be loaded, the app returns to the previous
-   * language.
+   * Changes the language and emits when its translations are loaded. If they cannot be loaded, the app returns to the
+   * previous language.
    */
   setLang(lang: string): Observable<unknown> {
     const previousLang = this.translate.getCurrentLang();
@@ -61,7 +64,9 @@ export class LanguageService {
     return this.setLang(this.getCurrentLang() ?? fallback);
   }
 
-  /** Returns the language of this browser tab. The stored language may differ, because another tab may have changed it. */
+  /**
+   * Returns the language of this browser tab. The stored language may differ, because another tab may have changed it.
+   */
   getCurrentLang(): string | null {
     return this.languageSubject.value;
   }

@@ -4,7 +4,10 @@ import { toEnglishDigits } from './input-normalization';
 const SEPARATOR = '[ .()–-]{0,3}';
 const digitsPattern = (count: number) => `(?:${SEPARATOR}\\d){${count}}`;
 
-/** Phone numbers of the Emirates in any grouping: landlines ("04" and 7 digits), mobiles ("05" and 8 digits), 600 and 800. */
+/**
+ * Phone numbers of the Emirates in any grouping: landlines ("04" and 7 digits), mobiles ("05" and 8 digits), 600 and
+ * 800.
+ */
 const LOCAL_PHONE_NUMBER = `(?<![a-z]-?|\\d)(?:${[
   `(?:(?:(?:\\+|00)${SEPARATOR})?971${SEPARATOR}0?|0)${SEPARATOR}(?:5\\d${digitsPattern(7)}|[2-4679]${SEPARATOR}[2-9]${digitsPattern(6)})`,
   `600${digitsPattern(6)}`,
@@ -19,8 +22,8 @@ const PHONE_NUMBER_WITH_EXTENSION = `${PHONE_NUMBER}(?:[-/x](?!${PHONE_NUMBER})\
 /** The rest of a word without the punctuation behind it. The last full stop of "a.m." belongs to the word. */
 const WORD_END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
 /**
- * Long numbers in groups, such as "784 1985 1234567 1" or "2012 3456 7890". A year followed by another number, as in "2026 1500",
- * is no such number.
+ * Long numbers in groups, such as "784 1985 1234567 1" or "2012 3456 7890". A year followed by another number, as in
+ * "2026 1500", is no such number.
  */
 const DIGIT_GROUPS = `(?!(?:14|19|20)\\d\\d (?!\\d{4} \\d{4}))(?=(?: ?\\d){7})(?:\\d+ (?!${PHONE_NUMBER})(?=\\d+(?![\\d:])))+`;
 /** A number with its minus sign, and with asterisks in place of hidden digits, as in "00971****". */
@@ -33,7 +36,9 @@ const NUMBERS_AND_WORDS = new RegExp(
   'giu',
 );
 const FULL_PHONE_NUMBER = new RegExp(`(${PHONE_NUMBER_WITH_EXTENSION})`, 'iu');
-/** For fields that contain only phone numbers: also matches any other long number, and a short number that stands alone. */
+/**
+ * For fields that contain only phone numbers: also matches any other long number, and a short number that stands alone.
+ */
 const ANY_PHONE_NUMBER = new RegExp(
   `(${PHONE_NUMBER_WITH_EXTENSION}|\\+?\\d(?:[ .–-]?(?!${PHONE_NUMBER})\\d){6,14}(?!\\d)|^\\d{3,6}$)`,
   'iu',
@@ -48,7 +53,10 @@ const TOO_LONG = /\S{31}/;
 /** Marks the places where a text is split. */
 const SPLIT_MARK = '\0';
 
-/** Converts Arabic digits to English ones, and all kinds of spaces and hyphens to the common ones. The length stays the same. */
+/**
+ * Converts Arabic digits to English ones, and all kinds of spaces and hyphens to the common ones. The length stays the
+ * same.
+ */
 const normalizeCharacters = (text: string) =>
   toEnglishDigits(text)
     .replace(/[^\S\n]/g, ' ')
@@ -66,8 +74,8 @@ function splitOriginalText(text: string, split: (normalizedText: string) => stri
 }
 
 /**
- * Splits a text at its numbers: every second part is a number that must be displayed from left to right. Browsers would display
- * "04-608" as "608-04" behind an Arabic letter.
+ * Splits a text at its numbers: every second part is a number that must be displayed from left to right. Browsers would
+ * display "04-608" as "608-04" behind an Arabic letter.
  */
 export const splitAtNumbers = (text: string) =>
   splitOriginalText(text, (normalizedText) => normalizedText.replace(NUMBERS_AND_WORDS, markNumber).split(SPLIT_MARK));

@@ -1,7 +1,12 @@
-/** Values that the browser could not store, because its storage is disabled or full. They get lost when the page is closed. */
+/**
+ * Values that the browser could not store, because its storage is disabled or full. They get lost when the page is
+ * closed.
+ */
 const memoryStorage = new Map<string, string>();
 
-/** Runs an action and returns its result, or `undefined` if it throws, as the browser storage does when it is disabled. */
+/**
+ * Runs an action and returns its result, or `undefined` if it throws, as the browser storage does when it is disabled.
+ */
 const tryOrUndefined = <T>(action: () => T): T | undefined => {
   try {
     return action();

@@ -3,15 +3,17 @@ const LETTER = /\p{L}(?<!\p{Nd}\s?(?:[ap]|[ap]\.?m))/iu;
 /** Text between the isolate characters FSI and PDI, such as a list of file types: its direction is already set. */
 const ISOLATED_TEXT = /\u2066[^\u2069]*\u2069/g;
 const ARABIC_WORDS = /(?:(?!\p{Nd})\p{Script=Arabic}\p{M}*)+/gu;
-/** Words in Latin letters, and URLs. Names such as "@velmo", codes, and words behind a number ("15 March") do not count. */
+/**
+ * Words in Latin letters, and URLs. Names such as "@velmo", codes, and words behind a number ("15 March") do not count.
+ */
 const LATIN_WORDS =
   /(?<!\p{Script=Latin}|[@#]\S*|\p{Nd}[^\p{L}\p{Nd}]?)\p{Script=Latin}(?!\S*\p{Nd})[^\s\p{Script=Arabic}]*/gu;
 
 const countMatches = (text: string, words: RegExp) => text.match(words)?.length ?? 0;
 
 /**
- * Returns the direction of one line, or an empty string if it has no letters. A line that starts in Arabic is Arabic, even if
- * it contains many English names. For any other line, the language with more words decides.
+ * Returns the direction of one line, or an empty string if it has no letters. A line that starts in Arabic is Arabic,
+ * even if it contains many English names. For any other line, the language with more words decides.
  */
 function getLineDirection(line: string) {
   const text = line.replace(ISOLATED_TEXT, '');
@@ -28,8 +30,8 @@ function getLineDirection(line: string) {
 }
 
 /**
- * Returns the direction of a text. Returns `fallback` if the text has no letters, such as "9:00 - 14:00", or if its lines have
- * different directions.
+ * Returns the direction of a text. Returns `fallback` if the text has no letters, such as "9:00 - 14:00", or if its
+ * lines have different directions.
  */
 export function getTextDirection(text: string, fallback = document.dir) {
   const directions = new Set(text.split('\n').map(getLineDirection).filter(Boolean));
@@ -46,7 +48,8 @@ export function wrapLinesByDirection(
   let wrapper: HTMLElement | undefined;
   for (const line of splitIntoLines(nodes, isBreak)) {
     const direction = getLineDirection(line.map(({ textContent }) => textContent).join(''));
-    if (!direction) continue;
+    const hasLetters = direction !== '';
+    if (!hasLetters) continue;
     if (wrapper?.dir !== direction) wrapper = undefined;
     if (direction === parentDirection) continue;
     wrapper ??= insertWrapper(line[0], direction);

@@ -13,10 +13,7 @@ const STARTS_WITH_HOST = /^(?![^/?#]+\.(?:aspx?|docx?|html?|jpe?g|pdf|png|xlsx?)
  * such as "none" or a hyphen.
  */
 export function toWebUrl(rawUrl?: string | null): string | undefined {
-  const text = cleanText(rawUrl ?? '')
-    .replace(/^(?=\/\/)/, 'https:')
-    .replace(/^[./]+(?=\w)/, settings.website);
-  const url = STARTS_WITH_HOST.test(text) ? `https://${text}` : text;
+  const url = addProtocolAndHost(cleanText(rawUrl ?? ''));
   try {
     // iOS 16 cannot parse URLs that contain Arabic letters.
     const encodedUrl = url.replace(/[^!-~]+/g, encodeURIComponent);
@@ -25,4 +22,12 @@ export function toWebUrl(rawUrl?: string | null): string | undefined {
   } catch {
     return undefined;
   }
+}
+
+function addProtocolAndHost(url: string): string {
+  if (url.startsWith('//')) return `https:${url}`;
+  // For example "/page" or "./page": the author means a page of the department's website.
+  const isRelative = /^[./]+\w/.test(url);
+  if (isRelative) return url.replace(/^[./]+/, settings.website);
+  return STARTS_WITH_HOST.test(url) ? `https://${url}` : url;
 }

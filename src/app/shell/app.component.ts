@@ -215,9 +215,9 @@ export class AppComponent implements OnInit, AfterViewInit {
     });
   }
 
-  // --- start page
-
-  /** Opens the start page: the Ramadan mode if the user was there last and it is still published, else the home page. */
+  /**
+   * Opens the start page: the Ramadan mode if the user was there last and it is still published, else the home page.
+   */
   toggleRamdanApp() {
     const wasInRamadanMode = this.commonService.getLocalStorage('isRamdanApp') === 'true';
     if (!wasInRamadanMode) return this.checkTutorialAndNavigate();
@@ -227,6 +227,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     });
   }
 
+  /** Opens the Ramadan mode again if it is still published, unless the user has opened another page in the meantime. */
   private restoreRamadanMode(isPublished: boolean) {
     this.commonService.showRamdanApp.next(isPublished);
     const hasNavigated = !['/', '/home'].includes(this.router.url);
@@ -310,8 +311,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.injector.get(IdentityService).resumeSignIn(link);
   }
 
-  // --- theme, text size, orientation
-
   setDefaultFontSize() {
     this.settings.changeFontSize(this.commonService.getLocalStorage('font') ?? 'normal');
   }
@@ -323,8 +322,8 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   /**
-   * Applies the dark mode of the system, or the theme that the user has selected. The storage key "themeChanged" is "true"
-   * while the app follows the system.
+   * Applies the dark mode of the system, or the theme that the user has selected. The storage key "themeChanged" is
+   * "true" while the app follows the system.
    */
   checkTheme() {
     const followsSystem = this.commonService.getLocalStorage('themeChanged');
@@ -376,14 +375,14 @@ export class AppComponent implements OnInit, AfterViewInit {
     }, PAGE_TRANSITION_TIME);
   }
 
-  // --- messages
-
   async setNotifications() {
-    const iOS = this.commonService.isIOSPlatform();
+    const isIOS = this.commonService.isIOSPlatform();
     this.push.messages.subscribe((message) => {
-      if (iOS || message['show_notification'] === 'false') this.presetNotificationToast(message);
+      const needsToast = isIOS || message['show_notification'] === 'false';
+      if (needsToast) this.presetNotificationToast(message);
     });
-    if (!(await this.push.hasPermission())) await this.push.requestPermission();
+    const hasPermission = await this.push.hasPermission();
+    if (!hasPermission) await this.push.requestPermission();
     await this.push.subscribeToTopic('all');
     await this.push.getToken();
   }
@@ -402,8 +401,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     (await previous)?.dismiss();
     (await this.notificationToast).present();
   }
-
-  // --- closing the app, inactivity
 
   async showDialog() {
     const messageKey = this.unsavedForms.hasForms ? 'closingLosesForm' : 'descriptionCloseAppMessage';

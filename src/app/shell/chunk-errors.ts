@@ -1,4 +1,7 @@
-/** Pages that the user has left with the back button. Their forms do not count, because the next navigation discards them. */
+/**
+ * Pages that the user has left with the back button. Their forms do not count, because the next navigation discards
+ * them.
+ */
 const FORWARD_PAGES = '.ion-page:not(.ion-page-hidden) ~ .ion-page *';
 /** Request and account forms that the user has started to fill in. A reload would discard them. */
 const UNSAVED_FORMS = `:is(app-request-form-block, app-account-form) form:is(.ng-dirty, .ng-touched):not(${FORWARD_PAGES})`;
@@ -9,11 +12,17 @@ let lastFailedUrl: string | undefined;
 const getChunkUrl = (error: unknown) =>
   /(?:error loading|Failed to fetch) dynamically imported module: (.*)/.exec(String(error))?.[1];
 
-/** Reports that the translations or the first page could not be loaded. `assets/start.js` reloads the app or shows an error. */
+/**
+ * Reports that the translations or the first page could not be loaded. `assets/start.js` reloads the app or shows an
+ * error.
+ */
 export const reportStartError = (error?: { url?: string }) =>
   dispatchEvent(new CustomEvent('velmoLost', { detail: error?.url ?? getChunkUrl(error) }));
 
-/** Whether a page whose chunk could not be loaded needs a reload of the app. Returns false if a form has unsaved changes. */
+/**
+ * Whether a page whose chunk could not be loaded needs a reload of the app. Returns false if a form has unsaved
+ * changes.
+ */
 export async function needsReload(error: unknown): Promise<boolean> {
   const chunkUrl = getChunkUrl(error);
   const hasFailedTwice = !!chunkUrl && chunkUrl === lastFailedUrl;
@@ -24,8 +33,8 @@ export async function needsReload(error: unknown): Promise<boolean> {
 }
 
 /**
- * Whether the server delivers a script. Firefox, and Chromium before version 153, cache a failed import: they cannot load the
- * chunk until the app is reloaded, even if the server delivers it again.
+ * Whether the server delivers a script. Firefox, and Chromium before version 153, cache a failed import: they cannot
+ * load the chunk until the app is reloaded, even if the server delivers it again.
  */
 export async function isScriptAvailable(url: string) {
   const response = await fetchUncached(url);
@@ -40,7 +49,9 @@ async function hasNewVersion() {
   return !!mainScript && !document.querySelector(`script[src="${mainScript}"]`);
 }
 
-/** Fetches a URL without the browser cache. Resolves with `undefined` if the request fails or takes more than 3 seconds. */
+/**
+ * Fetches a URL without the browser cache. Resolves with `undefined` if the request fails or takes more than 3 seconds.
+ */
 async function fetchUncached(url: string) {
   const response = await fetch(url, { cache: 'no-cache', signal: AbortSignal.timeout(3000) }).catch(() => undefined);
   return response?.ok ? response : undefined;

@@ -6,8 +6,8 @@ import { filter, fromEvent, merge } from 'rxjs';
 import { CommonService } from '../common/common.service';
 
 /**
- * Loading overlay above the whole app. It also blocks clicks and some keys, because keyboards and screen readers can still reach
- * the page below. Typing in a field stays possible.
+ * Loading overlay above the whole app. It also blocks clicks and some keys, because keyboards and screen readers can
+ * still reach the page below. Typing in a field stays possible.
  */
 @Component({
   selector: 'app-loading-spinner',

@@ -5,8 +5,8 @@ import { catchError, debounceTime, delay, EMPTY, first, firstValueFrom, from, Ob
 import { isScriptAvailable } from './chunk-errors';
 
 /**
- * How long the app must be stable before the preload starts, in milliseconds. Less than a second, because a countdown updates the
- * page every second.
+ * How long the app must be stable before the preload starts, in milliseconds. Less than a second, because a countdown
+ * updates the page every second.
  */
 const IDLE_TIME = 500;
 /** In milliseconds. */
@@ -15,8 +15,8 @@ const PRELOAD_DELAY = 1500;
 const RETRY_INTERVAL = 60_000;
 
 /**
- * Preloads all chunks of the app after the start, because the server may delete them when it gets a new version. Loads one chunk
- * at a time, so that a page that the user opens has to wait for one chunk at most.
+ * Preloads all chunks of the app after the start, because the server may delete them when it gets a new version. Loads
+ * one chunk at a time, so that a page that the user opens has to wait for one chunk at most.
  */
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
@@ -60,7 +60,9 @@ export class PreloadAfterStart implements PreloadingStrategy {
   }
 }
 
-/** Resolves when the server is reachable again. Some browsers cache a failed import, so the preload must not fail again. */
+/**
+ * Resolves when the server is reachable again. Some browsers cache a failed import, so the preload must not fail again.
+ */
 async function waitForConnection() {
   let isConnected = false;
   while (!isConnected) {

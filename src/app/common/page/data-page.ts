@@ -117,6 +117,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
 
   private onFailure(isBackground: boolean) {
     this.settle();
+    // With these arguments, refresh() and resume() repeat the failed call.
     this.pendingArgs = this.latestArgs;
     this.hasFailed.set(true);
     if (!isBackground) this.onError?.();
@@ -124,8 +125,8 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   /**
-   * Repeats a failed call, or reloads the visible value if `includesLoadedData` is true. The visible value stays meanwhile,
-   * and no error message appears. Does nothing while a call is running.
+   * Repeats a failed call, or reloads the visible value if `includesLoadedData` is true. The visible value stays
+   * meanwhile, and no error message appears. Does nothing while a call is running.
    */
   refresh(includesLoadedData = true) {
     if (this.pendingArgs) {
@@ -144,8 +145,8 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   /**
-   * Shows an error message if the running call fails. Call this after a user action: the old value stays visible, and the
-   * user would take it for the new one.
+   * Shows an error message if the running call fails. Call this after a user action: the old value stays visible, and
+   * the user would take it for the new one.
    */
   showErrorOnFailure() {
     this.isUserAction = this.isLoading();
@@ -263,8 +264,8 @@ type PageLoader = Pick<DataLoader<unknown>, 'pause' | 'refresh' | 'resume'>;
 const REFRESH_INTERVAL = 10_000;
 
 /**
- * Emits at the first user activity after a long time of inactivity. A desktop browser fires no other event then, because
- * the app has been visible all the time.
+ * Emits at the first user activity after a long time of inactivity. A desktop browser fires no other event then,
+ * because the app has been visible all the time.
  */
 const whenActiveAgain = () =>
   trackActivity(document).pipe(startWith(undefined), map(getVisitStart), distinctUntilChanged(), skip(1));
@@ -300,8 +301,8 @@ const REFRESH_EVENTS = new InjectionToken<Observable<RefreshTrigger>>('refreshEv
 const getToday = () => formatUaeDate(new Date());
 
 /**
- * Base class of pages that show data of the back office. Such a page loads its data whenever the user enters it or changes
- * the language, and reloads it when the user comes back on another day. A hidden page makes no API calls.
+ * Base class of pages that show data of the back office. Such a page loads its data whenever the user enters it or
+ * changes the language, and reloads it when the user comes back on another day. A hidden page makes no API calls.
  *
  *     export class MosquePage extends DataPage {
  *       readonly mosques = this.createLoader((region: string) => this.client.getMosques(region));
@@ -311,8 +312,8 @@ const getToday = () => formatUaeDate(new Date());
  *       }
  *     }
  *
- * The template shows `mosques.value()` in an element with `*appLoaded="mosques"`, which also renders the placeholder and the
- * error message.
+ * The template shows `mosques.value()` in an element with `*appLoaded="mosques"`, which also renders the placeholder
+ * and the error message.
  */
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
@@ -355,8 +356,8 @@ export abstract class DataPage {
   }
 
   /**
-   * Creates a loader for a list with several pages. `initialPageSize` applies until the first response names the page size of
-   * the back office.
+   * Creates a loader for a list with several pages. `initialPageSize` applies until the first response names the page
+   * size of the back office.
    */
   createPagedLoader<T, Args extends unknown[]>(
     call: (page: number, size: number, ...args: Args) => Observable<Page<T> | null>,
@@ -391,8 +392,8 @@ export abstract class DataPage {
   }
 
   /**
-   * Makes an API call and resolves with the response, or with `undefined` if the call fails. The promise never settles after
-   * the user has left the page, so code that must run in any case belongs into the Observable (`finalize`).
+   * Makes an API call and resolves with the response, or with `undefined` if the call fails. The promise never settles
+   * after the user has left the page, so code that must run in any case belongs into the Observable (`finalize`).
    */
   firstValueUntilLeave<T>(request: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
@@ -408,8 +409,8 @@ export abstract class DataPage {
   }
 
   /**
-   * Runs an action unless an action with the same target is still running, so that a double tap has no effect. The target is
-   * the page, or for example a list item that has its own button.
+   * Runs an action unless an action with the same target is still running, so that a double tap has no effect. The
+   * target is the page, or for example a list item that has its own button.
    */
   protected async runExclusive(action: () => unknown, target: unknown = this) {
     // ionViewWillLeave() drops this set, so that an unfinished action does not block the page when the user returns.
@@ -430,11 +431,14 @@ export abstract class DataPage {
     try {
       this.load();
     } finally {
+      // Must run even if load() throws, because otherwise all loaders would stay paused.
       this.resume();
     }
   }
 
-  /** Reloads all data if it is from another day or the user has opened the same URL again, otherwise only failed calls. */
+  /**
+   * Reloads all data if it is from another day or the user has opened the same URL again, otherwise only failed calls.
+   */
   private refreshIfVisible(trigger: RefreshTrigger) {
     if (this.isHidden) return;
     const isStale = this.loadedOn !== getToday();
@@ -462,8 +466,8 @@ export abstract class DataPage {
   }
 
   /**
-   * Pauses and resumes a component together with the page that contains it, because Ionic calls the lifecycle hooks only on the
-   * page itself.
+   * Pauses and resumes a component together with the page that contains it, because Ionic calls the lifecycle hooks
+   * only on the page itself.
    */
   private followParentPage() {
     const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
@@ -474,7 +478,8 @@ export abstract class DataPage {
       );
     whenParentPageEmits('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
     whenParentPageEmits('ionViewWillEnter').subscribe(() =>
-      // The microtask lets the ionViewWillEnter() of the page run first, because it may start API calls of this component.
+      // The microtask lets the ionViewWillEnter() of the page run first, because it may start API calls of this
+      // component.
       queueMicrotask(() => {
         this.resume();
         this.refreshIfVisible('return');
@@ -483,7 +488,9 @@ export abstract class DataPage {
   }
 }
 
-/** Base class of components that exist only while they are visible, such as the content of a tab. They load on creation. */
+/**
+ * Base class of components that exist only while they are visible, such as the content of a tab. They load on creation.
+ */
 @Directive()
 export abstract class DataTab extends DataPage implements OnInit {
   constructor() {

@@ -9,8 +9,8 @@ export type SearchResult = unknown[] | Page<unknown> | null | undefined;
 const ANNOUNCEMENT_DELAY = 700;
 
 /**
- * Announces messages to screen readers. It uses one live region for the whole app, because screen readers ignore a live region that
- * is added together with its text.
+ * Announces messages to screen readers. It uses one live region for the whole app, because screen readers ignore a live
+ * region that is added together with its text.
  */
 @Injectable({ providedIn: 'root' })
 export class LiveAnnouncer {

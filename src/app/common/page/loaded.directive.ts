@@ -51,6 +51,9 @@ export type LoadState<T> = {
   readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
 };
 
+/** What the directive renders: the content, or a replacement for it. It renders nothing before the first API call. */
+type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
+
 /**
  * Renders its element when a `DataLoader` has a value. Until then it renders a placeholder, an error message, or a
  * message that nothing was found.
@@ -67,8 +70,7 @@ export class LoadedDirective<T> {
   readonly appLoadedSkeleton = input('information');
   readonly appLoadedKeepContent = input(false);
 
-  /** What is visible: the content, or a replacement for it. It is "nothing" before the first API call. */
-  private readonly state = computed((): 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing' => {
+  private readonly state = computed((): VisibleState => {
     const loader = this.appLoaded();
     if (!loader) return 'content';
     const hasValue = loader.value() !== undefined;
@@ -102,22 +104,24 @@ export class LoadedDirective<T> {
     });
   }
 
-  private render(state: ReturnType<typeof this.state>) {
-    if (state === 'content') {
-      const getValue = () => this.appLoaded()?.value();
-      const context = {
-        get $implicit() {
-          return getValue();
-        },
-      };
-      this.viewContainer.createEmbeddedView(this.content, context);
-    }
+  private render(state: VisibleState) {
+    if (state === 'content') this.viewContainer.createEmbeddedView(this.content, this.createContext());
     if (state === 'placeholder') {
       this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
     }
     if (state === 'failure' || state === 'empty') {
       this.viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', state === 'empty');
     }
+  }
+
+  /** Creates the template context with a getter, so that the template always renders the latest value. */
+  private createContext(): { $implicit?: T } {
+    const getValue = () => this.appLoaded()?.value();
+    return {
+      get $implicit() {
+        return getValue();
+      },
+    };
   }
 
   private runAfterRender(action: () => void) {

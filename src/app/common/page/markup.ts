@@ -12,7 +12,9 @@ const BLOCK_ELEMENTS = 'blockquote|div|dl|h\\d|li|ol|p|pre|table|td|ul';
 const HAS_LINE_BREAKS = new RegExp(`<(?:br|${BLOCK_ELEMENTS})\\b`, 'i');
 const IS_BLOCK_ELEMENT = new RegExp(`^(?:${BLOCK_ELEMENTS})$`, 'i');
 
-/** Matches grey, black and white. These colours are ignored, because editors write them when the author selects none. */
+/**
+ * Matches grey, black and white. These colours are ignored, because editors write them when the author selects none.
+ */
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
 
 /** Elements that may have their own text direction. */
@@ -27,8 +29,8 @@ const ALLOWED_ATTRIBUTES =
 const parseHtml = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body;
 
 /**
- * Converts a text of the back office, which may contain HTML, to valid HTML. Plain text keeps its line breaks. Open tags are
- * closed, so that they do not affect the next text.
+ * Converts a text of the back office, which may contain HTML, to valid HTML. Plain text keeps its line breaks. Open
+ * tags are closed, so that they do not affect the next text.
  */
 export function toMarkup(typed?: string | null): string {
   const markup = (typed ?? '')
@@ -50,7 +52,10 @@ function escapeUnknownTag(tag: string, name: string, _offset: number, markup: st
 /** Whether HTML has neither text nor images. */
 export const isEmptyMarkup = (markup: string) => !parseHtml(markup).textContent.trim() && !markup.includes('<img');
 
-/** Converts sanitized HTML of the back office to elements that match the style, the links and the text direction of the app. */
+/**
+ * Converts sanitized HTML of the back office to elements that match the style, the links and the text direction of the
+ * app.
+ */
 export function toPageContent(markup: string): HTMLElement {
   const body = parseHtml(markup);
   body.dir = getTextDirection(getMultilineText(body), '');
@@ -75,7 +80,9 @@ function getNodeText(node: Node) {
   return IS_BLOCK_ELEMENT.test(node.nodeName) ? ` ${text.replaceAll('\n', ' ')} ` : text;
 }
 
-/** Gives each line of an element its own text direction. Nested blocks stay in place, so that list markers stay aligned. */
+/**
+ * Gives each line of an element its own text direction. Nested blocks stay in place, so that list markers stay aligned.
+ */
 function wrapElementLines(element: Element) {
   const parentDirection = element.closest<HTMLElement>('[dir]')?.dir ?? '';
   let inlineNodes: ChildNode[] = [];
@@ -121,8 +128,8 @@ function createLink(text: string, url = text) {
 }
 
 /**
- * Elements that are replaced by others: the translator of a browser marks its own texts with font elements, and a dialog would
- * cover the page.
+ * Elements that are replaced by others: the translator of a browser marks its own texts with font elements, and a
+ * dialog would cover the page.
  */
 const REPLACED_ELEMENTS: Record<string, string> = { font: 'span', dialog: 'div' };
 

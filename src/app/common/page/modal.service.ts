@@ -23,8 +23,8 @@ export class ModalService {
   private isOpen = false;
 
   /**
-   * Opens a modal and resolves with its result when it closes. `name` is the accessible name. Does nothing if a modal is open or
-   * opening already, for example after a double tap.
+   * Opens a modal and resolves with its result when it closes. `name` is the accessible name. Does nothing if a modal
+   * is open or opening already, for example after a double tap.
    */
   async open<T>(
     component: Type<unknown>,

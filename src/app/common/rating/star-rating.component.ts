@@ -53,8 +53,8 @@ export class StarRatingComponent {
   protected readonly focusedStar = linkedSignal(() => this.rate() || 1);
 
   /**
-   * Moves the focus with the arrow keys. The focused star is not selected automatically, because some pages submit the rating as
-   * soon as it is selected.
+   * Moves the focus with the arrow keys. The focused star is not selected automatically, because some pages submit the
+   * rating as soon as it is selected.
    */
   protected onKeydown(event: KeyboardEvent, stars: HTMLElement) {
     if (!event.key.startsWith('Arrow')) return;

@@ -81,8 +81,8 @@ export class MenuComponent {
   }
 
   /**
-   * Shows the level below the last entry of `path`. The focus moves to the title of the level, or to `closedParent` when the user
-   * goes back, because the focused button is removed with its level.
+   * Shows the level below the last entry of `path`. The focus moves to the title of the level, or to `closedParent`
+   * when the user goes back, because the focused button is removed with its level.
    */
   private showLevel(path: MenuItem[], closedParent?: MenuItem) {
     this.path.set(path);

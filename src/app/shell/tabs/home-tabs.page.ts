@@ -37,8 +37,8 @@ export class HomeTabsPage {
   }
 
   /**
-   * Marks the focused tab as not selected if it has no `aria-selected` attribute. Otherwise screen readers announce it as
-   * selected while no tab is selected.
+   * Marks the focused tab as not selected if it has no `aria-selected` attribute. Otherwise screen readers announce it
+   * as selected while no tab is selected.
    */
   protected markUnselected({ target }: Event) {
     const tab = (target as Element).shadowRoot?.querySelector('a');
@@ -47,8 +47,8 @@ export class HomeTabsPage {
 }
 
 /**
- * Sends the lifecycle events of the tab area to the visible page as well. The router outlet in the tab area sends them only when
- * the page changes, not when the user leaves the whole tab area and returns to it.
+ * Sends the lifecycle events of the tab area to the visible page as well. The router outlet in the tab area sends them
+ * only when the page changes, not when the user leaves the whole tab area and returns to it.
  */
 function forwardViewEvents(tabArea: HTMLElement) {
   let activePage: Element | null = null;

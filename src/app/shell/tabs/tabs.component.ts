@@ -59,7 +59,10 @@ export class TabsComponent extends IonTabs {
   /** Scrolls to the top when a page opens, because this element is scrollable in a very low window. */
   protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** Opens the page of a tab, in the state in which the user has left it. Accepts the tab name or the event of the tab bar. */
+  /**
+   * Opens the page of a tab, in the state in which the user has left it. Accepts the tab name or the event of the tab
+   * bar.
+   */
   override select(tabOrEvent: string | CustomEvent<{ tab: string }>) {
     if (typeof tabOrEvent === 'string') return this.openTab(tabOrEvent);
     tabOrEvent.stopPropagation();
