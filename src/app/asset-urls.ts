@@ -1,4 +1,4 @@
-// @ts-expect-error a plain text, which brings the licence of the typeface among those of the other packages
+// @ts-expect-error TypeScript cannot import text files. The import adds the licence of the font to the build.
 import typeface from '../../node_modules/@fontsource/ibm-plex-sans-arabic/LICENSE' with { loader: 'file' };
 import ar from '../../public/assets/i18n/ar.json' with { loader: 'file' };
 import en from '../../public/assets/i18n/en.json' with { loader: 'file' };

@@ -9,22 +9,22 @@ beforeEach(() => {
 
 it('a text in the other language gets a lang attribute, also after a change', async () => {
   document.body.innerHTML = '<h2>Mosque</h2><p>مسجد النور<bdi>Noor</bdi></p><b>M-12:30</b><i>Mosque مسجد</i>';
-  const marks = () => [...document.body.querySelectorAll<HTMLElement>('*')].map(({ lang }) => lang);
-  await vi.waitFor(() => expect(marks()).toEqual(['', 'ar', 'en', '', '']));
+  const getLanguages = () => [...document.body.querySelectorAll<HTMLElement>('*')].map(({ lang }) => lang);
+  await vi.waitFor(() => expect(getLanguages()).toEqual(['', 'ar', 'en', '', '']));
   document.querySelector('h2')!.firstChild!.nodeValue = 'مسجد';
-  await vi.waitFor(() => expect(marks()[0]).toBe('ar'));
+  await vi.waitFor(() => expect(getLanguages()[0]).toBe('ar'));
 });
 
 it('numbers in Arabic texts are displayed from left to right after every change by the app', async () => {
   document.body.innerHTML = '<p>هاتف 04-608-7777</p><div></div>';
   const [paragraph, other] = document.body.children;
   const text = paragraph.firstChild as Text;
-  const numbers = () => [...document.querySelectorAll('bdo')].map((number) => number.textContent);
-  const seen = () => [...document.body.children].map((element) => element.textContent);
-  await vi.waitFor(() => expect(numbers()).toEqual(['04-608-7777']));
-  expect(seen()).toEqual(['هاتف 04-608-7777', '']);
+  const getNumbers = () => [...document.querySelectorAll('bdo')].map((number) => number.textContent);
+  const getVisibleTexts = () => [...document.body.children].map((element) => element.textContent);
+  await vi.waitFor(() => expect(getNumbers()).toEqual(['04-608-7777']));
+  expect(getVisibleTexts()).toEqual(['هاتف 04-608-7777', '']);
 
-  const steps: [step: () => void, numbers: string[], seen: string[]][] = [
+  const steps: [changeText: () => void, expectedNumbers: string[], expectedTexts: string[]][] = [
     [() => (text.data = 'فاكس 04-608-7778'), ['04-608-7778'], ['فاكس 04-608-7778', '']],
     [() => other.append(text), ['04-608-7778'], ['', 'فاكس 04-608-7778']],
     [() => (text.data = 'لا يوجد'), [], ['', 'لا يوجد']],
@@ -38,9 +38,9 @@ it('numbers in Arabic texts are displayed from left to right after every change 
     [() => (document.documentElement.dir = 'rtl'), ['12-34'], ['12-34', '']],
     [() => (text.data = ''), [], ['', '']],
   ];
-  for (const [step, expected, texts] of steps) {
-    step();
-    await vi.waitFor(() => expect([numbers(), seen()]).toEqual([expected, texts]));
+  for (const [changeText, expectedNumbers, expectedTexts] of steps) {
+    changeText();
+    await vi.waitFor(() => expect([getNumbers(), getVisibleTexts()]).toEqual([expectedNumbers, expectedTexts]));
   }
 });
 

@@ -4,7 +4,7 @@ import { getAppLanguage } from './language.service';
 import { splitAtNumbers } from './numbers';
 import { isTranslated } from './browser-translation';
 
-/** Arabic letters and digits. */
+/** Matches Arabic letters and digits. */
 const ARABIC = /[\u0621-\u0669]/;
 /** Texts with more parts stay unchanged, because a browser would need half a minute for the layout. */
 const MAX_PARTS = 2000;

@@ -97,27 +97,27 @@ describe('CommonService', () => {
   });
 
   it('downloads a document under its file name and shows whether the download has succeeded', async () => {
-    const messages = () => toasts.map(({ message }) => message.replace('forms.labels.', ''));
+    const getMessages = () => toasts.map(({ message }) => message.replace('forms.labels.', ''));
     await common.downloadFile({ name: '', fileName: '..%2F..%2Fletter%20(1).pdf' }, '/letter');
     expect(files.download).toHaveBeenCalledWith('/letter', 'letter (1).pdf');
-    await expect.poll(messages).toEqual(['fileIsDownloading', 'fileDownloadedSuccessfully']);
+    await expect.poll(getMessages).toEqual(['fileIsDownloading', 'fileDownloadedSuccessfully']);
 
     files.download.mockRejectedValueOnce(new Error('no connection'));
     await common.downloadFile({ name: '100%.pdf' }, '/letter');
     expect(files.download).toHaveBeenLastCalledWith('/letter', '100%.pdf');
-    expect(messages().slice(2)).toEqual(['fileIsDownloading', 'generic-error.text']);
+    expect(getMessages().slice(2)).toEqual(['fileIsDownloading', 'generic-error.text']);
 
     files.requestPermission.mockResolvedValueOnce(false);
     await common.downloadFile({ name: 'a.pdf' }, '/letter');
     expect(files.download).toHaveBeenCalledTimes(2);
-    expect(messages().at(-1)).toBe('forms.notifications.submit.enableStorage');
+    expect(getMessages().at(-1)).toBe('forms.notifications.submit.enableStorage');
   });
 
   it('ignores a second download of the same document and closes only the toast of the finished download', async () => {
     const finishDownload: (() => void)[] = [];
     const download = () => new Promise<undefined>((resolve) => finishDownload.push(() => resolve(undefined)));
     files.download.mockImplementationOnce(download).mockImplementationOnce(download);
-    const open = () => toasts.map(({ isOpen }) => isOpen);
+    const getOpenStates = () => toasts.map(({ isOpen }) => isOpen);
     const first = common.downloadFile({ name: 'a.pdf' }, '/a');
     common.downloadFile({ name: 'a.pdf' }, '/a');
     await expect.poll(() => finishDownload).toHaveLength(1);
@@ -125,7 +125,7 @@ describe('CommonService', () => {
     await expect.poll(() => finishDownload).toHaveLength(2);
     finishDownload[0]();
     await first;
-    expect(open().slice(0, 2)).toEqual([false, true]);
+    expect(getOpenStates().slice(0, 2)).toEqual([false, true]);
     expect(files.download.mock.calls).toEqual([
       ['/a', 'a.pdf'],
       ['/b', 'b.pdf'],
@@ -157,9 +157,9 @@ describe('CommonService', () => {
   });
 
   it('calculates ages and distances', () => {
-    const ago = (days: number) => new Date(Date.now() - days * DAY);
-    expect(common.calculateAge(ago(18 * 365.25))).toBe(18);
-    expect(common.calculateAge(ago(18 * 365.25 - 1))).toBe(17);
+    const getPastDate = (days: number) => new Date(Date.now() - days * DAY);
+    expect(common.calculateAge(getPastDate(18 * 365.25))).toBe(18);
+    expect(common.calculateAge(getPastDate(18 * 365.25 - 1))).toBe(17);
     expect(common.distance(24, 54, 24, 54, 'K')).toBeCloseTo(0, 2);
     expect(common.distance(24, 54, 25, 54, 'K')).toBeCloseTo(111.19, 2);
     expect(common.distance(24, 54, 25, 54, 'N')).toBeCloseTo(60 * 1.1515 * 0.8684, 2);

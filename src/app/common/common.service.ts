@@ -37,7 +37,7 @@ const SECOND = 1000;
 const SENDING_TIMEOUT = 300;
 /** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
-/** Higher than the back button handlers of dialogs and menus. */
+/** Higher than the priority of the back button handlers in dialogs and menus. */
 const BACK_BUTTON_PRIORITY = 10_000;
 const KILOMETRES_PER_MILE = 1.609344;
 const NAUTICAL_MILES_PER_MILE = 0.8684;

@@ -186,23 +186,23 @@ const keysByAccountProperty = {
 
 describe('Request pages', () => {
   it('opens every request page from the catalogue and the dashboard, but only for the permitted roles', async () => {
-    const found: Partial<Record<PageName, UserRole[]>> = {};
-    const opened = [];
+    const rolesInCatalogue: Partial<Record<PageName, UserRole[]>> = {};
+    const openedPages = [];
     for (const { audience, address } of serviceCards) {
       const { page, roles } = await openUrl(address);
-      opened.push({ address, page, roles });
-      found[page] = [...(found[page] ?? []), ...rolesByAudience[audience]];
+      openedPages.push({ address, page, roles });
+      rolesInCatalogue[page] = [...(rolesInCatalogue[page] ?? []), ...rolesByAudience[audience]];
     }
     for (const url of itemUrls)
-      opened.push({ address: url, ...(await openUrl(`/services/dashboard/${url}/7/preview`)) });
+      openedPages.push({ address: url, ...(await openUrl(`/services/dashboard/${url}/7/preview`)) });
 
-    for (const { address, page, roles } of opened) {
+    for (const { address, page, roles } of openedPages) {
       expect.soft(page, `${address} has no route in authanticated.routes.ts`).not.toBe('BannerPageModule');
-      const exception = [address, page].find((name) => name in rolesByPage);
-      expect.soft(roles, address).toEqual(new Set(exception ? rolesByPage[exception] : found[page]));
+      const exceptionKey = [address, page].find((name) => name in rolesByPage);
+      expect.soft(roles, address).toEqual(new Set(exceptionKey ? rolesByPage[exceptionKey] : rolesInCatalogue[page]));
     }
-    const hidden = requestPages.map(([name]) => name).filter((name) => !(name in found));
-    expect(hidden, 'These pages have no card in backoffice/data/catalogue.ts.').toEqual([
+    const pagesWithoutCard = requestPages.map(([name]) => name).filter((name) => !(name in rolesInCatalogue));
+    expect(pagesWithoutCard, 'These pages have no card in backoffice/data/catalogue.ts.').toEqual([
       'CaseManagementFormPageModule',
       'GlobalCaseMangmentPageModule',
       'FastingBreakingTentPageModule',
@@ -212,35 +212,37 @@ describe('Request pages', () => {
   });
 
   it('finds the entity, the document types and the survey service of every request page', () => {
-    const kept = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
-    const unsurveyed = requestPages.filter(([name, type]) => {
+    const entityNames = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
+    const pagesWithoutSurvey = requestPages.filter(([name, type]) => {
       const { entityName, service } = getConfig(type);
-      const kinds = getFileFields(getFormFields(type)).map(({ key }) => key.toLowerCase());
-      const unknown = kinds.filter((kind) => ![...getDocumentTypes(entityName), permitDocumentType].includes(kind));
-      expect.soft(kept, `${name} has no controller in backoffice/controllers/services.ts`).toContain(entityName);
-      expect.soft(unknown, `${name} lacks document types in backoffice/data/document-types.ts`).toEqual([]);
+      const documentTypes = getFileFields(getFormFields(type)).map(({ key }) => key.toLowerCase());
+      const unknownTypes = documentTypes.filter(
+        (documentType) => ![...getDocumentTypes(entityName), permitDocumentType].includes(documentType),
+      );
+      expect.soft(entityNames, `${name} has no controller in backoffice/controllers/services.ts`).toContain(entityName);
+      expect.soft(unknownTypes, `${name} lacks document types in backoffice/data/document-types.ts`).toEqual([]);
       return !service;
     });
     expect(
-      unsurveyed.map(([name]) => name),
+      pagesWithoutSurvey.map(([name]) => name),
       'These pages have no service in the survey.',
     ).toEqual(['CaseManagementFormPageModule', 'GlobalCaseMangmentPageModule', 'NewGeneralRequestPageModule']);
   });
 
   it('asks for a rating of the right service after a renewal or modification', () => {
-    const others: Record<string, string | undefined> = {};
+    const otherServices: Record<string, string | undefined> = {};
     for (const [, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
       const { service = '', titles } = page.config;
       for (const mode of ['renew', 'modify'] as const) {
         if (!titles[mode]) continue;
         page.mode.set(mode);
-        const rated = page['getSurveyService']();
-        if (rated?.toLowerCase() !== mode + service.replace(/^New/, '').toLowerCase())
-          others[`${mode} ${service}`] = rated;
+        const ratedService = page['getSurveyService']();
+        if (ratedService?.toLowerCase() !== mode + service.replace(/^New/, '').toLowerCase())
+          otherServices[`${mode} ${service}`] = ratedService;
       }
     }
-    expect(others, 'Only these requests are rated as another service.').toEqual({
+    expect(otherServices, 'Only these requests are rated as another service.').toEqual({
       'modify ModifyRecruitment': 'ModifyRecruitment',
       'modify NewCooperationWithRegisteredExternalCharity': 'NewCooperationWithRegisteredExternalCharity',
       'modify NewRecruitment': 'NewRecruitment',
@@ -250,66 +252,66 @@ describe('Request pages', () => {
   });
 
   it('lists every request page in pages.ts and has translations for all its labels and messages', () => {
-    const entered = readFileSync('src/app/pages.ts', 'utf8');
-    const files = globSync('src/app/eservices/**/*.page.ts').map((path) => basename(path, '.ts'));
-    const missing = files.filter((name) => !entered.includes(`/${name}'`));
+    const pagesFile = readFileSync('src/app/pages.ts', 'utf8');
+    const pageFiles = globSync('src/app/eservices/**/*.page.ts').map((path) => basename(path, '.ts'));
+    const missing = pageFiles.filter((name) => !pagesFile.includes(`/${name}'`));
     expect.soft(missing, 'These pages are missing in src/app/pages.ts.').toEqual([]);
 
-    const textOf = (key: string) => key.split('.').reduce<unknown>((texts, part) => Object(texts)[part], en);
+    const getText = (key: string) => key.split('.').reduce<unknown>((texts, part) => Object(texts)[part], en);
     for (const [name, type] of requestPages) {
       const { titles, blockingErrors = [] } = getConfig(type);
-      const captions = flattenFields(getFormFields(type)).map(({ props }) => props?.label);
-      const reasons = blockingErrors.map(({ message }) =>
+      const labels = flattenFields(getFormFields(type)).map(({ props }) => props?.label);
+      const errorMessages = blockingErrors.map(({ message }) =>
         message.includes('.') ? message : `forms.notifications.submit.${message}`,
       );
-      const missingKeys = [...Object.values(titles), ...captions, ...reasons].filter((key) => key && !textOf(key));
+      const missingKeys = [...Object.values(titles), ...labels, ...errorMessages].filter((key) => key && !getText(key));
       expect.soft(missingKeys, `${name} lacks translations in public/assets/i18n/`).toEqual([]);
     }
   });
 
   it('submits and restores every field of a form, and supports corrections', () => {
-    const lost: Record<string, string[]> = {};
-    const uncorrected: string[] = [];
+    const missingProperties: Record<string, string[]> = {};
+    const pagesWithoutCorrection: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
       const { client, definitions, titles } = page.config;
       if (!titles.new) continue;
-      if (!titles.preview || !titles.correction || !client.reviewRequest) uncorrected.push(name);
+      if (!titles.preview || !titles.correction || !client.reviewRequest) pagesWithoutCorrection.push(name);
       const { operations } = client.constructor as ClientClass;
       // A few pages load the stored request with another API call.
       if (!operations?.['getRequest']) continue;
 
       const fields = (definitions.stored ?? definitions.new)();
-      const typedInRows = page.rowLists.flatMap(({ config }) => Object.keys(config.columns));
-      const filledIn = [...typedInRows, ...Object.keys(page['getAccountValues'](emptyAccount))];
-      const asked = getDataFields(fields)
+      const rowColumns = page.rowLists.flatMap(({ config }) => Object.keys(config.columns));
+      const prefilledKeys = [...rowColumns, ...Object.keys(page['getAccountValues'](emptyAccount))];
+      const enteredKeys = getDataFields(fields)
         .filter(({ type, props }) => !/file|checkbox|button/.test(String(type)) && !props['disabled'])
         .map(({ key }) => key)
-        .filter((key) => !filledIn.includes(key));
-      if (getFileFields(fields).length) asked.push('documents');
+        .filter((key) => !prefilledKeys.includes(key));
+      if (getFileFields(fields).length) enteredKeys.push('documents');
 
-      const lacks = ({ properties }: RecordClass, keys: string[]): string[] => [
+      const getMissingKeys = ({ properties }: RecordClass, keys: string[]): string[] => [
         ...keys.filter((key) => !(key in properties)),
         ...page.rowLists.flatMap(({ config: { key, columns } }) => {
           const row = properties[key]?.record?.().properties;
-          return row ? Object.keys(columns).filter((cell) => !(cell in row)) : [key];
+          return row ? Object.keys(columns).filter((column) => !(column in row)) : [key];
         }),
       ];
       const bodies = [operations['createOrModifyOrRenewRequest'], operations['reviewRequest']]
         .map((operation) => operation?.body)
         .filter((body) => typeof body === 'function');
-      const stored = operations['getRequest'].result.record as RecordClass;
-      const unread = getDataFields(fields)
-        .filter(({ type, key }) => type === 'calendar' && (stored.properties[key]?.kind ?? 'date') !== 'date')
+      const storedRecord = operations['getRequest'].result.record as RecordClass;
+      const wrongDateTypes = getDataFields(fields)
+        .filter(({ type, key }) => type === 'calendar' && (storedRecord.properties[key]?.kind ?? 'date') !== 'date')
         .map(({ key }) => `${key} as date() or time()`);
       const missing = [
-        ...unread,
-        ...lacks(stored, ['isFound', 'reviewComment', ...asked]),
-        ...bodies.flatMap((body) => lacks(body as RecordClass, asked)),
+        ...wrongDateTypes,
+        ...getMissingKeys(storedRecord, ['isFound', 'reviewComment', ...enteredKeys]),
+        ...bodies.flatMap((body) => getMissingKeys(body as RecordClass, enteredKeys)),
       ];
-      if (missing.length) lost[name] = [...new Set(missing)];
+      if (missing.length) missingProperties[name] = [...new Set(missing)];
     }
-    expect.soft(lost, 'Only these properties may be missing in the records in src/app/api/.').toEqual({
+    expect.soft(missingProperties, 'Only these properties may be missing in the records in src/app/api/.').toEqual({
       NewCertificateForAnAuthorityPageModule: ['maritalStatus'],
       NewCooperationWithRegisteredExternalCharityPageModule: ['managerName', 'boardOfDirectorsCooperating'],
       NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: ['totalActivityDays'],
@@ -319,7 +321,10 @@ describe('Request pages', () => {
       NewRecruitmentPageModule: ['cancellationReason'],
       NewRenewVisaResidenceMasjidWorkerPageModule: ['jobTitle'],
     });
-    expect(uncorrected, 'Only these pages may lack a title for corrections or an API call that submits them.').toEqual([
+    expect(
+      pagesWithoutCorrection,
+      'Only these pages may lack a title for corrections or an API call that submits them.',
+    ).toEqual([
       'NewGeneralRequestPageModule',
       'NewRequestForQuranPageModule',
       'NewRequestForDepartmentPublicationsPageModule',
@@ -338,37 +343,40 @@ describe('Request pages', () => {
     const { contact, loggedInUser, organization, ...account } = createRecordOfPaths(
       AccountOrContactInfo,
     ) as AccountOrContactInfo;
-    const filled: Record<string, Set<string>> = {};
+    const keysByProperty: Record<string, Set<string>> = {};
     for (const [, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
       for (const accountData of [{ contact }, { loggedInUser, organization }])
         for (const [key, value] of Object.entries(
           page['getAccountValues'](new AccountOrContactInfo({ ...account, ...accountData })),
         )) {
-          const told = String(value?.value ?? value ?? '')
+          const property = String(value?.value ?? value ?? '')
             .replace(/\.value$/, '')
             .replace(/(contact|loggedInUser)(?=\.)/g, 'person');
           // The other values contain the current date.
-          if (/^[a-z]/.test(told)) (filled[told] ??= new Set()).add(key);
+          if (/^[a-z]/.test(property)) (keysByProperty[property] ??= new Set()).add(key);
         }
     }
-    const keys = Object.entries(filled).map(([told, keys]) => [told, [...keys].sort().join(' ')]);
+    const keys = Object.entries(keysByProperty).map(([property, keys]) => [property, [...keys].sort().join(' ')]);
     expect(Object.fromEntries(keys)).toEqual(keysByAccountProperty);
   });
 
   it('hides dependent fields until the user has filled in the field that they depend on', () => {
-    const early = new Set<unknown>();
-    const unheard = new Set<string>();
+    const visibleInEmptyForm = new Set<unknown>();
+    const unknownDependencies = new Set<string>();
     for (const [, type] of requestPages) {
       const fields = getFormFields(type);
       const keys = getDataFields(fields).map(({ key }) => key);
       for (const field of flattenFields(fields)) {
         const { dependencies, isShown } = getVisibility(field);
-        if (dependencies.length && isShown) early.add(getDataFields([field])[0]?.key);
-        for (const key of dependencies) if (!keys.includes(key)) unheard.add(key);
+        if (dependencies.length && isShown) visibleInEmptyForm.add(getDataFields([field])[0]?.key);
+        for (const key of dependencies) if (!keys.includes(key)) unknownDependencies.add(key);
       }
     }
-    expect([...early], 'Only these fields are visible in an empty form, because a certain answer hides them.').toEqual([
+    expect(
+      [...visibleInEmptyForm],
+      'Only these fields are visible in an empty form, because a certain answer hides them.',
+    ).toEqual([
       'competitionSubCategories',
       'statuteoftheassociation',
       'workingStartTimeMorning',
@@ -377,72 +385,82 @@ describe('Request pages', () => {
       'workingEndTimeEvening',
       'copyofthequranorthescientificmaterial',
     ]);
-    expect([...unheard], 'Only these values are no form fields, but properties of the stored request.').toEqual([
-      'documents',
-      'status',
-    ]);
+    expect(
+      [...unknownDependencies],
+      'Only these values are no form fields, but properties of the stored request.',
+    ).toEqual(['documents', 'status']);
   });
 
   it('finds the options of every select, and shows each dependent field for at least one option', () => {
-    const faults: string[] = [];
+    const errors: string[] = [];
     for (const [name, type] of requestPages) {
       const fields = getFormFields(type);
-      const offered = Object.fromEntries(
+      const optionsByKey = Object.fromEntries(
         Object.entries(getOptionSources(fields)).flatMap(([key, source]) => {
           if (!('optionSet' in source)) return [];
-          const sets = optionSets[source.entity ?? getConfig(type).entityName] ?? {};
-          return [[key, source.optionSet ? sets[source.optionSet] : Object.values(sets)[0]]];
+          const entityOptionSets = optionSets[source.entity ?? getConfig(type).entityName] ?? {};
+          return [[key, source.optionSet ? entityOptionSets[source.optionSet] : Object.values(entityOptionSets)[0]]];
         }),
       );
-      for (const [key, choices] of Object.entries(offered)) if (!choices) faults.push(`${name}: no choices for ${key}`);
+      for (const [key, options] of Object.entries(optionsByKey))
+        if (!options) errors.push(`${name}: no options for ${key}`);
       for (const field of flattenFields(fields)) {
         const { dependencies, isShown } = getVisibility(field);
         const [key] = dependencies;
-        if (isShown || dependencies.length > 1 || !offered[key]) continue;
+        if (isShown || dependencies.length > 1 || !optionsByKey[key]) continue;
         const hide = field.expressions!['hide'] as (of: object) => boolean;
-        const hides = (choice: unknown) => hide({ model: { [key]: choice }, options: { formState: { known: {} } } });
-        if (offered[key].every(({ value }) => hides(value)))
-          faults.push(`${name}: no choice of ${key} shows ${getDataFields([field])[0]?.key}`);
+        const isHiddenFor = (option: unknown) =>
+          hide({ model: { [key]: option }, options: { formState: { known: {} } } });
+        if (optionsByKey[key].every(({ value }) => isHiddenFor(value)))
+          errors.push(`${name}: no option of ${key} shows ${getDataFields([field])[0]?.key}`);
       }
     }
-    expect(faults, 'Check backoffice/data/options.ts and the option codes in the form definition.').toEqual([]);
+    expect(errors, 'Check backoffice/data/options.ts and the option codes in the form definition.').toEqual([]);
   });
 
   it('loads options for every select that depends on another field', () => {
-    const empty: string[] = [];
+    const fieldsWithoutOptions: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
-      const { new: first, stored = first } = page.config.definitions;
-      for (const definition of [first, stored]) {
+      const { new: newDefinition, stored = newDefinition } = page.config.definitions;
+      for (const definition of [newDefinition, stored]) {
         page.fields.set(definition());
         TestBed.tick();
         for (const { key, type, props } of getDataFields(page.fields()))
           if (/^(dropdown|picker|radiobtn)$/.test(String(type)) && !props['from'] && !props.options)
-            empty.push(`${name}: ${key}`);
+            fieldsWithoutOptions.push(`${name}: ${key}`);
       }
     }
     expect(
-      empty,
+      fieldsWithoutOptions,
       'Each select needs an option source, or filterMosquesByRegion or loadDependentOptions in the constructor of its page.',
     ).toEqual([]);
   });
 
   it('treats an option with the code 0 as selected, and an option without a value as not selected', () => {
-    const others: string[] = [];
+    const wrongExpressions: string[] = [];
     for (const [name, type] of requestPages) {
       const fields = getFormFields(type);
-      const choices = getDataFields(fields).filter(({ type }) => /^(dropdown|picker|radiobtn)$/.test(String(type)));
-      const all = (held: unknown) =>
-        Object.fromEntries(choices.map(({ key, props }) => [key, props['multiple'] ? [held] : held]));
+      const selectFields = getDataFields(fields).filter(({ type }) =>
+        /^(dropdown|picker|radiobtn)$/.test(String(type)),
+      );
+      const createModel = (selectedValue: unknown) =>
+        Object.fromEntries(
+          selectFields.map(({ key, props }) => [key, props['multiple'] ? [selectedValue] : selectedValue]),
+        );
       for (const { expressions, key } of flattenFields(fields))
-        for (const [what, condition] of Object.entries(expressions ?? {})) {
-          const ask = (held: unknown) =>
-            (condition as (of: object) => unknown)({ model: all(held), options: { formState: { known: {} } } });
-          const zeros = new Set([0, '0', { value: 0 }, { value: '0' }].map(ask));
-          if (zeros.size > 1 || ask({ value: null }) !== ask(null)) others.push(`${name}: ${what} of ${key}`);
+        for (const [expressionName, condition] of Object.entries(expressions ?? {})) {
+          const evaluate = (selectedValue: unknown) =>
+            (condition as (of: object) => unknown)({
+              model: createModel(selectedValue),
+              options: { formState: { known: {} } },
+            });
+          const resultsForZero = new Set([0, '0', { value: 0 }, { value: '0' }].map(evaluate));
+          if (resultsForZero.size > 1 || evaluate({ value: null }) !== evaluate(null))
+            wrongExpressions.push(`${name}: ${expressionName} of ${key}`);
         }
     }
-    expect(others).toEqual([]);
+    expect(wrongExpressions).toEqual([]);
   });
 });
 
@@ -453,39 +471,39 @@ const requestStates = {
   valid,
   expired,
   /** The permit has expired, and the department has not accepted the reports that are due. */
-  early: { ...expired, statusReason: { value: 266990003 } },
+  reportsDue: { ...expired, statusReason: { value: 266990003 } },
   undecided: { isApproved: false, canUpdate: false },
   cancelled: { ...valid, isCanceled: true },
   renewed: { ...valid, isRenewed: true },
   /** The department has not decided on the cancellation yet. */
-  ending: { ...valid, isEnding: true },
+  cancellationPending: { ...valid, hasPendingCancellation: true },
   /** The account may not use the service, for example because it has no licence or the applicant is too young. */
-  barred: { ...valid, isBarred: true },
+  notEligible: { ...valid, isNotEligible: true },
 };
 type StateName = keyof typeof requestStates;
-type Refusals = Partial<Record<RequestMode, Partial<Record<StateName, string>>>>;
+type ErrorsByMode = Partial<Record<RequestMode, Partial<Record<StateName, string>>>>;
 
 const undecided = 'errorMessageNotApproved';
 const cancelled = 'errorMessageWasCanceled';
 const renewed = 'errorRenewdRequest';
-const outdated = 'errorPermitExpired';
+const permitExpired = 'errorPermitExpired';
 /**
  * The expected error messages by page, mode and state. In all other cases the page opens without an error, and so does
  * every preview.
  */
-const refusals: Record<string, Refusals> = {
+const expectedErrors: Record<string, ErrorsByMode> = {
   CancelCharitableEventPageModule: {
     cancel: {
       expired: 'errorLicenseExpired',
-      early: 'errorLicenseExpired',
+      reportsDue: 'errorLicenseExpired',
       undecided: 'errorLicenseExpired',
       cancelled,
-      ending: undecided,
+      cancellationPending: undecided,
     },
     correction: { cancelled },
   },
   CancelCooperationWithRegisteredExternalCharityPageModule: {
-    cancel: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
+    cancel: { cancelled: 'errorMessageWasLicenseCanceled', cancellationPending: undecided },
     correction: { cancelled: 'errorMessageWasLicenseCanceled' },
   },
   CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: {
@@ -495,40 +513,51 @@ const refusals: Record<string, Refusals> = {
   CancelLicensingCharitiesPageModule: {
     cancel: {
       expired: 'canModifyExternalCharity',
-      early: 'canModifyExternalCharity',
+      reportsDue: 'canModifyExternalCharity',
       cancelled,
-      ending: undecided,
+      cancellationPending: undecided,
     },
   },
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: { cancel: { cancelled, renewed } },
   CancelRecruitmentPageModule: { cancel: { undecided, cancelled, renewed } },
   CertificateToWhomItMayConcernRequestPageModule: {
-    new: { barred: 'errorCertificationMessageDetails' },
-    correction: { barred: 'errorCertificationMessageDetails' },
+    new: { notEligible: 'errorCertificationMessageDetails' },
+    correction: { notEligible: 'errorCertificationMessageDetails' },
   },
   EmployeeRecruitmentCharitiesPageModule: {
-    renew: { expired: outdated, early: outdated, undecided, ending: 'cantModifyPendingCancelRequest' },
-    modify: { expired: outdated, early: outdated, undecided, cancelled, ending: 'cantModifyPendingCancelRequest' },
-    correction: { ending: 'cantModifyPendingCancelRequest' },
+    renew: {
+      expired: permitExpired,
+      reportsDue: permitExpired,
+      undecided,
+      cancellationPending: 'cantModifyPendingCancelRequest',
+    },
+    modify: {
+      expired: permitExpired,
+      reportsDue: permitExpired,
+      undecided,
+      cancelled,
+      cancellationPending: 'cantModifyPendingCancelRequest',
+    },
+    correction: { cancellationPending: 'cantModifyPendingCancelRequest' },
   },
   ModifyRecruitmentDetailsPageModule: { modify: { undecided, cancelled } },
   NewCooperationWithRegisteredExternalCharityPageModule: {
     modify: {
       valid: 'cantRenewCharity',
-      early: 'errorMessageFillReports',
+      reportsDue: 'errorMessageFillReports',
       undecided: 'cantRenewCharity',
       cancelled,
       renewed: 'cantRenewCharity',
-      ending: 'cantRenewCharity',
-      barred: 'cantRenewCharity',
+      cancellationPending: 'cantRenewCharity',
+      notEligible: 'cantRenewCharity',
     },
-    correction: { early: 'uploadReportsError' },
+    correction: { reportsDue: 'uploadReportsError' },
   },
   NewHoldingACharitableEventPageModule: {
-    new: { barred: 'canCreateHoldingCharity' },
+    new: { notEligible: 'canCreateHoldingCharity' },
     modify: {
       expired: 'errorLicenseExpired',
-      early: 'errorLicenseExpired',
+      reportsDue: 'errorLicenseExpired',
       undecided: 'errorLicenseExpired',
       cancelled,
     },
@@ -544,12 +573,12 @@ const refusals: Record<string, Refusals> = {
       undecided,
       cancelled: 'errorMessageWasCanceled',
       renewed,
-      ending: 'cantRenew',
-      barred: 'cantRenew',
+      cancellationPending: 'cantRenew',
+      notEligible: 'cantRenew',
     },
     modify: {
       expired: 'canModifyExternalCharity',
-      early: 'canModifyExternalCharity',
+      reportsDue: 'canModifyExternalCharity',
       undecided,
       cancelled,
       renewed,
@@ -561,17 +590,17 @@ const refusals: Record<string, Refusals> = {
   },
   NewRecruitmentPageModule: { modify: { undecided }, correction: { undecided } },
   NewRegisterInQuaranMemorizationTolvaneCentersPageModule: {
-    new: { barred: 'underAgeError' },
-    correction: { barred: 'underAgeError' },
+    new: { notEligible: 'underAgeError' },
+    correction: { notEligible: 'underAgeError' },
   },
   RegisterNewExternalCharityPageModule: {
-    modify: { expired: 'canModifyExternalCharity', early: 'canModifyExternalCharity', undecided },
+    modify: { expired: 'canModifyExternalCharity', reportsDue: 'canModifyExternalCharity', undecided },
   },
   TerminateEmployeeServicesPageModule: {
-    cancel: { expired: outdated, early: outdated, cancelled, ending: undecided },
-    correction: { expired: outdated, early: outdated, cancelled },
+    cancel: { expired: permitExpired, reportsDue: permitExpired, cancelled, cancellationPending: undecided },
+    correction: { expired: permitExpired, reportsDue: permitExpired, cancelled },
   },
-  ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { barred: 'zakatAccessServiceError' } },
+  ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { notEligible: 'zakatAccessServiceError' } },
 };
 
 describe('RequestPage', () => {
@@ -610,16 +639,16 @@ describe('RequestPage', () => {
     requestData: object = {},
     accountData = {},
   ) {
-    const { isBarred, isEnding, ...flags }: Record<string, unknown> = requestStates[state];
+    const { isNotEligible, hasPendingCancellation, ...flags }: Record<string, unknown> = requestStates[state];
     responses = {
-      getiscancelapproved: { isFound: !!isEnding, isCancelApproved: false },
-      getcertificate: { permitNumber: 'P-1', errorMessage: isBarred ? '0' : '1' },
-      getifcancreateanewrequestorno: !isBarred,
-      cancreateholdcharityevent: { canCreate: !isBarred },
+      getiscancelapproved: { isFound: !!hasPendingCancellation, isCancelApproved: false },
+      getcertificate: { permitNumber: 'P-1', errorMessage: isNotEligible ? '0' : '1' },
+      getifcancreateanewrequestorno: !isNotEligible,
+      cancreateholdcharityevent: { canCreate: !isNotEligible },
       'dashboard/filter': { items: [{ requestNumber: 'V-1', ...requestData }] },
       '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...requestData },
     };
-    const dateOfBirth = new Date(isBarred ? Date.now() : 0);
+    const dateOfBirth = new Date(isNotEligible ? Date.now() : 0);
     contacts.next(
       new AccountOrContactInfo({ ...emptyAccount, contact: { dateOfBirth }, role: { value: Charity }, ...accountData }),
     );
@@ -641,17 +670,17 @@ describe('RequestPage', () => {
   }
 
   it('shows a blocking error instead of a form that the account may not submit, and always shows the preview', async () => {
-    const refused: Record<string, Refusals> = {};
+    const errors: Record<string, ErrorsByMode> = {};
     for (const [name, type] of requestPages)
       for (const mode of Object.keys(getConfig(type).titles) as RequestMode[])
         for (const state of Object.keys(requestStates) as StateName[]) {
           const page = await openPage(type, mode, state);
-          const refusal = dialogs.showError.mock.lastCall?.[0]?.split('.').at(-1);
-          if (!refusal) continue;
-          ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
+          const error = dialogs.showError.mock.lastCall?.[0]?.split('.').at(-1);
+          if (!error) continue;
+          ((errors[name] ??= {})[mode] ??= {})[state] = error;
           expect.soft(page.phase(), `${name} shows a form that cannot be submitted`).not.toBe('form');
         }
-    expect(refused).toEqual(refusals);
+    expect(errors).toEqual(expectedErrors);
   });
 
   it('shows the review comment of a returned request, even if the page does not support corrections', async () => {
@@ -665,12 +694,12 @@ describe('RequestPage', () => {
   });
 
   it('shows the number, the status and the original dates of a stored request', async () => {
-    const day = '2020-05-04T08:00:00Z';
-    const days = { createdOn: day, creationDate: day, submissionDate: day, date: day };
+    const date = '2020-05-04T08:00:00Z';
+    const dates = { createdOn: date, creationDate: date, submissionDate: date, date };
     const approved = 'تمت الموافقة';
     // Some records contain the status as an option, others as a code.
-    const requestData = { ...days, statusCode: 2, status: { value: 2, label: approved } };
-    const stateless: string[] = [];
+    const requestData = { ...dates, statusCode: 2, status: { value: 2, label: approved } };
+    const pagesWithoutStatus: string[] = [];
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.preview) continue;
       const page = await openPage(type, 'preview', 'valid', requestData);
@@ -678,17 +707,17 @@ describe('RequestPage', () => {
       expect.soft([number, permit ?? 'P-1'], name).toEqual(['V-1', 'P-1']);
       // A cancellation has no status, because its record describes the permit that it ends.
       if (page instanceof CancellationPage) expect.soft(state, name).toBeUndefined();
-      else if (state !== approved) stateless.push(name);
-      const today = getDataFields(page.fields()).filter(({ key }) => page.model()[key] === formatShortDate());
-      expect.soft(today, name).toEqual([]);
-      const dayless = getDataFields(page.fields()).filter(({ key, props, expressions }) => {
+      else if (state !== approved) pagesWithoutStatus.push(name);
+      const fieldsWithToday = getDataFields(page.fields()).filter(({ key }) => page.model()[key] === formatShortDate());
+      expect.soft(fieldsWithToday, name).toEqual([]);
+      const fieldsWithoutDate = getDataFields(page.fields()).filter(({ key, props, expressions }) => {
         const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
         const isShown = !hide?.({ model: page.model(), options: { formState: page.state() } });
         return isShown && (key === 'date' || props['formatNow']) && !page.model()[key];
       });
-      expect.soft(dayless, name).toEqual([]);
+      expect.soft(fieldsWithoutDate, name).toEqual([]);
     }
-    expect(stateless, 'The records of these pages have no status.').toEqual([
+    expect(pagesWithoutStatus, 'The records of these pages have no status.').toEqual([
       'NewFamilyReligiousCounselingPageModule',
       'NewIssuanceOfACertificateDeclaringIslamPageModule',
       'NewIdentificationOfTheMuslimFaithPageModule',
@@ -711,22 +740,22 @@ describe('RequestPage', () => {
       organization,
       emailAddress,
     };
-    const namesReader = async (type: Type<RequestPage>, mode: RequestMode, sender: string) => {
-      const requestData = { requesterId: sender, contactId: sender };
+    const containsReader = async (type: Type<RequestPage>, mode: RequestMode, requesterId: string) => {
+      const requestData = { requesterId, contactId: requesterId };
       const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData, accountData);
       return Object.values(page['createBody'](page.model())).some((value) =>
         /^(loggedInUser\.|emailAddress)/.test(String(value?.value ?? value)),
       );
     };
-    const [own, ofColleagues]: Set<string>[] = [new Set(), new Set()];
+    const [pagesWithReader, pagesWithWrongPerson]: Set<string>[] = [new Set(), new Set()];
     for (const [name, type] of requestPages)
       for (const mode of ['preview', 'correction', 'renew'] as const) {
         if (!getConfig(type).titles[mode]) continue;
-        if (await namesReader(type, mode, 'reader')) own.add(name);
-        if (await namesReader(type, mode, 'colleague')) ofColleagues.add(`${name} ${mode}`);
+        if (await containsReader(type, mode, 'reader')) pagesWithReader.add(name);
+        if (await containsReader(type, mode, 'colleague')) pagesWithWrongPerson.add(`${name} ${mode}`);
       }
-    expect(own.size).toBeGreaterThan(20);
-    expect([...ofColleagues]).toEqual(['NewLicenseRegistrationPageModule renew']);
+    expect(pagesWithReader.size).toBeGreaterThan(20);
+    expect([...pagesWithWrongPerson]).toEqual(['NewLicenseRegistrationPageModule renew']);
   });
 
   it('lets a colleague correct the name of a convert in a request of the same institute', async () => {
@@ -740,25 +769,27 @@ describe('RequestPage', () => {
   });
 
   it('clears past start and expiry dates when a permit is renewed, and keeps all other dates', async () => {
-    const asked: Record<string, Record<string, RequestMode[]>> = {};
+    const clearedDates: Record<string, Record<string, RequestMode[]>> = {};
     for (const [name, type] of requestPages) {
       const { titles } = getConfig(type);
-      const days = getDataFields(getFormFields(type)).filter(
+      const dateFields = getDataFields(getFormFields(type)).filter(
         ({ type, props }) => type === 'calendar' && !props['timeOnly'],
       );
-      const held = Object.fromEntries(days.map(({ key }) => [key, '2020-05-04T08:00:00Z']));
-      const requestData = { ...held, typeOfVisa: { value: 266990001 } };
-      const shown = titles.preview && (await openPage(type, 'preview', 'valid', requestData)).model();
+      const storedDates = Object.fromEntries(dateFields.map(({ key }) => [key, '2020-05-04T08:00:00Z']));
+      const requestData = { ...storedDates, typeOfVisa: { value: 266990001 } };
+      const previewModel = titles.preview && (await openPage(type, 'preview', 'valid', requestData)).model();
       for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
-        if (!shown || !titles[mode]) continue;
+        if (!previewModel || !titles[mode]) continue;
         const page = await openPage(type, mode, 'valid', requestData);
-        const missing = Object.keys(held).filter((key) => page.phase() === 'form' && shown[key] && !page.model()[key]);
-        if (missing.length) ((asked[name] ??= {})[missing.join(' ')] ??= []).push(mode);
+        const clearedKeys = Object.keys(storedDates).filter(
+          (key) => page.phase() === 'form' && previewModel[key] && !page.model()[key],
+        );
+        if (clearedKeys.length) ((clearedDates[name] ??= {})[clearedKeys.join(' ')] ??= []).push(mode);
       }
     }
     const event = { 'activityStartDate activityEndDate': ['renew'] };
     const expiry = 'expirationDateOfResidence identityExpirationDate passportExpirationDate';
-    expect(asked, 'Only these dates are cleared.').toEqual({
+    expect(clearedDates, 'Only these dates are cleared.').toEqual({
       EmployeeRecruitmentCharitiesPageModule: { [expiry]: ['renew'] },
       NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: event,
       NewOfficialPartiesHoldingAnReligiousEventPageModule: event,
@@ -766,42 +797,45 @@ describe('RequestPage', () => {
   });
 
   it('submits IDs that are not part of the form without changing them', async () => {
-    const changed: Record<string, string[]> = {};
+    const changedKeysByPage: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
       const { client, titles } = getConfig(type);
       const { operations } = client.constructor as ClientClass;
       if (!operations?.['getRequest']) continue;
       const { properties } = operations['getRequest'].result.record as RecordClass;
-      const shown = getDataFields(getFormFields(type)).map(({ key }) => key);
-      const texts = Object.keys(properties).filter((key) => /id$/i.test(key) && !shown.includes(key));
+      const formKeys = getDataFields(getFormFields(type)).map(({ key }) => key);
+      const idKeys = Object.keys(properties).filter((key) => /id$/i.test(key) && !formKeys.includes(key));
       for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
         if (!titles[mode]) continue;
-        const requestData = Object.fromEntries(texts.map((key) => [key, 7]));
+        const requestData = Object.fromEntries(idKeys.map((key) => [key, 7]));
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData);
         if (page.phase() !== 'form') continue;
         const operation = operations[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest'];
         const body = page['createBody'](page.model());
         const Body = operation?.body;
-        const sent = JSON.parse(JSON.stringify(typeof Body === 'function' ? new Body(body) : body));
-        const others = texts.filter((key) => key in sent && sent[key] !== 7);
-        if (others.length) changed[`${name} ${mode}`] = others;
+        const submittedBody = JSON.parse(JSON.stringify(typeof Body === 'function' ? new Body(body) : body));
+        const changedKeys = idKeys.filter((key) => key in submittedBody && submittedBody[key] !== 7);
+        if (changedKeys.length) changedKeysByPage[`${name} ${mode}`] = changedKeys;
       }
     }
-    expect(changed).toEqual({});
+    expect(changedKeysByPage).toEqual({});
   });
 
   it('lets the applicant enter every required value that the account lacks, and submits it', async () => {
     const { contact, organization, emailAddress } = createRecordOfPaths(AccountOrContactInfo) as AccountOrContactInfo;
     const person = { ...contact, dateOfBirth: new Date(0) };
-    const lackingEach = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
+    const withoutEachProperty = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
     const accounts = [
       {},
       { contact: person },
-      ...lackingEach(person).flatMap((lacking) => [
-        { contact: lacking, emailAddress },
-        { loggedInUser: lacking, organization, emailAddress },
+      ...withoutEachProperty(person).flatMap((incompletePerson) => [
+        { contact: incompletePerson, emailAddress },
+        { loggedInUser: incompletePerson, organization, emailAddress },
       ]),
-      ...lackingEach(organization!).map((lacking) => ({ loggedInUser: person, organization: lacking })),
+      ...withoutEachProperty(organization!).map((incompletePerson) => ({
+        loggedInUser: person,
+        organization: incompletePerson,
+      })),
     ];
     const missingByPage: Record<string, string[]> = {};
     const unsentByPage: Record<string, string[]> = {};
@@ -814,22 +848,24 @@ describe('RequestPage', () => {
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
         // In a follow-up, the permit provides the values of all fields that the account does not prefill.
-        const filled = mode === 'new' ? undefined : page['getAccountFields']();
+        const prefilledKeys = mode === 'new' ? undefined : page['getAccountFields']();
         const missing = new Set<string>();
         const unsent = new Set<string>();
         for (const account of accounts) {
           contacts.next(new AccountOrContactInfo(account));
           page['prefillForm']();
           // The mosque field is disabled until the user has selected a region.
-          const of = { model: { ...page.model(), region: 1 }, options: { formState: page.state() } };
-          const is = ({ expressions = {}, props }: FormField, what: string) =>
-            (expressions[what] as ((of: object) => unknown) | undefined)?.(of) ?? props?.[what.replace('props.', '')];
+          const context = { model: { ...page.model(), region: 1 }, options: { formState: page.state() } };
+          const evaluate = ({ expressions = {}, props }: FormField, property: string) =>
+            (expressions[property] as ((context: object) => unknown) | undefined)?.(context) ??
+            props?.[property.replace('props.', '')];
           for (const field of getDataFields(page.fields())) {
-            const isLocked = is(field, 'props.disabled') || is(field, 'props.readonly');
-            const isNeeded = is(field, 'props.required') && !is(field, 'hide') && !hasValue(page.model()[field.key]);
-            if (isLocked && isNeeded && (!filled || filled.includes(field.key))) missing.add(field.key);
+            const isLocked = evaluate(field, 'props.disabled') || evaluate(field, 'props.readonly');
+            const isNeeded =
+              evaluate(field, 'props.required') && !evaluate(field, 'hide') && !hasValue(page.model()[field.key]);
+            if (isLocked && isNeeded && (!prefilledKeys || prefilledKeys.includes(field.key))) missing.add(field.key);
             const isSent = typeof body !== 'function' || field.key in (body as RecordClass).properties;
-            const isAsked = mode === 'correction' ? !is(field, 'hide') : isNeeded;
+            const isAsked = mode === 'correction' ? !evaluate(field, 'hide') : isNeeded;
             if (!isLocked && isAsked && !isSent && page['getAccountFields']().includes(field.key))
               unsent.add(field.key);
           }
@@ -853,9 +889,9 @@ describe('RequestPage', () => {
 
   it('keeps the dates of an event when the department returns the report about it', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
-    const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
-    const page = await openPage(type, 'correction', 'valid', { ...days, revenues: '25000' });
-    expect(page.model()).toMatchObject(days);
+    const dates = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
+    const page = await openPage(type, 'correction', 'valid', { ...dates, revenues: '25000' });
+    expect(page.model()).toMatchObject(dates);
   });
 
   it('asks for the reports about an event until they are complete, and accepts a revenue of 0', async () => {
@@ -872,33 +908,37 @@ describe('RequestPage', () => {
   it('starts a renewal or modification without the reports and documents of the previous request', async () => {
     const documents = { financialreport: [{ id: '1' }], copyofthepreviouspermit: [{ id: '2' }] };
     const requestData = { revenues: '25000', modificationReason: 'A new name', documents };
-    const kept = [];
+    const keptKeys = [];
     for (const [, type] of requestPages)
       for (const mode of ['renew', 'modify'] as const) {
         if (!getConfig(type).titles[mode]) continue;
         const model = (await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData)).model();
-        kept.push(...['revenues', 'modificationReason', ...Object.keys(documents)].filter((key) => model[key]?.length));
+        keptKeys.push(
+          ...['revenues', 'modificationReason', ...Object.keys(documents)].filter((key) => model[key]?.length),
+        );
       }
-    expect(kept).toEqual([]);
+    expect(keptKeys).toEqual([]);
   });
 
   it('deletes the documents that the applicant has removed from a returned request', async () => {
-    const remove = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment');
-    const staying: Record<string, string[]> = {};
+    const deleteAttachment = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment');
+    const remainingDocuments: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.correction) continue;
-      const kinds = getFileFields((await openPage(type, 'correction')).fields()).map(({ key }) => key);
-      const documents = Object.fromEntries(kinds.map((kind) => [kind.toLowerCase(), [{ id: kind }]]));
+      const documentTypes = getFileFields((await openPage(type, 'correction')).fields()).map(({ key }) => key);
+      const documents = Object.fromEntries(
+        documentTypes.map((documentType) => [documentType.toLowerCase(), [{ id: documentType }]]),
+      );
       const page = await openPage(type, 'correction', 'valid', { documents });
-      page.patchModel(Object.fromEntries(kinds.map((kind) => [kind, []])));
-      remove.mockClear();
+      page.patchModel(Object.fromEntries(documentTypes.map((documentType) => [documentType, []])));
+      deleteAttachment.mockClear();
       await firstValueFrom(page['requestChanges'].deleteRemovedItems({ documents } as never));
-      const deleted = remove.mock.calls.map(([id]) => id);
-      const left = kinds.filter((kind) => !deleted.includes(kind));
-      if (left.length) staying[name] = left;
+      const deleted = deleteAttachment.mock.calls.map(([id]) => id);
+      const remainingTypes = documentTypes.filter((documentType) => !deleted.includes(documentType));
+      if (remainingTypes.length) remainingDocuments[name] = remainingTypes;
     }
     expect(
-      staying,
+      remainingDocuments,
       'These documents stay, because they belong to the external charity or are not part of the form.',
     ).toEqual({
       NewCooperationWithRegisteredExternalCharityPageModule: expect.any(Array),

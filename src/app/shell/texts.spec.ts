@@ -18,14 +18,14 @@ const getKeys = (texts: Texts, path = ''): string[] =>
  * variable.
  */
 function findUsedKeys(): Map<string, string> {
-  const quoted = new RegExp(`['"\`]((?:${Object.keys(translations['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
+  const quotedKey = new RegExp(`['"\`]((?:${Object.keys(translations['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
   const keys = new Map<string, string>();
   for (const path of globSync(['src/app/**/*.{ts,html}', 'public/assets/{menu,forms}/*.json'])) {
     if (path.endsWith('.spec.ts')) continue;
     const code = readFileSync(path, 'utf8');
     const constants = new Map([...code.matchAll(/const (\w+) = '([^']+)'/g)].map(([, name, text]) => [name, text]));
-    const whole = code.replace(/\$\{(\w+)\}/g, (part, name) => constants.get(name) ?? part);
-    for (const [, key] of whole.matchAll(quoted)) keys.set(key, path);
+    const codeWithConstants = code.replace(/\$\{(\w+)\}/g, (part, name) => constants.get(name) ?? part);
+    for (const [, key] of codeWithConstants.matchAll(quotedKey)) keys.set(key, path);
   }
   return keys;
 }
@@ -36,8 +36,10 @@ describe('Translation files', () => {
   });
 
   it.each(['ar', 'en'])('defines every key that the code uses (%s)', (language) => {
-    const held = getKeys(translations[language]);
-    const missing = [...findUsedKeys()].filter(([key]) => !held.some((one) => one.startsWith(key)));
+    const definedKeys = getKeys(translations[language]);
+    const missing = [...findUsedKeys()].filter(
+      ([key]) => !definedKeys.some((definedKey) => definedKey.startsWith(key)),
+    );
     expect(missing).toEqual([]);
   });
 });

@@ -30,15 +30,15 @@ class TestPage extends DataPage {
     this.rows.load();
   }
 
-  private createRequest(about: string) {
-    const testRequest = new TestRequest(about);
+  private createRequest(name: string) {
+    const testRequest = new TestRequest(name);
     this.requests.push(testRequest);
     return testRequest;
   }
 }
 
 @Component({ template: '' })
-class TestPart extends TestPage {}
+class TestComponent extends TestPage {}
 
 @Component({ template: '' })
 class TestTab extends DataTab {
@@ -209,8 +209,8 @@ describe('DataPage', () => {
 
     vi.useFakeTimers();
     const moveMouse = () => document.dispatchEvent(new Event('mousemove'));
-    for (const passed of [0, DAY, 0]) {
-      vi.advanceTimersByTime(passed);
+    for (const passedTime of [0, DAY, 0]) {
+      vi.advanceTimersByTime(passedTime);
       moveMouse();
     }
     expect(getRequestNames().slice(3)).toEqual(['7']);
@@ -222,24 +222,24 @@ describe('DataPage', () => {
   });
 
   it('pauses and resumes a component together with the page that contains it', async () => {
-    const { componentInstance: part, nativeElement: element } = TestBed.createComponent(TestPart);
+    const { componentInstance: component, nativeElement: element } = TestBed.createComponent(TestComponent);
     const tab = TestBed.createComponent(TestTab);
     const parentPage = Object.assign(document.createElement('div'), { className: 'ion-page' });
     document.body.appendChild(parentPage).append(element, tab.nativeElement);
     const dispatch = (event: string, target = parentPage) => target.dispatchEvent(new Event(event));
     tab.detectChanges();
-    part.details.load('7');
+    component.details.load('7');
     dispatch('ionViewWillLeave', document.body as HTMLDivElement);
-    expect(part.details.isLoading()).toBe(true);
+    expect(component.details.isLoading()).toBe(true);
     dispatch('ionViewWillLeave');
-    expect(part.details.isLoading()).toBe(false);
+    expect(component.details.isLoading()).toBe(false);
     TestBed.inject(TranslateService).use('en');
     expect(tab.componentInstance.language.value()).toBeNull();
     dispatch('ionViewWillEnter');
-    part.details.load('8');
+    component.details.load('8');
     await Promise.resolve();
     expect(tab.componentInstance.language.value()).toBe('en');
-    expect(part.requests.map(({ name }) => name)).toEqual(['7', '8']);
+    expect(component.requests.map(({ name }) => name)).toEqual(['7', '8']);
   });
 
   it('continues to make API calls after load() has thrown an error', () => {
@@ -258,7 +258,7 @@ describe('DataPage', () => {
   });
 
   it('resolves with the response, or with undefined after an error, but never after the user has left the page', async () => {
-    const [sent, failed, late] = ['sent', 'failed', 'late'].map((about) => new TestRequest(about));
+    const [sent, failed, late] = ['sent', 'failed', 'late'].map((name) => new TestRequest(name));
     const results = [page.firstValueUntilLeave(sent), page.firstValueUntilLeave(failed)];
     sent.next('done');
     failed.error('no connection');

@@ -10,12 +10,12 @@ class TextComponent {
 }
 
 const common = { openInAppBrowser: vi.fn(), openNextPage: vi.fn() };
-let show: (typed: string | null) => HTMLElement;
+let render: (typed: string | null) => HTMLElement;
 
 beforeEach(() => {
   TestBed.configureTestingModule({ providers: [{ provide: CommonService, useValue: common }] });
   const fixture = TestBed.createComponent(TextComponent);
-  show = (typed) => {
+  render = (typed) => {
     fixture.componentInstance.text.set(typed);
     fixture.detectChanges();
     return fixture.nativeElement.querySelector('.velmo-outside');
@@ -77,14 +77,14 @@ it.each([
   ],
   ['nothing for a missing text', null, ''],
 ])('shows %s', (_title, typed, html) => {
-  expect(show(typed).innerHTML).toBe(html);
+  expect(render(typed).innerHTML).toBe(html);
 });
 
 it.each([
   'V-100672, 784-1985-1234567-1, 05-03-2026 10 AM, 60000, 12.05.2026',
   'AE07 0331 2345 6789 0123 456, AE070331234567890123456, INV-0501234567',
 ])('creates no phone link in "%s"', (typed) => {
-  expect(show(typed).innerHTML).toBe(typed);
+  expect(render(typed).innerHTML).toBe(typed);
 });
 
 it.each([
@@ -96,11 +96,11 @@ it.each([
   ['#top'],
   ['javascript:x()'],
   ['data:image/svg+xml,x'],
-])('handles a click on a link to "%s"', (typed, outside?: string, inside?: string) => {
-  const link = show(`<a href="${typed}"><b>A</b></a>`).querySelector('b')!;
+])('handles a click on a link to "%s"', (typed, externalUrl?: string, appUrl?: string) => {
+  const link = render(`<a href="${typed}"><b>A</b></a>`).querySelector('b')!;
   const click = new MouseEvent('click', { bubbles: true, cancelable: true });
   link.dispatchEvent(click);
-  expect(click.defaultPrevented).toBe(!!(outside ?? inside));
-  expect(common.openInAppBrowser.mock.calls.splice(0)).toEqual(outside ? [[outside]] : []);
-  expect(common.openNextPage.mock.calls.splice(0)).toEqual(inside ? [[inside]] : []);
+  expect(click.defaultPrevented).toBe(!!(externalUrl ?? appUrl));
+  expect(common.openInAppBrowser.mock.calls.splice(0)).toEqual(externalUrl ? [[externalUrl]] : []);
+  expect(common.openNextPage.mock.calls.splice(0)).toEqual(appUrl ? [[appUrl]] : []);
 });
