@@ -261,7 +261,7 @@ export class CommonService {
     return this.openExternalPage(url, (completeUrl) => this.browser.openInSystem(completeUrl));
   }
 
-  /** Opens an external page and tells the user that they leave the app. Ignores repeated taps on the link. */
+  /** Opens an external page and shows a toast that the user leaves the app. Ignores repeated taps on the link. */
   private async openExternalPage(url: string | null | undefined, openInApp: (completeUrl: string) => unknown) {
     if (!url || this.isLinkOpening(url)) return;
     this.openingUrl = url;

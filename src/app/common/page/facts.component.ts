@@ -10,7 +10,7 @@ import { SiteDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
 /** One line of a record: the translation key of its label, and its value. */
-export type Fact = readonly [caption: string, value?: string | number | FactValue | null];
+export type Fact = readonly [label: string, value?: string | number | FactValue | null];
 
 /** Returns the lines that a page displays for a record. */
 export type Facts<T> = (record: T) => (Fact | false)[];
@@ -23,9 +23,9 @@ interface FactValue {
   tap?: () => void;
   /** Router link to a page of the app. */
   route?: unknown[];
-  /** The text, split into parts. Every second part becomes a link if `addressOf` returns a URL for it. */
+  /** The text, split into parts. Every second part becomes a link if `getUrl` returns a URL for it. */
   parts?: string[];
-  addressOf?: (part: string) => string | undefined;
+  getUrl?: (part: string) => string | undefined;
 }
 
 /** Converts a number to text, so that a 0 is displayed as well. */
@@ -36,12 +36,12 @@ export const pageLink = (text: string | undefined, ...route: unknown[]) => (text
 export const starRating = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
 
 /** Creates a function that turns the phone numbers, email addresses or websites in a text into links. */
-const createLinks = (split: (text: string) => string[], addressOf: FactValue['addressOf']) => (text?: string) =>
-  text?.trim() ? { text, parts: split(text), addressOf } : undefined;
+const createLinks = (split: (text: string) => string[], getUrl: FactValue['getUrl']) => (text?: string) =>
+  text?.trim() ? { text, parts: split(text), getUrl } : undefined;
 export const phoneLinks = createLinks(splitAtPhoneNumbers, getPhoneUrl);
 export const emailLinks = createLinks(
   (text) => text.split(/([^\s,;،؛/]+)/),
-  (address) => (/^[^@]+@[^@]+$/.test(address) ? `mailto:${address}` : undefined),
+  (emailAddress) => (/^[^@]+@[^@]+$/.test(emailAddress) ? `mailto:${emailAddress}` : undefined),
 );
 export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), toWebUrl);
 
@@ -56,8 +56,8 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
       } @else if (fact.parts) {
         <bdi [dir]="getTextDirection(fact.text)">
           @for (part of fact.parts; track $index) {
-            @if ($odd && fact.addressOf(part); as address) {
-              <a class="velmo-words" dir="ltr" [appSite]="address">{{ part }}</a>
+            @if ($odd && fact.getUrl(part); as url) {
+              <a class="velmo-words" dir="ltr" [appSite]="url">{{ part }}</a>
             } @else {
               {{ part }}
             }
@@ -66,7 +66,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
       } @else if (fact.tap) {
         <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
       } @else if (fact.stars) {
-        <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
+        <app-stars [label]="fact.label | translate" [value]="fact.stars" />
       } @else {
         <bdi [dir]="getTextDirection(fact.text)">{{ fact.text }}</bdi>
       }
@@ -78,9 +78,9 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
       </h2>
     }
     <dl>
-      @for (fact of visibleFacts(); track fact.caption) {
+      @for (fact of visibleFacts(); track fact.label) {
         <div class="velmo-fact">
-          <dt>{{ fact.caption | translate }}</dt>
+          <dt>{{ fact.label | translate }}</dt>
           <dd>
             <ng-container [ngTemplateOutlet]="value" [ngTemplateOutletContext]="{ $implicit: fact }" />
           </dd>
@@ -133,7 +133,7 @@ export class FactsComponent<T> {
   private readonly allFacts = computed(() =>
     this.facts()(this.record())
       .filter((fact) => fact !== false)
-      .map(([caption, value]) => ({ caption, ...toFactValue(value || this.missingText()) })),
+      .map(([label, value]) => ({ label, ...toFactValue(value || this.missingText()) })),
   );
   protected readonly name = computed(() => (this.headed() ? this.allFacts()[0] : undefined));
   protected readonly visibleFacts = computed(() => this.allFacts().filter((fact) => fact.text && fact !== this.name()));
