@@ -3,9 +3,9 @@ import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 let directiveCount = 0;
 
 /**
- * Keeps the selected slide visible when the width of the page changes, for example after a rotation of the phone or a
- * change of the language. Also creates unique IDs for the slides, because Ionic searches them in the whole document,
- * which may contain several pages of the same kind.
+ * Keeps the selected slide visible when the phone is rotated, or when the user returns to the page in another language.
+ * Also creates unique IDs for the slides, because Ionic searches them in the whole document, which may contain several
+ * pages of the same kind.
  *
  *     <ion-segment-button [contentId]="slides.id + 0" />
  *     <ion-segment-view #slides="appKeptSlide" appKeptSlide><ion-segment-content [id]="slides.id + 0" /></ion-segment-view>
@@ -27,7 +27,8 @@ export class ActiveSlideDirective {
 
   private scrollToActiveSlide() {
     const activeSlide = this.view.querySelector(':scope > :not([inert])');
-    if (activeSlide)
-      this.view.scrollLeft += activeSlide.getBoundingClientRect().left - this.view.getBoundingClientRect().left;
+    if (!activeSlide) return;
+    const distance = activeSlide.getBoundingClientRect().left - this.view.getBoundingClientRect().left;
+    this.view.scrollLeft += distance;
   }
 }
