@@ -8,17 +8,21 @@ import { routes } from './app/shell/routes';
 
 const [pageHash] = location.hash.split('?');
 
-// The letters of the first words come while the app still starts. A page in files of its own needs those first.
-if (['', '#/sign-in'].includes(pageHash)) {
+// Loads the font while the app is still starting. Not if the URL names a page with its own chunk, because that is more
+// urgent.
+const isInMainChunk = pageHash === '' || pageHash === '#/sign-in';
+if (isInMainChunk) {
   const sampleText = document.documentElement.lang === 'ar' ? 'اA' : 'A';
   for (const weight of [400, 600]) document.fonts.load(`${weight} 1em 'Velmo Sans'`, sampleText);
 }
 
-// So does the page that the address names; without one, whoever is new here is led to the tutorial.
-const firstPageHash = pageHash || ((storage.get('tutorial') ?? '0') === '0' ? '#/tutorial' : '');
+// Loads the chunk of the first page at the same time. Without a URL, new users start with the tutorial.
+const isNewUser = (storage.get('tutorial') ?? '0') === '0';
+const firstPageHash = pageHash || (isNewUser ? '#/tutorial' : '');
 routes.find(({ path }) => firstPageHash === `#/${path}`)?.loadChildren?.();
 
-// The menu, the sheets and the pages are moved by the kit's scripts.
+// Disables the animations of menus, modals and pages, because Ionic runs them in JavaScript, where the CSS media query
+// has no effect.
 if (prefersReducedMotion()) Object.assign(window, { Ionic: { config: { animated: false } } });
 
 bootstrapApplication(AppComponent, AppModule).catch((error) => {

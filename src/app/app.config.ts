@@ -17,7 +17,7 @@ import { assetUrls } from './asset-urls';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
 
-/** So long a file of texts may be on its way before it is asked for again. */
+/** Timeout for loading the translations, in milliseconds. The app retries after it. */
 const TRANSLATION_TIMEOUT = 30_000;
 
 @Injectable()
@@ -29,7 +29,7 @@ class TranslationFileLoader implements TranslateLoader {
   }
 }
 
-/** What the whole app shares. */
+/** The providers of the whole app. */
 export const AppModule: ApplicationConfig = {
   providers: [
     provideHttpClient(withInterceptors([responseCacheInterceptor, AuthHeaderInterceptor])),
@@ -38,7 +38,8 @@ export const AppModule: ApplicationConfig = {
       retry: { count: 2, delay: 1000 },
     }),
     provideLanguage(),
-    // the kit would fetch its animation with the first step ahead, and that step would fail without it
+    // Without `navAnimation`, Ionic would load the animation at the first navigation, and the navigation would fail if
+    // that load fails.
     provideIonicAngular({ mode: 'md', useSetInputAPI: true, navAnimation: mdTransitionAnimation }),
     { provide: API_BASE_URL, useValue: environment.apiRoot },
     AppRoutingModule,

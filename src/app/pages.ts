@@ -3,8 +3,8 @@ import { SignInPageModule } from './accounts/sign-in/sign-in.page';
 import { BannerPageModule } from './home/banner.page';
 
 /**
- * Every page of the app, by the name of its module and below the folder that holds it. The route tables lead here. The file
- * of a page exports one list of routes.
+ * All pages of the app, grouped by folder. The keys are the names of the Angular modules, and the route tables use
+ * them. The file of a page exports one array of routes.
  */
 export const pages = {
   // home/
@@ -185,11 +185,11 @@ export const pages = {
 
 export type PageName = keyof typeof pages;
 
-/** The routes that the file of a page exports. */
+/** Loads the file of a page and returns its routes. */
 export const loadRoutes = async (name: PageName): Promise<Routes> =>
   Object.values<unknown>(await pages[name]()).find((exported) => Array.isArray(exported))!;
 
-/** A route that shows a page, which is loaded on first use. */
+/** Creates a route for a page. The page is loaded when the user opens it first. */
 export const pageRoute = (path: string, name: PageName, options?: Route): Route => ({
   path,
   loadChildren: () => loadRoutes(name),

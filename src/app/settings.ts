@@ -1,23 +1,26 @@
 /**
- * Every address, key and identifier that a deployment sets. The values here are those of the local back office,
- * which serves the app, its API and the stand-ins of all outside services from one address.
+ * All URLs, keys and IDs that each deployment must set. The values in this file are for the local back office, which
+ * also serves the app and mocks of all external services.
  */
 const host = globalThis.location?.origin ?? 'http://localhost:4200';
 
 export interface EnvironmentSettings {
-  /** The back office's REST API, without a trailing slash. */
+  /** URL of the REST API of the back office, without a trailing slash. */
   apiRoot: string;
-  /** The same with a trailing slash: images and documents of the API are addressed below it. */
+  /** The same URL with a trailing slash, for images and documents of the API. */
   baseUrl: string;
-  /** The department's e-services portal, with a trailing slash; shared links are made of it and a page's path. */
+  /**
+   * URL of the department's e-services portal, with a trailing slash. The app adds the path of a page to create a link
+   * that users can share.
+   */
   sharePages: string;
-  /** The local-storage keys of the signed-in user. */
+  /** Storage keys of the session token and the user. */
   velmoKey: string;
   velmoUser: string;
   /**
-   * Where the web flow of the national digital identity begins. Its `redirect_uri` is the page `authstate.html` of the web
-   * app, at the origin and in the folder where people open it: nowhere else does the app learn who has signed in. A
-   * sign-out comes back there, too.
+   * URL that starts the sign-in with the national digital identity in a browser. Its `redirect_uri` must be the page
+   * `authstate.html` of the web app, because the app receives the result of the sign-in only there. The sign-out
+   * returns there, too.
    */
   UAEPassURL: string;
   production: boolean;
@@ -37,31 +40,31 @@ export const environment: EnvironmentSettings = {
 };
 
 export const settings = {
-  /** The API root that clients use when they are given none. */
+  /** The API URL for clients that are created without one. */
   defaultApiRoot: `${host}/API`,
-  /** The identity service, which keeps passwords and logins. */
+  /** URL of the identity service, which stores passwords and signs users in. */
   identityRoot: `${host}/Identity`,
 
-  /** The national digital identity. */
+  /** The identity provider of the national digital identity. */
   identityProvider: {
     root: `${host}/identity-provider`,
-    /** The department's client identifier for the token request after an identity sign-in. */
+    /** Client ID of the department for the token request after a sign-in. */
     clientId: '5E71A0C4-2B9D-4F83-96DA-7C1E08B4F2A5',
-    /** The department's client identifier at the provider, for sign-ins through the identity's own app. */
+    /** Client ID of the department for sign-ins with the app of the identity provider. */
     appClientId: 'crtre_diq_mobile',
-    /** The address to which the provider returns after a sign-out that nobody sees. */
+    /** The URL to which the identity provider redirects after a sign-out in a hidden page. */
     portal: `${host}/portal/`,
     apiServer: `${host}/API`,
   },
 
-  /** The service catalogue of the department's old web site, for services that this app doesn't offer yet. */
+  /** The service catalogue on the old website of the department, for services that are not available in this app. */
   oldWebsite: { ar: `${host}/old-site/ar/services`, en: `${host}/old-site/en/services` },
 
-  /** Where a visitor's device gets the riddle by which it shows that no machine sends a request. */
+  /** URL of the captcha that visitors solve before they submit a request. */
   captchaUrl: `${host}/API/human-check`,
 
   survey: `${host}/HappinessMeter/PostDataMobile.aspx`,
-  /** The live chat that the service search leads to. */
+  /** The live chat that the service search opens. */
   liveChatPage: `${host}/chatar/Chatlogin.aspx?lang=arb&queue_id=402&page=H&chatid=57`,
   liveChat: {
     root: `${host}/chat`,
@@ -69,29 +72,32 @@ export const settings = {
     arabic: 'Nb5Mv7Xc9Zq2Wl4Ek6Rj8Th1Yg3Uf0Di',
   },
 
-  /** The government's complaints and suggestions service, and the department's identifier there. */
+  /** The government service for complaints and suggestions, and the ID of the department there. */
   complaints: { url: `${host}/complaints/case-generate`, entity: 'velmo' },
 
-  /** The department's own site, with a trailing slash; its pages follow under the language. Links without a host lead there. */
+  /**
+   * URL of the department's website, with a trailing slash. Links without a host in texts of the back office are
+   * relative to it.
+   */
   website: `${host}/website/`,
-  /** The categories of Ramadan events that have an icon of their own. */
+  /** IDs of the Ramadan event categories that have their own icon. */
   ramadanCategories: {
     islamic: '3f0c8a52-6d1e-4b7a-9c35-8e2f10b4d6a1',
     community: 'a94d27e6-15b8-4c03-b7f2-60c9d3e8157b',
   },
-  /** How the department is reached. */
+  /** Contact details of the department. */
   contact: {
     mainBuilding: { latitude: 25.2365, longitude: 55.3172 },
     email: 'info@velmo.example',
     telephone: '+971-4-321-0000',
     fax: '+971-4-321-0001',
     postOfficeBox: '1134',
-    /** One number for all offices. */
+    /** The phone number for all offices. */
     callCentre: '800-83566',
   },
-  /** The department's main building on a map. */
+  /** URL of a map with the main building of the department. */
   mainBuilding: `${host}/website/main-building`,
-  /** What the department's site tells about its prayer-times app. */
+  /** URL of the page about the department's app for prayer times. */
   prayerTimesPage: `${host}/website/zerim`,
   socialMedia: {
     twitter: `${host}/social-media/twitter`,
@@ -107,10 +113,11 @@ export const settings = {
   },
 
   /**
-   * The key of the map service, whose scripts `src/index.html` must then admit: https://maps.googleapis.com. Without a
-   * key the app shows a small map of its own in the browser; on a phone a place can only be typed.
+   * API key of Google Maps. If you set one, also allow https://maps.googleapis.com in the content security policy of
+   * `src/index.html`. Without a key, the app shows a simple map in the browser, and users of the phone apps type the
+   * location instead.
    */
   mapKey: '',
-  /** The form that applicants for a tent fill, sign and upload again. */
+  /** ID of the template that applicants for a tent permit download, fill in and upload. */
   tentTemplateDocument: 'e2772b21-08ae-ee11-b824-00155d0195a8',
 };

@@ -1,6 +1,6 @@
 import { menuConstants } from './menu-constants';
 
-/** The services that the satisfaction survey knows: their Arabic title and their survey code. */
+/** The services that the satisfaction survey supports, with their Arabic title and their code in the survey. */
 const SERVICES = {
   NewRequestPersonalFatwa: { Name: 'طلب فتوى للاستخدام الشخصي', Code: '6388' },
   NewRequestFatwaForOfficialUse: { Name: 'طلب فتوى للاستخدام الرسمي', Code: '6513' },

@@ -7,24 +7,24 @@ beforeEach(() => {
   TestBed.inject(BidirectionalText).start();
 });
 
-it('marks what is not in the language around it, also when a text changes', async () => {
+it('a text in the other language gets a lang attribute, also after a change', async () => {
   document.body.innerHTML = '<h2>Mosque</h2><p>مسجد النور<bdi>Noor</bdi></p><b>M-12:30</b><i>Mosque مسجد</i>';
-  const marks = () => [...document.body.querySelectorAll<HTMLElement>('*')].map(({ lang }) => lang);
-  await vi.waitFor(() => expect(marks()).toEqual(['', 'ar', 'en', '', '']));
+  const getLanguages = () => [...document.body.querySelectorAll<HTMLElement>('*')].map(({ lang }) => lang);
+  await vi.waitFor(() => expect(getLanguages()).toEqual(['', 'ar', 'en', '', '']));
   document.querySelector('h2')!.firstChild!.nodeValue = 'مسجد';
-  await vi.waitFor(() => expect(marks()[0]).toBe('ar'));
+  await vi.waitFor(() => expect(getLanguages()[0]).toBe('ar'));
 });
 
-it('sets numbers in Arabic texts apart, while the app goes on writing, moving and taking away its own', async () => {
+it('numbers in Arabic texts are displayed from left to right after every change by the app', async () => {
   document.body.innerHTML = '<p>هاتف 04-608-7777</p><div></div>';
   const [paragraph, other] = document.body.children;
   const text = paragraph.firstChild as Text;
-  const numbers = () => [...document.querySelectorAll('bdo')].map((number) => number.textContent);
-  const seen = () => [...document.body.children].map((element) => element.textContent);
-  await vi.waitFor(() => expect(numbers()).toEqual(['04-608-7777']));
-  expect(seen()).toEqual(['هاتف 04-608-7777', '']);
+  const getNumbers = () => [...document.querySelectorAll('bdo')].map((number) => number.textContent);
+  const getVisibleTexts = () => [...document.body.children].map((element) => element.textContent);
+  await vi.waitFor(() => expect(getNumbers()).toEqual(['04-608-7777']));
+  expect(getVisibleTexts()).toEqual(['هاتف 04-608-7777', '']);
 
-  const steps: [step: () => void, numbers: string[], seen: string[]][] = [
+  const steps: [changeText: () => void, expectedNumbers: string[], expectedTexts: string[]][] = [
     [() => (text.data = 'فاكس 04-608-7778'), ['04-608-7778'], ['فاكس 04-608-7778', '']],
     [() => other.append(text), ['04-608-7778'], ['', 'فاكس 04-608-7778']],
     [() => (text.data = 'لا يوجد'), [], ['', 'لا يوجد']],
@@ -38,13 +38,13 @@ it('sets numbers in Arabic texts apart, while the app goes on writing, moving an
     [() => (document.documentElement.dir = 'rtl'), ['12-34'], ['12-34', '']],
     [() => (text.data = ''), [], ['', '']],
   ];
-  for (const [step, expected, texts] of steps) {
-    step();
-    await vi.waitFor(() => expect([numbers(), seen()]).toEqual([expected, texts]));
+  for (const [changeText, expectedNumbers, expectedTexts] of steps) {
+    changeText();
+    await vi.waitFor(() => expect([getNumbers(), getVisibleTexts()]).toEqual([expectedNumbers, expectedTexts]));
   }
 });
 
-it('shows what the app has written while a part of the page was out of it, and nothing beside that', async () => {
+it('a text that the app has changed outside the page is displayed once when it returns to the page', async () => {
   document.body.innerHTML = '<p>هاتف 04-608-7777</p>';
   const [paragraph] = document.body.children;
   const text = paragraph.firstChild as Text;
@@ -61,7 +61,7 @@ it('shows what the app has written while a part of the page was out of it, and n
   }
 });
 
-it('reaches the messages that the kit draws, and draws anew', async () => {
+it('numbers in Ionic toasts are displayed from left to right, also when Ionic renders the toast again', async () => {
   const toast = document.createElement('ion-toast');
   const message = toast.attachShadow({ mode: 'open' });
   document.body.append(toast);
@@ -75,7 +75,7 @@ it('reaches the messages that the kit draws, and draws anew', async () => {
 });
 
 it.each([() => document.createElement('font'), () => 'Mosque'])(
-  'shows a number that the app writes in the place of a translated text',
+  'a number that the app writes into a translated text is displayed from left to right',
   async (translation) => {
     supportBrowserTranslation(document.body);
     const paragraph = document.createElement('p');

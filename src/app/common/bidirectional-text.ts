@@ -4,143 +4,230 @@ import { getAppLanguage } from './language.service';
 import { splitAtNumbers } from './numbers';
 import { isTranslated } from './browser-translation';
 
-/** Letters and digits. */
+/** Matches Arabic letters and digits. */
 const ARABIC = /[\u0621-\u0669]/;
-/** A text with more parts is no text, and a browser would take half a minute to lay them out. */
+/** Texts with more parts stay unchanged, because a browser would need half a minute for the layout. */
 const MAX_PARTS = 2000;
-/** Only with these is there anything to set apart. */
+/**
+ * Matches texts that may contain a number which needs its own direction. Most texts do not, and need no further check.
+ */
 const HAS_NUMBER_TO_ISOLATE = /[-+%\u2010-\u2013@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
-/** A longer number may not have room on one line. */
+/** Numbers with more characters may wrap, because they may be longer than a line. */
 const MAX_UNBROKEN_LENGTH = 17;
 
+/** How a text must be displayed. */
+interface TextLayout {
+  direction: string;
+  /** Whether the text is a whole line or several lines, and not a part of a line. */
+  isWholeLine: boolean;
+  /** Whether the direction differs from that of the parent element. */
+  hasOtherDirection: boolean;
+  /** Whether the text contains numbers that need their own direction. */
+  hasNumbers: boolean;
+}
+
+/** Whether a text node has new content, or was only added, moved or removed. */
+type TextChange = 'content' | 'position';
+
 /**
- * Texts come as people have typed them, and each that is on the screen is looked at here, wherever it comes from. One
- * that is not in the language of the app is read by a voice of its own, and in its own direction. In Arabic, numbers read
- * from left to right.
+ * Sets the language and the text direction of every visible text, because the back office sends texts in both
+ * languages. A text in the other language gets a `lang` attribute for screen readers and its own direction. Numbers in
+ * Arabic texts are displayed from left to right.
  */
 @Injectable({ providedIn: 'root' })
 export class BidirectionalText {
   private readonly document = inject(DOCUMENT);
 
-  /** The app writes into its texts again: one with numbers stays, without its words, before the element that shows them. */
+  /**
+   * The elements that display a text in place of its text node. The node stays in the page without its content, because
+   * Angular writes the next text into it.
+   */
   private readonly replacements = new WeakMap<Text, { words: string; element: Element }>();
 
   start() {
     const { body, documentElement } = this.document;
     const textObserver = new MutationObserver((records) => {
-      const changed = new Map<Text, boolean>();
-      for (const { type, addedNodes, removedNodes, target } of records) {
-        const isWritten = type === 'characterData';
-        // what leaves the page may be written anew elsewhere, and come back
-        const nodes = isWritten ? [target] : [...addedNodes, ...removedNodes];
-        for (const text of nodes.flatMap((node) => this.getTextNodes(node)))
-          changed.set(text, isWritten || !!changed.get(text));
-        for (const { nodeName, shadowRoot } of addedNodes as NodeListOf<Element>)
-          if (nodeName === 'ION-TOAST' && shadowRoot) moveToastTextToSlots(shadowRoot);
-      }
-      for (const [text, isWritten] of changed) this.updateText(text, isWritten);
-      // none of this was the app
+      for (const [text, change] of this.getChangedTexts(records)) this.updateText(text, change);
+      getAddedToasts(records).forEach(moveToastTextToSlots);
+      // Discards the records of the changes that this observer has made itself.
       textObserver.takeRecords();
     });
     textObserver.observe(body, { characterData: true, childList: true, subtree: true });
-    // in another language the same texts stand in a page of the other direction
-    const directionObserver = new MutationObserver(() => {
-      for (const text of this.getTextNodes(body)) {
-        const replacement = this.replacements.get(text);
-        if (replacement) text.data = replacement.words;
-        this.updateText(text, true);
-      }
+
+    const pageDirectionObserver = new MutationObserver(() => {
+      this.updateAllTexts();
       textObserver.takeRecords();
     });
-    directionObserver.observe(documentElement, { attributeFilter: ['dir'] });
+    pageDirectionObserver.observe(documentElement, { attributeFilter: ['dir'] });
+  }
+
+  private getChangedTexts(records: MutationRecord[]): Map<Text, TextChange> {
+    const changes = new Map<Text, TextChange>();
+    for (const { type, addedNodes, removedNodes, target } of records) {
+      if (type === 'characterData') {
+        for (const text of this.getTextNodes(target)) changes.set(text, 'content');
+        continue;
+      }
+      // Removed texts count, too, because the app may change them and insert them again.
+      for (const text of [...addedNodes, ...removedNodes].flatMap((node) => this.getTextNodes(node))) {
+        if (!changes.has(text)) changes.set(text, 'position');
+      }
+    }
+    return changes;
   }
 
   private getTextNodes(node: Node) {
-    const walk = this.document.createNodeIterator(node, NodeFilter.SHOW_TEXT);
+    const iterator = this.document.createNodeIterator(node, NodeFilter.SHOW_TEXT);
     const texts: Text[] = [];
-    for (let text = walk.nextNode(); text; text = walk.nextNode()) texts.push(text as Text);
+    for (let text = iterator.nextNode(); text; text = iterator.nextNode()) texts.push(text as Text);
     return texts;
   }
 
-  private updateText(text: Text, isWritten: boolean) {
+  private updateAllTexts() {
+    for (const text of this.getTextNodes(this.document.body)) {
+      const replacement = this.replacements.get(text);
+      if (replacement) text.data = replacement.words;
+      this.updateText(text, 'content');
+    }
+  }
+
+  private updateText(text: Text, change: TextChange) {
     const replacement = this.replacements.get(text);
     if (replacement) {
-      if (!isWritten && text.isConnected && replacement.element.previousSibling === text) return;
+      const isInPlace = text.isConnected && replacement.element.previousSibling === text;
+      if (change === 'position' && isInPlace) return;
       replacement.element.remove();
       this.replacements.delete(text);
-      if (!isWritten) text.data = replacement.words;
+      if (change === 'position') text.data = replacement.words;
     }
     const parent = text.isConnected && text.parentElement;
     if (!parent) return;
-    const language = getLanguage(text.data);
-    const parentLanguage = parent.closest<HTMLElement>('body [lang]')?.lang ?? getAppLanguage();
-    if (language && language !== parentLanguage) parent.lang = language;
+    this.setLanguage(text, parent);
     this.setDirection(text, parent);
   }
 
+  private setLanguage(text: Text, parent: HTMLElement) {
+    const language = getLanguage(text.data);
+    const parentLanguage = parent.closest<HTMLElement>('body [lang]')?.lang ?? getAppLanguage();
+    if (language && language !== parentLanguage) parent.lang = language;
+  }
+
+  /** Displays a text in its own direction if that differs from the page, and its numbers from left to right. */
   private setDirection(text: Text, parent: HTMLElement) {
-    const typed = text.data;
-    const isArabic = ARABIC.test(typed);
-    const outer = parent.closest<HTMLElement>('bdi, [dir=rtl], [dir=ltr]');
-    const parentDirection = outer ? outer.dir : this.document.dir;
-    if (!isArabic && parentDirection !== 'rtl') return;
-    const direction = getTextDirection(typed, parentDirection);
-    // in markup a text is no line
-    const isLine = !!parentDirection && !parent.closest('.velmo-outside');
-    const hasOtherDirection = isLine && direction !== parentDirection;
-    const hasNumbers = (isArabic || direction === 'rtl') && HAS_NUMBER_TO_ISOLATE.test(typed);
-    // a translator of the browser writes into fonts
-    if (!(hasOtherDirection || hasNumbers || typed.includes('\n')) || parent.closest('font, option, style, svg'))
-      return;
-    // what the app has just written comes again when its old translation has gone
-    if (isTranslated(text)) return;
-    const parts = (hasNumbers ? splitAtNumbers(typed) : [typed]).flatMap<Node>((part, index) =>
-      index % 2 ? [this.createNumber(part)] : part.split(/(\n)/).map((words) => this.document.createTextNode(words)),
-    );
-    if (parts.length > MAX_PARTS) return;
-    // one element for all, since a row of a flexible box would make a column of each
+    const parentDirection = this.getParentDirection(parent);
+    const isLeftToRight = parentDirection !== 'rtl' && !ARABIC.test(text.data);
+    if (isLeftToRight) return;
+    const layout = getLayout(text.data, parent, parentDirection);
+    const needsReplacement = layout.hasOtherDirection || layout.hasNumbers || text.data.includes('\n');
+    if (!needsReplacement || !canReplaceText(text, parent)) return;
+    const element = this.createReplacement(text.data, layout);
+    if (element) this.replaceText(text, element);
+  }
+
+  /** Creates the element that displays a text. Returns `undefined` if the text needs none or is too long. */
+  private createReplacement(words: string, layout: TextLayout): Element | undefined {
+    const nodes = this.createNodes(layout.hasNumbers ? splitAtNumbers(words) : [words]);
+    if (nodes.length > MAX_PARTS) return undefined;
+    // A single element, because a flex container would turn each part into a column.
     const element = this.document.createElement('app-typed');
-    element.append(...parts);
-    if (isLine) wrapLinesByDirection([...element.childNodes], direction, ({ textContent }) => textContent === '\n');
-    if (hasOtherDirection) element.dir = direction;
-    else if (!element.firstElementChild) return;
-    this.replacements.set(text, { words: typed, element });
-    text.data = '';
-    text.after(element);
+    element.append(...nodes);
+    if (layout.isWholeLine) wrapLinesByDirection([...element.childNodes], layout.direction, isLineBreak);
+    if (layout.hasOtherDirection) element.dir = layout.direction;
+    const isPlainText = !layout.hasOtherDirection && !element.firstElementChild;
+    return isPlainText ? undefined : element;
+  }
+
+  private getParentDirection(parent: HTMLElement): string {
+    const element = parent.closest<HTMLElement>('bdi, [dir=rtl], [dir=ltr]');
+    return element ? element.dir : this.document.dir;
+  }
+
+  /** Creates the nodes for a text that is split at its numbers: every second part is a number. */
+  private createNodes(parts: string[]): Node[] {
+    return parts.flatMap<Node>((part, index) => {
+      const isNumber = index % 2 === 1;
+      if (isNumber) return [this.createNumber(part)];
+      return part.split(/(\n)/).map((words) => this.document.createTextNode(words));
+    });
   }
 
   private createNumber(text: string) {
-    // within "bdi" Arabic digits would still take their groups the other way
+    // In a "bdi" element, browsers would still reverse the digit groups of an Arabic number.
     const element = this.document.createElement('bdo');
     element.dir = 'ltr';
     element.textContent = text;
     if (text.length <= MAX_UNBROKEN_LENGTH) element.className = 'is-whole';
     return element;
   }
+
+  private replaceText(text: Text, element: Element) {
+    this.replacements.set(text, { words: text.data, element });
+    text.data = '';
+    text.after(element);
+  }
 }
 
-/** The kit draws its messages, and draws them anew, where neither this nor a translator of the browser reaches. */
-function moveToastTextToSlots(message: ShadowRoot) {
-  const moveText = () => {
-    for (const part of message.querySelectorAll('.toast-header, .toast-message')) {
-      if (part.querySelector('slot')) continue;
-      const slot = document.createElement('slot');
-      slot.name = part.className;
-      if (!message.host.querySelector(`[slot=${slot.name}]`)) {
-        const words = document.createElement('span');
-        words.slot = slot.name;
-        words.append(...part.childNodes);
-        message.host.append(words);
-      }
-      part.replaceChildren(slot);
+function getLayout(words: string, parent: HTMLElement, parentDirection: string): TextLayout {
+  const direction = getTextDirection(words, parentDirection);
+  // In HTML of the back office, a text node is only a part of a line.
+  const isWholeLine = !!parentDirection && !parent.closest('.velmo-outside');
+  const isRightToLeft = direction === 'rtl' || ARABIC.test(words);
+  return {
+    direction,
+    isWholeLine,
+    hasOtherDirection: isWholeLine && direction !== parentDirection,
+    hasNumbers: isRightToLeft && HAS_NUMBER_TO_ISOLATE.test(words),
+  };
+}
+
+const isLineBreak = ({ textContent }: Node) => textContent === '\n';
+
+function canReplaceText(text: Text, parent: HTMLElement): boolean {
+  // The translator of a browser writes its texts into font elements.
+  if (parent.closest('font, option, style, svg')) return false;
+  // A translated text triggers another update when its old translation has been removed.
+  return !isTranslated(text);
+}
+
+const getAddedToasts = (records: MutationRecord[]): ShadowRoot[] =>
+  records
+    .flatMap(({ addedNodes }) => [...addedNodes] as Element[])
+    .filter(({ nodeName }) => nodeName === 'ION-TOAST')
+    .flatMap(({ shadowRoot }) => shadowRoot ?? []);
+
+/**
+ * Moves the texts of a toast from its shadow DOM into slots, because neither this service nor the translator of a
+ * browser can reach the shadow DOM. Repeats that whenever Ionic renders the toast again.
+ */
+function moveToastTextToSlots(toast: ShadowRoot) {
+  const moveTexts = () => {
+    for (const part of toast.querySelectorAll('.toast-header, .toast-message')) {
+      const isMoved = !!part.querySelector('slot');
+      if (!isMoved) moveToSlot(part, toast.host);
     }
   };
-  new MutationObserver(moveText).observe(message, { childList: true, subtree: true });
+  new MutationObserver(moveTexts).observe(toast, { childList: true, subtree: true });
 }
 
-/** Nothing for a number, also one like "V-100672", and for a text in two languages. */
+function moveToSlot(part: Element, host: Element) {
+  const slot = document.createElement('slot');
+  slot.name = part.className;
+  if (!host.querySelector(`[slot=${slot.name}]`)) {
+    const slotContent = document.createElement('span');
+    slotContent.slot = slot.name;
+    slotContent.append(...part.childNodes);
+    host.append(slotContent);
+  }
+  part.replaceChildren(slot);
+}
+
+/**
+ * Returns the language of a text, or `undefined` for numbers, codes such as "V-100672", and texts in both languages.
+ */
 function getLanguage(text: string) {
-  const [isArabic, isEnglish] = [ARABIC, /[a-z]{3}/i].map((letter) => letter.test(text));
-  return isArabic === isEnglish ? undefined : isArabic ? 'ar' : 'en';
+  const isArabic = ARABIC.test(text);
+  const isEnglish = /[a-z]{3}/i.test(text);
+  if (isArabic === isEnglish) return undefined;
+  return isArabic ? 'ar' : 'en';
 }

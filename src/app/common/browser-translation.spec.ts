@@ -1,6 +1,6 @@
 import { supportBrowserTranslation } from './browser-translation';
 
-const byFont = (texts: Text[], words: string[]) => {
+const withFontElements = (texts: Text[], words: string[]) => {
   words.forEach((word, index) => {
     const font = document.createElement('font');
     font.innerHTML = `<font>${word}</font>`;
@@ -9,8 +9,8 @@ const byFont = (texts: Text[], words: string[]) => {
   texts.slice(words.length).forEach((text) => text.remove());
 };
 
-/** Safari takes a paragraph apart, and puts it together again without the comments that mark the places of the app. */
-const byText = (texts: Text[], words: string[]) => {
+/** Safari removes all nodes of a paragraph and inserts them again, but without the comment nodes of Angular. */
+const withTextNodes = (texts: Text[], words: string[]) => {
   const element = texts[0].parentElement!;
   const nodes = [...element.childNodes];
   for (const node of [...nodes].reverse()) node.remove();
@@ -19,8 +19,8 @@ const byText = (texts: Text[], words: string[]) => {
   );
 };
 
-/** A reading aid marks the beginnings of words. */
-const byElement = (texts: Text[], words: string[]) => {
+/** A reading aid highlights the first letters of words. */
+const withHighlighting = (texts: Text[], words: string[]) => {
   words.forEach((word, index) => {
     const element = document.createElement('span');
     element.innerHTML = `<b>${word[0]}</b>${word.slice(1)}`;
@@ -29,17 +29,17 @@ const byElement = (texts: Text[], words: string[]) => {
   texts.slice(words.length).forEach((text) => text.remove());
 };
 
-describe.each([byFont, byText, byElement])('In a browser that translates the page %o', (put) => {
+describe.each([withFontElements, withTextNodes, withHighlighting])('supportBrowserTranslation %o', (translator) => {
   supportBrowserTranslation(document.body);
-  const seen = () => new Promise((resolve) => setTimeout(resolve));
+  const waitForObservers = () => new Promise((resolve) => setTimeout(resolve));
 
-  /** Of several texts the first may get the whole translation. */
+  /** Translates the texts of an element. With fewer translations than texts, the translator removes the last texts. */
   async function translate(texts: Text[], ...words: string[]) {
-    put(texts, words);
-    await seen();
+    translator(texts, words);
+    await waitForObservers();
   }
 
-  async function show(markup: string) {
+  async function render(markup: string) {
     document.body.innerHTML = `<p>${markup}</p>`;
     const element = document.querySelector('p')!;
     const texts = [...element.childNodes]
@@ -49,80 +49,82 @@ describe.each([byFont, byText, byElement])('In a browser that translates the pag
         node.replaceWith(text);
         return text;
       });
-    await seen();
-    return { element, texts, told: () => element.textContent };
+    await waitForObservers();
+    return { element, texts, getText: () => element.textContent };
   }
 
-  it('what the app writes takes the place of the translation', async () => {
-    const { element, texts, told } = await show('Select');
+  it('replaces the translation when the app writes a new text', async () => {
+    const { element, texts, getText } = await render('Select');
     await translate(texts, 'Wählen');
-    expect(told()).toBe('Wählen');
-    for (const [choice, translation] of [
+    expect(getText()).toBe('Wählen');
+    for (const [newText, translation] of [
       ['Evening', 'Abend'],
       ['', ''],
       ['Morning', 'Morgen'],
     ]) {
-      texts[0].nodeValue = choice;
-      await seen();
-      expect(element.innerHTML).toBe(choice);
+      texts[0].nodeValue = newText;
+      await waitForObservers();
+      expect(element.innerHTML).toBe(newText);
       if (translation) await translate(texts, translation);
-      expect(told()).toBe(translation);
+      expect(getText()).toBe(translation);
     }
   });
 
   it.each([[['Noch', 'Tage']], [['Noch Tage']]])(
-    'several texts in one element stay apart, translated as %s',
+    'keeps several texts in one element separate if they are translated as %s',
     async (words) => {
-      const { element, texts } = await show('Left: <b>3</b> days');
+      const { element, texts } = await render('Left: <b>3</b> days');
       await translate(texts, ...words);
       texts[1].nodeValue = ' hours';
-      await seen();
+      await waitForObservers();
       expect(element.innerHTML).toBe('Left: <b>3</b> hours');
     },
   );
 
-  it('what the app moves or takes away leaves nothing behind', async () => {
-    const { element, texts, told } = await show('one<!---->two<!---->three');
+  it('removes the translation of texts that the app moves or removes', async () => {
+    const { element, texts, getText } = await render('one<!---->two<!---->three');
     await translate(texts, 'eins', 'zwei', 'drei');
     expect([...element.childNodes].filter((node) => node instanceof Comment)).toHaveLength(2);
     element.insertBefore(texts[2], texts[0]);
     texts[1].remove();
-    await seen();
-    expect(told()).toBe('threeone');
+    await waitForObservers();
+    expect(getText()).toBe('threeone');
   });
 
-  it('a translation may give way to another one', async () => {
-    const { element, texts, told } = await show('Select');
+  it('accepts a second translation of the same text', async () => {
+    const { element, texts, getText } = await render('Select');
     await translate(texts, 'Wahl');
     const [former] = [...element.childNodes].filter((node) => node.textContent);
     const next = former.cloneNode() as Element;
     next.textContent = 'Wählen';
     former.replaceWith(next);
-    await seen();
-    expect(told()).toBe('Wählen');
+    await waitForObservers();
+    expect(getText()).toBe('Wählen');
     texts[0].data = 'Morning';
-    await seen();
+    await waitForObservers();
     expect(element.innerHTML).toBe('Morning');
   });
 
-  it('the page has its own words again when the translation ends', async () => {
-    const { element, texts } = await show('Select <i></i>one');
+  it('restores the original texts when the user ends the translation', async () => {
+    const { element, texts } = await render('Select <i></i>one');
     await translate(texts, 'Wählen ', 'eins');
     const translations = [...element.childNodes].filter(
       (node) => !(node instanceof HTMLElement && node.matches('i')) && node.textContent,
     );
-    translations.forEach((node, index) => node.replaceWith(put !== byText ? texts[index] : ['Select ', 'one'][index]));
-    await seen();
+    translations.forEach((node, index) =>
+      node.replaceWith(translator !== withTextNodes ? texts[index] : ['Select ', 'one'][index]),
+    );
+    await waitForObservers();
     expect(element.innerHTML).toBe('Select <i></i>one');
   });
 
-  it("takes the place of a text also in the kit's labels, but for what a reading aid makes of it", async () => {
+  it('keeps the text node of a translated ion-label in the page, except after changes by a reading aid', async () => {
     document.body.innerHTML = '<ion-label></ion-label>';
     const label = document.body.firstElementChild!;
     const text = document.createTextNode('Home');
     label.append(text);
-    await seen();
+    await waitForObservers();
     await translate([text], 'Start');
-    expect([label.textContent, text.isConnected]).toEqual(['Start', put !== byElement]);
+    expect([label.textContent, text.isConnected]).toEqual(['Start', translator !== withHighlighting]);
   });
 });

@@ -1,22 +1,29 @@
-/** The app's own texts with their words, and what stands in their places. */
-type Translation = Map<Node, string | undefined>;
+/** The translation of one element by the browser. */
+interface Translation {
+  /** The text nodes of the app with their original texts. They stay in the element, but are empty meanwhile. */
+  readonly originalTexts: Map<Node, string>;
+  /** The nodes that the translator has added. */
+  readonly addedNodes: Set<Node>;
+}
 
 const translations = new WeakMap<Node, Translation>();
 const translationsByText = new Map<string, string>();
 
-/** What stood in the place of a text for somebody who has the page translated. */
+/** Returns the translation that the browser displays for a text of the app, or an empty string. */
 export const getTranslation = (words: string) => translationsByText.get(words.trim()) ?? '';
 
-/** Whether somebody reads something else in the place of a text of the app. */
-export const isTranslated = (text: Text) => translations.get(text.parentNode!)?.get(text) !== undefined;
+/** Whether the browser displays a translation in place of a text node. */
+export const isTranslated = (text: Text) => !!translations.get(text.parentNode!)?.originalTexts.has(text);
 
 /**
- * A browser that translates the page takes texts out of it and puts others in their places, some of them in a <font>;
- * nobody sees what the app writes into such a text later. So the texts go back, without their words. When the app writes
- * into one, moves it or takes it away, the translation goes, and what is there now is translated anew.
+ * Keeps the app working while a browser translates the page. Browsers replace the text nodes of the app with their own,
+ * so the user would not see what Angular writes into the old nodes later. This function puts the old nodes back without
+ * their text. When the app changes, moves or removes one of them, the translation is removed, and the browser
+ * translates the new text.
  */
 export function supportBrowserTranslation(page: HTMLElement) {
   const { ownerDocument: document } = page;
+  /** The text nodes that the app has created. All others come from the translator. */
   const appTexts = new WeakSet<Node>();
   const createTextNode = document.createTextNode.bind(document);
   document.createTextNode = (words) => {
@@ -24,86 +31,115 @@ export function supportBrowserTranslation(page: HTMLElement) {
     appTexts.add(text);
     return text;
   };
+
+  const isTextOrTranslation = (node: Node, translation?: Translation) =>
+    appTexts.has(node) || isInTranslation(node, translation);
+
   const isFromTranslator = (node: Node) => node.nodeName === 'FONT' || (node instanceof Text && !appTexts.has(node));
-  /**
-   * Whatever takes the place of the app's own texts in one step is foreign, too, as what a reading aid makes of them, and so
-   * is what takes the place of that. The kit's labels do not tell what stands in them: a text cannot go back there.
-   */
-  const getTranslatorNodes = ({ addedNodes, removedNodes, target }: MutationRecord) => {
+
+  /** Returns the nodes that a translator or a reading aid has added in a DOM change. */
+  function getTranslatorNodes({ addedNodes, removedNodes, target }: MutationRecord): Node[] {
     const translation = translations.get(target);
-    const isInPlace =
+    // A reading aid replaces a text with other elements. Ionic labels do not reveal their child nodes, so that a text
+    // node could not be put back there.
+    const replacesTexts =
       target.nodeName !== 'ION-LABEL' &&
-      !!removedNodes.length &&
-      [...removedNodes].every((node) => appTexts.has(node) || translation?.has(node));
+      removedNodes.length > 0 &&
+      [...removedNodes].every((node) => isTextOrTranslation(node, translation));
     return [...addedNodes].filter(
-      (node) => isFromTranslator(node) || (isInPlace && translation?.get(node) === undefined),
+      (node) => isFromTranslator(node) || (replacesTexts && !translation?.originalTexts.has(node)),
     );
-  };
+  }
 
-  /** Puts back what the translator has taken out of an element. */
+  /** Puts the text nodes back that the translator has removed from an element. */
   function restoreAppTexts(parent: Node, records: MutationRecord[]) {
-    const translation: Translation = translations.get(parent) ?? new Map();
-    const originalNodes = [...parent.childNodes] as Node[];
-    for (const { addedNodes, removedNodes, previousSibling } of records.reverse())
-      originalNodes.splice(originalNodes.indexOf(previousSibling!) + 1, addedNodes.length, ...removedNodes);
-    if (!originalNodes.some((node) => !node.parentNode && (appTexts.has(node) || translation.has(node)))) return;
-    // whoever follows each change may have been quicker than we with what the app has just written
-    const isChangedByApp = originalNodes.some(
-      (node) => !node.parentNode && translation.get(node) !== undefined && node.nodeValue,
-    );
+    const translation = translations.get(parent) ?? { originalTexts: new Map(), addedNodes: new Set() };
+    const originalNodes = getOriginalNodes(parent, records);
+    const removedNodes = originalNodes.filter((node) => !node.parentNode);
+    if (!removedNodes.some((node) => isTextOrTranslation(node, translation))) return;
+
+    // The app may have written a new text already, before this observer was called.
+    const isChangedByApp = removedNodes.some((node) => translation.originalTexts.has(node) && node.nodeValue);
     translations.set(parent, translation);
-    for (const node of records.flatMap(getTranslatorNodes)) translation.set(node, undefined);
-    let next: Node | null = null;
-    for (const node of originalNodes.reverse()) {
-      if (!node.parentNode && (appTexts.has(node) || node instanceof Comment)) {
-        parent.insertBefore(node, next);
-        if (node instanceof Text && !translation.has(node)) clearText(node, translation);
+    for (const node of records.flatMap(getTranslatorNodes)) translation.addedNodes.add(node);
+    insertRemovedNodes(parent, originalNodes, translation);
+    if (isChangedByApp) removeTranslation(parent, translation);
+    else rememberTranslation(parent, translation);
+  }
+
+  /** Inserts removed text nodes and comments at their old places. Angular needs the comments to find its views. */
+  function insertRemovedNodes(parent: Node, originalNodes: Node[], translation: Translation) {
+    let nextNode: Node | null = null;
+    for (const node of [...originalNodes].reverse()) {
+      const isRemovedByTranslator = !node.parentNode && (appTexts.has(node) || node instanceof Comment);
+      if (isRemovedByTranslator) {
+        parent.insertBefore(node, nextNode);
+        if (node instanceof Text && !isInTranslation(node, translation)) clearText(node, translation);
       }
-      if (node.parentNode === parent) next = node;
+      if (node.parentNode === parent) nextNode = node;
     }
-    if (isChangedByApp) return removeTranslation(parent, translation);
-    const [words, others] = [...translation.values()].filter((text) => text !== undefined);
-    if (words && others === undefined) translationsByText.set(words.trim(), parent.textContent!);
   }
 
-  /** Its words come back with the first that the app writes again into one of the texts around it. */
+  /** Clears a translated text node, and removes the translation as soon as the app writes a new text into the node. */
   function clearText(text: Text, translation: Translation) {
-    translation.set(text, text.data);
+    translation.originalTexts.set(text, text.data);
     text.data = '';
-    const written = new MutationObserver(() => {
-      written.disconnect();
+    const textObserver = new MutationObserver(() => {
+      textObserver.disconnect();
       const parent = text.parentNode;
-      if (parent && translations.get(parent) === translation)
-        removeTranslation(parent, translation.set(text, text.data));
+      if (!parent || translations.get(parent) !== translation) return;
+      translation.originalTexts.set(text, text.data);
+      removeTranslation(parent, translation);
     });
-    written.observe(text, { characterData: true });
+    textObserver.observe(text, { characterData: true });
   }
 
-  function removeTranslation(parent: Node, translation: Translation) {
+  /** Removes the nodes of the translator and restores the texts of the app. */
+  function removeTranslation(parent: Node, { originalTexts, addedNodes }: Translation) {
     translations.delete(parent);
-    for (const [node, words] of translation) {
-      if (words === undefined) (node as ChildNode).remove();
-      else node.nodeValue ||= words;
-      // a translator looks at what is new in its place
-      if (node.parentNode === parent) parent.insertBefore(node, node.nextSibling);
+    for (const node of addedNodes) (node as ChildNode).remove();
+    for (const [text, words] of originalTexts) {
+      text.nodeValue ||= words;
+      // Inserting the node again makes the translator notice its new text.
+      if (text.parentNode === parent) parent.insertBefore(text, text.nextSibling);
     }
   }
 
   const observer = new MutationObserver((records) => {
-    const translated = new Set(
-      records.filter((record) => getTranslatorNodes(record).length).map(({ target }) => target),
+    const translatedElements = new Set(
+      records.filter((record) => getTranslatorNodes(record).length > 0).map(({ target }) => target),
     );
-    for (const parent of translated) {
-      const changes = records.filter(({ target }) => target === parent);
-      restoreAppTexts(parent, changes);
+    for (const element of translatedElements) {
+      const changes = records.filter(({ target }) => target === element);
+      restoreAppTexts(element, changes);
     }
     for (const { target, removedNodes } of records) {
-      const translation = !translated.has(target) && translations.get(target);
-      if (translation && [...removedNodes].some((node) => translation.has(node)))
-        removeTranslation(target, translation);
+      const translation = translations.get(target);
+      if (!translation || translatedElements.has(target)) continue;
+      const hasAppRemovedNodes = [...removedNodes].some((node) => isInTranslation(node, translation));
+      if (hasAppRemovedNodes) removeTranslation(target, translation);
     }
-    // none of this was somebody else
+    // Discards the records of the changes that this observer has made itself.
     observer.takeRecords();
   });
   observer.observe(page, { childList: true, subtree: true });
+}
+
+const isInTranslation = (node: Node, translation?: Translation): boolean =>
+  !!translation && (translation.originalTexts.has(node) || translation.addedNodes.has(node));
+
+/** Returns the child nodes that an element had before some DOM changes, by undoing the changes in reverse order. */
+function getOriginalNodes(parent: Node, records: MutationRecord[]): Node[] {
+  const nodes: Node[] = [...parent.childNodes];
+  for (const { addedNodes, removedNodes, previousSibling } of [...records].reverse()) {
+    const position = nodes.indexOf(previousSibling!) + 1;
+    nodes.splice(position, addedNodes.length, ...removedNodes);
+  }
+  return nodes;
+}
+
+/** Stores the translation of an element with a single text, so that the search also finds translated words. */
+function rememberTranslation(parent: Node, { originalTexts }: Translation) {
+  const [words] = originalTexts.values();
+  if (words && originalTexts.size === 1) translationsByText.set(words.trim(), parent.textContent!);
 }

@@ -47,7 +47,7 @@ describe('CommonService', () => {
     common = TestBed.inject(CommonService);
   });
 
-  it('opens an outside page once, when the announcement has closed', async () => {
+  it('opens an external page once, after the toast about the redirection has closed', async () => {
     await common.openInAppBrowser('');
     common.openInAppBrowserInSystem('https://example.com');
     await expect.poll(() => toasts).toHaveLength(1);
@@ -58,7 +58,7 @@ describe('CommonService', () => {
     expect(browser.open).not.toHaveBeenCalled();
   });
 
-  it('opens a window of the browser in the tap itself, once', async () => {
+  it('opens a browser tab during the tap itself, and only one after a double tap', async () => {
     browser.needsUserActivation = true;
     common.openInAppBrowser('www.example.com');
     common.openInAppBrowser('www.example.com');
@@ -69,7 +69,7 @@ describe('CommonService', () => {
     expect(browser.openInSystem).toHaveBeenCalledOnce();
   });
 
-  it('says that a link leads nowhere, and opens the next one', async () => {
+  it('shows an error message for an invalid link and still opens the next link', async () => {
     for (const needsTap of [true, false]) {
       browser.needsUserActivation = needsTap;
       await common.openInAppBrowser('http://');
@@ -84,7 +84,7 @@ describe('CommonService', () => {
     }
   });
 
-  it('tells once that something has failed, and nothing while the reason is being told', () => {
+  it('shows the generic error once, and not while a dialog explains the cause of the error', () => {
     const isShowingErrorCause = vi
       .spyOn(TestBed.inject(DialogService), 'isShowingErrorCause', 'get')
       .mockReturnValue(true);
@@ -96,28 +96,28 @@ describe('CommonService', () => {
     expect(toasts).toHaveLength(1);
   });
 
-  it('downloads a file under the last part of its name, and says how it has ended', async () => {
-    const messages = () => toasts.map(({ message }) => message.replace('forms.labels.', ''));
+  it('downloads a document under its file name and shows whether the download has succeeded', async () => {
+    const getMessages = () => toasts.map(({ message }) => message.replace('forms.labels.', ''));
     await common.downloadFile({ name: '', fileName: '..%2F..%2Fletter%20(1).pdf' }, '/letter');
     expect(files.download).toHaveBeenCalledWith('/letter', 'letter (1).pdf');
-    await expect.poll(messages).toEqual(['fileIsDownloading', 'fileDownloadedSuccessfully']);
+    await expect.poll(getMessages).toEqual(['fileIsDownloading', 'fileDownloadedSuccessfully']);
 
     files.download.mockRejectedValueOnce(new Error('no connection'));
     await common.downloadFile({ name: '100%.pdf' }, '/letter');
     expect(files.download).toHaveBeenLastCalledWith('/letter', '100%.pdf');
-    expect(messages().slice(2)).toEqual(['fileIsDownloading', 'generic-error.text']);
+    expect(getMessages().slice(2)).toEqual(['fileIsDownloading', 'generic-error.text']);
 
     files.requestPermission.mockResolvedValueOnce(false);
     await common.downloadFile({ name: 'a.pdf' }, '/letter');
     expect(files.download).toHaveBeenCalledTimes(2);
-    expect(messages().at(-1)).toBe('forms.notifications.submit.enableStorage');
+    expect(getMessages().at(-1)).toBe('forms.notifications.submit.enableStorage');
   });
 
-  it('downloads a file once at a time, and closes only its own message afterwards', async () => {
+  it('ignores a second download of the same document and closes only the toast of the finished download', async () => {
     const finishDownload: (() => void)[] = [];
     const download = () => new Promise<undefined>((resolve) => finishDownload.push(() => resolve(undefined)));
     files.download.mockImplementationOnce(download).mockImplementationOnce(download);
-    const open = () => toasts.map(({ isOpen }) => isOpen);
+    const getOpenStates = () => toasts.map(({ isOpen }) => isOpen);
     const first = common.downloadFile({ name: 'a.pdf' }, '/a');
     common.downloadFile({ name: 'a.pdf' }, '/a');
     await expect.poll(() => finishDownload).toHaveLength(1);
@@ -125,14 +125,14 @@ describe('CommonService', () => {
     await expect.poll(() => finishDownload).toHaveLength(2);
     finishDownload[0]();
     await first;
-    expect(open().slice(0, 2)).toEqual([false, true]);
+    expect(getOpenStates().slice(0, 2)).toEqual([false, true]);
     expect(files.download.mock.calls).toEqual([
       ['/a', 'a.pdf'],
       ['/b', 'b.pdf'],
     ]);
   });
 
-  it('covers the screen as long as one is left who has asked for it', async () => {
+  it('keeps the loading overlay visible until all API calls have ended', async () => {
     const isOverlayVisible = () => common.loadingChange.value;
     const [first, second] = [new Subject(), new Subject()];
     common.withLoadingOverlay(first).subscribe({ error: () => undefined });
@@ -143,7 +143,7 @@ describe('CommonService', () => {
     expect(isOverlayVisible()).toBe(false);
   });
 
-  it('ends with the session what hangs, and goes on with nothing of it', async () => {
+  it('cancels running API calls when the session ends and never resolves their promises', async () => {
     const onResult = vi.fn();
     common.send(NEVER).then(onResult);
     common.withLoadingOverlay(NEVER).subscribe(onResult);
@@ -156,16 +156,16 @@ describe('CommonService', () => {
     expect(await cancelledRequest).toBeUndefined();
   });
 
-  it('calculates', () => {
-    const ago = (days: number) => new Date(Date.now() - days * DAY);
-    expect(common.calculateAge(ago(18 * 365.25))).toBe(18);
-    expect(common.calculateAge(ago(18 * 365.25 - 1))).toBe(17);
+  it('calculates ages and distances', () => {
+    const getPastDate = (days: number) => new Date(Date.now() - days * DAY);
+    expect(common.calculateAge(getPastDate(18 * 365.25))).toBe(18);
+    expect(common.calculateAge(getPastDate(18 * 365.25 - 1))).toBe(17);
     expect(common.distance(24, 54, 24, 54, 'K')).toBeCloseTo(0, 2);
     expect(common.distance(24, 54, 25, 54, 'K')).toBeCloseTo(111.19, 2);
     expect(common.distance(24, 54, 25, 54, 'N')).toBeCloseTo(60 * 1.1515 * 0.8684, 2);
   });
 
-  it('checks', () => {
+  it('returns the colour of a request status and checks records, dates and roles', () => {
     expect(['1', '2', '266990012', null, 1].map((status) => common.getServiceColor(status))).toEqual([
       'bg-new',
       'bg-completed',

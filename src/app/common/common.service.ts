@@ -33,13 +33,16 @@ import { getTomorrow } from './tomorrow';
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
 const SECOND = 1000;
-/** How many seconds a sign-out that nobody has pressed waits for an answer. */
+/** How long an automatic sign-out waits for a running submit, in seconds. */
 const SENDING_TIMEOUT = 300;
-/** After so long a browser has brought a new window forward. */
+/** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
-/** Above dialogs and menus. */
+/** Higher than the priority of the back button handlers in dialogs and menus. */
 const BACK_BUTTON_PRIORITY = 10_000;
+const KILOMETRES_PER_MILE = 1.609344;
+const NAUTICAL_MILES_PER_MILE = 0.8684;
 
+/** CSS class of each request status, by the status code of the back office. */
 const SERVICE_COLORS: Record<string, string> = {
   '1': 'bg-new',
   '2': 'bg-completed',
@@ -54,7 +57,7 @@ interface ToastOptions {
   cssClass?: string;
 }
 
-/** The small things that pages of every kind need. */
+/** Helper functions that pages of all kinds use: loading overlay, storage, menus, toasts, external pages, files. */
 @Injectable({ providedIn: 'root' })
 export class CommonService {
   private readonly document = inject(DOCUMENT);
@@ -74,41 +77,39 @@ export class CommonService {
   private readonly keyboard = inject(KeyboardService);
   private readonly printer = inject(PrintService);
 
-  /** Whether the overlay covers the screen. */
+  /** Whether the loading overlay is visible. */
   readonly loadingChange = new BehaviorSubject(false);
   readonly landscapListner = new BehaviorSubject(false);
   readonly showRamdanApp = new BehaviorSubject(false);
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
 
-  /** The message that something has failed, while it is on show. */
-  private errorToast?: Promise<void>;
-  /** Ends when the side menu is open. */
+  private isErrorToastOpen = false;
+  /** Resolves when the side menu has finished opening. */
   private menuOpening: Promise<unknown> = Promise.resolve();
-  /** The newest short message over a form. */
+  /** The latest toast that `showMessageBar` has opened. */
   private messageBar?: Promise<HTMLIonToastElement>;
-  /** How many wait under the overlay. */
+  /** How many callers need the loading overlay. */
   private overlayCount = 0;
   private sendingCount = 0;
   private readonly sendingCancelled = new Subject<void>();
   private readonly sessionEnd = new Subject<void>();
-  /** How many have ended. */
   private endedSessions = 0;
   private isRatingOpen = false;
-  /** The address of the outside page that is about to open. */
+  /** URL of the external page that is about to open. */
   private openingUrl?: string;
-  /** The addresses of the files that are on their way. */
+  /** URLs of the files that are being downloaded. */
   private readonly activeDownloads = new Set<string>();
 
-  // --- the loading overlay
+  // --- loading overlay
 
-  /** Whether somebody waits under the overlay; nothing on the page below can be used meanwhile. */
+  /** Whether the loading overlay is visible. It blocks all taps on the page. */
   get showLoader(): boolean {
     return this.overlayCount > 0;
   }
 
   /**
-   * Covers the screen, until everybody who has asked for that has called `hideLoadingScreen`. A page asks with `covered`,
-   * which cannot forget that.
+   * Shows the loading overlay. It stays until every caller has called `hideLoadingScreen`, so pages should prefer
+   * `withLoadingOverlay`, which does that automatically.
    */
   showLoadingScreen() {
     this.overlayCount++;
@@ -120,7 +121,7 @@ export class CommonService {
     this.loadingChange.next(this.showLoader);
   }
 
-  /** The same question, asked under the overlay. With the end of the session nobody waits for its answer. */
+  /** Shows the loading overlay while an API call is running. The call is cancelled when the session ends. */
   withLoadingOverlay<T>(request: Observable<T>): Observable<T> {
     return defer(() => {
       this.showLoadingScreen();
@@ -132,39 +133,46 @@ export class CommonService {
   }
 
   /**
-   * Sends something. Until its answer is there, the overlay covers the screen and nothing leads back; a failed call
-   * answers `undefined`. After the end of the session there is no one to go on: the promise stays open.
+   * Submits data to the back office. Meanwhile the loading overlay is visible and the back button is disabled. Resolves
+   * with the response, or with `undefined` if the call fails. Never resolves if the session ends in the meantime, so
+   * that the caller does not continue without a user.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
-    const backButtonBlock = this.platform.onBackButton(BACK_BUTTON_PRIORITY, () => undefined);
+    const disabledBackButton = this.platform.onBackButton(BACK_BUTTON_PRIORITY, () => undefined);
     const { endedSessions } = this;
     this.sendingCount++;
     const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
     const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
     this.sendingCount--;
-    backButtonBlock.unsubscribe();
-    return endedSessions === this.endedSessions ? response : new Promise(() => undefined);
+    disabledBackButton.unsubscribe();
+
+    const hasSessionEnded = endedSessions !== this.endedSessions;
+    if (hasSessionEnded) return new Promise(() => undefined);
+    return response;
   }
 
+  /** Whether a submit is running. */
   get isSending(): boolean {
     return this.sendingCount > 0;
   }
 
-  /** Once nothing is being sent any more, and the answer is being told; after five minutes in any case. */
+  /** Emits when no submit is running any more, after five minutes at the latest. */
   get whenSendingEnds(): Observable<unknown> {
     if (!this.isSending) return of(undefined);
+    // The check runs once per second, so that the page can show the result of the submit first.
     return interval(SECOND).pipe(first((seconds) => !this.isSending || seconds >= SENDING_TIMEOUT));
   }
 
-  /** Gives up what is being sent, as if it had failed. */
+  /** Cancels all running submits. The callers of `send` receive `undefined`, as after a failed call. */
   cancelSending() {
     this.sendingCancelled.next();
   }
 
+  /** Cancels all API calls with a loading overlay and closes the side menu. */
   onSessionEnd() {
     this.endedSessions++;
     this.sessionEnd.next();
-    // the kit closes no menu that is still opening
+    // Ionic ignores close() while the menu is still opening.
     this.menuOpening.then(() => this.menus.close());
   }
 
@@ -188,25 +196,28 @@ export class CommonService {
     return this.navController.navigateForward(target as string, { queryParams });
   }
 
-  /** Like a step back, also for whoever has begun a form. */
+  /** Does the same as the back button of the phone: closes a dialog or asks about an unsaved form first. */
   goBackPage() {
-    if (!this.platform.runBackButtonHandlers()) this.history.leavePage();
+    const isHandled = this.platform.runBackButtonHandlers();
+    if (!isHandled) this.history.leavePage();
   }
 
+  /** Opens the side menu of a language. There is one menu for each language, and only one may be enabled. */
   async openMenu(lang: string | null) {
-    const [menu, other] = lang === 'ar' ? ['arabic', 'eng'] : ['eng', 'arabic'];
-    // the menus are drawn after the first page, on which somebody may have been quick
-    await new Promise<void>((drawn) => afterNextRender(drawn, { injector: this.injector }));
-    await this.menus.enable(false, other);
-    await this.menus.enable(true, menu);
-    await (this.menuOpening = this.menus.open(menu));
+    const [menuId, otherMenuId] = lang === 'ar' ? ['arabic', 'eng'] : ['eng', 'arabic'];
+    // The menus are rendered after the first page, and the user may tap the menu button before that.
+    await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
+    await this.menus.enable(false, otherMenuId);
+    await this.menus.enable(true, menuId);
+    this.menuOpening = this.menus.open(menuId);
+    await this.menuOpening;
   }
 
   closeKeyboad(event: KeyboardEvent) {
     if (event.key === 'Enter') this.keyboard.hide();
   }
 
-  // --- the device
+  // --- platform
 
   isAndroidPlatform(): boolean {
     return this.platform.isAndroid();
@@ -220,21 +231,22 @@ export class CommonService {
     return this.isAndroidPlatform() || this.isIOSPlatform();
   }
 
-  // --- toasts and outside pages
+  // --- toasts and external pages
 
-  /** Shows a toast; the promise ends when the toast has closed. */
+  /** Shows a toast and resolves when it has closed. */
   async showToast(message: string, options?: ToastOptions): Promise<void> {
     const toast = await this.openToast(message, options);
     await toast.onDidDismiss();
   }
 
+  /** Shows a toast and resolves when it is visible. */
   private async openToast(message: string, { duration, cssClass }: ToastOptions = {}) {
     const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
     await toast.present();
     return toast;
   }
 
-  /** A short message over a form, in the place of the one before. */
+  /** Shows a short message above a form. It replaces the previous one. */
   async showMessageBar(message: string): Promise<void> {
     const previousBar = this.messageBar;
     this.messageBar = this.openToast(message, { duration: 2500, cssClass: 'bar-msg' });
@@ -249,24 +261,14 @@ export class CommonService {
     return this.openExternalPage(url, (completeUrl) => this.browser.openInSystem(completeUrl));
   }
 
-  /** Announces an outside page before it covers the app; meanwhile a second tap leads nowhere. */
-  private async openExternalPage(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
-    if (!url || (this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl)) return;
+  /** Opens an external page and shows a toast that the user leaves the app. Ignores repeated taps on the link. */
+  private async openExternalPage(url: string | null | undefined, openInApp: (completeUrl: string) => unknown) {
+    if (!url || this.isLinkOpening(url)) return;
     this.openingUrl = url;
     try {
-      const { browser, document } = this;
       const completeUrl = toCompleteUrl(url);
-      if (browser.needsUserActivation) {
-        // a browser has one kind of window for both
-        const isOpening = browser.openInSystem(completeUrl);
-        await new Promise((opened) => setTimeout(opened, TAB_OPENING_TIME));
-        if (!(await isOpening) || document.hidden) return;
-      }
-      await this.platform.ready();
-      const toastClosed = this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
-      if (browser.needsUserActivation) return;
-      await toastClosed;
-      openUrl(completeUrl);
+      if (this.browser.needsUserActivation) await this.openBrowserTab(completeUrl);
+      else await this.openAfterToast(completeUrl, openInApp);
     } catch {
       this.showGenericError();
     } finally {
@@ -274,16 +276,48 @@ export class CommonService {
     }
   }
 
-  /** Says that something has failed, unless the reason is being told; once for all that fails meanwhile. */
+  /** Whether a link is opening already. The phone opens one external page at a time, a browser opens a tab for each. */
+  private isLinkOpening(url: string): boolean {
+    return this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl !== undefined;
+  }
+
+  /**
+   * Opens a new browser tab. Shows the toast only if the app stays visible, because the tab is in the background then.
+   */
+  private async openBrowserTab(url: string) {
+    // Must run before the first await, because a browser opens a tab only during the user action.
+    const tabOpening = this.browser.openInSystem(url);
+    await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
+    const isTabOpen = await tabOpening;
+    if (!isTabOpen || this.document.hidden) return;
+    await this.platform.ready();
+    this.showRedirectionToast();
+  }
+
+  private async openAfterToast(url: string, openUrl: (url: string) => unknown) {
+    await this.platform.ready();
+    await this.showRedirectionToast();
+    openUrl(url);
+  }
+
+  private showRedirectionToast(): Promise<void> {
+    return this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
+  }
+
+  /** Shows the message "Something went wrong", unless it or a dialog with the cause of the error is visible already. */
   showGenericError() {
-    if (this.dialogs.isShowingErrorCause) return;
-    const message = this.translate.instant('generic-error.text');
-    this.errorToast ??= this.showToast(message, { duration: 3000 }).finally(() => (this.errorToast = undefined));
+    if (this.dialogs.isShowingErrorCause || this.isErrorToastOpen) return;
+    this.isErrorToastOpen = true;
+    this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 }).finally(() => {
+      this.isErrorToastOpen = false;
+    });
   }
 
   // --- files, sharing, clipboard, printing
 
-  /** Downloads a document into the device's downloads, under the last segment of its name; a second tap does nothing. */
+  /**
+   * Saves a document in the downloads folder of the device. Does nothing while the same document is being downloaded.
+   */
   async downloadFile(file: { name?: string; fileName?: string }, url?: string) {
     if (!url) return this.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     if (this.activeDownloads.has(url)) return;
@@ -293,39 +327,46 @@ export class CommonService {
 
   private async download(file: { name?: string; fileName?: string }, url: string) {
     if (!this.files.canSave) return this.browser.openInSystem(url);
-    if (!(await this.externalStoragePermission()))
+    const hasPermission = await this.externalStoragePermission();
+    if (!hasPermission) {
       return this.showMessageBar(this.translate.instant('forms.notifications.submit.enableStorage'));
-    const message = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
-    const isDownloaded = await this.files.download(url, toFileName(file.name || file.fileName || '')).then(
-      () => true,
-      () => false,
-    );
-    await message.dismiss();
-    if (!isDownloaded) return this.showGenericError();
-    const key = `forms.labels.fileDownloadedSuccessfully${this.files.savesToAppFolder ? 'IOS' : ''}`;
-    this.showToast(this.translate.instant(key), { duration: this.files.savesToAppFolder ? 2500 : 3000 });
+    }
+
+    const progressToast = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
+    const fileName = toFileName(file.name || file.fileName || '');
+    const isDownloaded = await isFulfilled(this.files.download(url, fileName));
+    await progressToast.dismiss();
+    if (isDownloaded) this.showDownloadSuccess();
+    else this.showGenericError();
+  }
+
+  private showDownloadSuccess() {
+    if (this.files.savesToAppFolder) {
+      const message = this.translate.instant('forms.labels.fileDownloadedSuccessfullyIOS');
+      this.showToast(message, { duration: 2500 });
+    } else {
+      this.showToast(this.translate.instant('forms.labels.fileDownloadedSuccessfully'), { duration: 3000 });
+    }
   }
 
   externalStoragePermission() {
     return this.files.requestPermission();
   }
 
-  /** Shares a link, or copies it where there is no share sheet. */
+  /** Shares a link, or copies it if the device cannot share. */
   async socialShare(title: string, url: string) {
     await this.platform.ready();
-    if (!(await this.sharing.share(title, url))) await this.copyToClipBoard(url);
+    const isShared = await this.sharing.share(title, url);
+    if (!isShared) await this.copyToClipBoard(url);
   }
 
   async copyToClipBoard(text: string) {
-    const isCopied = await this.clipboard.copy(text).then(
-      () => true,
-      () => false,
-    );
+    const isCopied = await isFulfilled(this.clipboard.copy(text));
     if (!isCopied) return this.showGenericError();
     this.showToast(this.translate.instant('forms.labels.dataCopied'), { duration: 1000 });
   }
 
-  /** Prints what the page on show holds in its element "printSection". */
+  /** Prints the element `#printSection` of the visible page. */
   printData() {
     const markup = this.document.querySelector('#printSection:not([inert] *)')?.innerHTML.replace(/[\r\n]/g, '');
     if (markup) this.printer.print(markup);
@@ -337,31 +378,36 @@ export class CommonService {
     return Math.floor(Math.abs(Date.now() - new Date(date).getTime()) / DAY / 365.25);
   }
 
-  /** The great-circle distance of two places in kilometres ("K"), nautical miles ("N") or miles. */
+  /**
+   * Returns the great-circle distance of two places: "K" in kilometres, "N" in nautical miles, anything else in miles.
+   */
   distance(lat1: number, lon1: number, lat2: number, lon2: number, unit: string): number {
-    const radians = (degrees: number) => (Math.PI * degrees) / 180;
+    const toRadians = (degrees: number) => (Math.PI * degrees) / 180;
     const cosine =
-      Math.sin(radians(lat1)) * Math.sin(radians(lat2)) +
-      Math.cos(radians(lat1)) * Math.cos(radians(lat2)) * Math.cos(radians(lon1 - lon2));
+      Math.sin(toRadians(lat1)) * Math.sin(toRadians(lat2)) +
+      Math.cos(toRadians(lat1)) * Math.cos(toRadians(lat2)) * Math.cos(toRadians(lon1 - lon2));
     const miles = ((Math.acos(Math.min(cosine, 1)) * 180) / Math.PI) * 60 * 1.1515;
-    return miles * (unit === 'K' ? 1.609344 : unit === 'N' ? 0.8684 : 1);
+    if (unit === 'K') return miles * KILOMETRES_PER_MILE;
+    if (unit === 'N') return miles * NAUTICAL_MILES_PER_MILE;
+    return miles;
   }
 
+  /** Returns the CSS class for the colour of a request status. */
   getServiceColor(status: unknown): string {
     return (typeof status === 'string' && SERVICE_COLORS[status]) || 'bg-default';
   }
 
-  /** True when the record holds nothing. */
+  /** Whether all properties of a record are empty. */
   checkProperties(record: object): boolean {
     return Object.values(record).every((value) => !value);
   }
 
-  /** False when any field of the record is missing. */
+  /** Whether no property of a record is null or undefined. */
   checkObjectIfNull(record: object): boolean {
     return Object.values(record).every((value) => value !== null && value !== undefined);
   }
 
-  /** False for no date and for the back office's empty date, the first day of year 1. */
+  /** Whether a date is set. The back office sends the first day of the year 1 for an empty date. */
   checkDateIfValid(date?: Date | string | null): boolean {
     return !!date && !String(date).includes('01 0001 00:00:00');
   }
@@ -378,13 +424,16 @@ export class CommonService {
     return { email: profile.email, uuid: profile.uuid };
   }
 
-  // --- the way out of the Ramadan mode
+  // --- Ramadan mode
 
-  /** Asks for a rating of the app, unless one was given in the last seven days. */
+  /**
+   * Leaves the Ramadan mode, and asks the user to rate the app first unless they have done so in the last seven days.
+   */
   async openRatingModel() {
     if (this.isRatingOpen) return;
-    const last = this.getLocalStorage('lastRateShown');
-    if (last !== null && Date.now() - Number(last) <= SEVEN_DAYS) return this.leaveRamadanMode();
+    const lastRating = this.getLocalStorage('lastRateShown');
+    const hasRatedRecently = lastRating !== null && Date.now() - Number(lastRating) <= SEVEN_DAYS;
+    if (hasRatedRecently) return this.leaveRamadanMode();
     this.isRatingOpen = true;
     await this.openRatingDialog().catch(() => this.leaveRamadanMode());
     this.isRatingOpen = false;
@@ -392,13 +441,12 @@ export class CommonService {
 
   private async openRatingDialog() {
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
-    const texts: Record<string, string> = this.translate.instant(
-      ['likeApp', 'quickRating'].map((key) => `ramdan.labels.${key}`),
-    );
+    const title = this.translate.instant('ramdan.labels.likeApp');
+    const message = this.translate.instant('ramdan.labels.quickRating');
     const modal = await this.modals.create({
       component: RatingAppModelComponent,
       backdropDismiss: false,
-      htmlAttributes: { 'aria-label': Object.values(texts).join(' ') },
+      htmlAttributes: { 'aria-label': `${title} ${message}` },
     });
     await modal.present();
     await modal.onDidDismiss();
@@ -410,9 +458,17 @@ export class CommonService {
   }
 }
 
-/** Other protocols are those of the phone's apps. */
+/** Resolves with `true` if a promise is fulfilled, and with `false` if it is rejected. */
+const isFulfilled = (promise: Promise<unknown>): Promise<boolean> =>
+  promise.then(
+    () => true,
+    () => false,
+  );
+
+/** Completes a URL that lacks its protocol or host. URLs that open another app, such as "tel:", stay unchanged. */
 function toCompleteUrl(url: string): string {
-  const completeUrl = /^(?!https?:)[a-z][a-z\d+-]*:/i.test(url) ? url : toWebUrl(url);
-  if (!completeUrl) throw new Error(`No address: ${url}`);
+  const opensOtherApp = /^(?!https?:)[a-z][a-z\d+-]*:/i.test(url);
+  const completeUrl = opensOtherApp ? url : toWebUrl(url);
+  if (!completeUrl) throw new Error(`Invalid URL: ${url}`);
   return completeUrl;
 }

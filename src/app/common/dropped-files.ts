@@ -1,4 +1,7 @@
-/** A file that is dropped where nobody takes it does nothing: the browser would open it in the place of the app. */
+/**
+ * Ignores files that the user drops outside a file field. Otherwise the browser would open the file in place of the
+ * app.
+ */
 export function blockFileDrops(page: Document) {
   const blockDrop = (event: DragEvent) => {
     if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;

@@ -2,19 +2,19 @@ import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { HijriDate } from './hijri';
 
-/** A date in words stands on one line; between two dates a line may end. */
+/** Prevents line breaks within a date. A range of two dates may still wrap between them. */
 export const withNonBreakingSpaces = (date?: string | null) =>
   (date ?? '')
     .split(' - ')
     .map((singleDate) => singleDate.replaceAll(' ', '\u00a0'))
     .join(' - ');
 
-/** The names of the Hijri calendar in the current language. */
+/** Translates the months and weekdays of the Hijri calendar. */
 @Injectable({ providedIn: 'root' })
 export class HijriDatepickerI18n {
   private readonly translate = inject(TranslateService);
 
-  /** Days count from Monday, 1, to Sunday, 7. */
+  /** Returns the short name of a weekday, from 1 (Monday) to 7 (Sunday). */
   getWeekdayShortName(weekday: number): string {
     return this.translate.instant('forms.dayNamesHijri')[weekday - 1];
   }

@@ -1,14 +1,14 @@
 import { CalendarDate, GregorianCalendar, IslamicUmalquraCalendar, toCalendar } from '@internationalized/date';
 import { createUaeDate, getUaeDateParts } from '../api/core/uae-time';
 
-/** A day of the Hijri calendar (Umm al-Qura); months count from 1. */
+/** A date in the Hijri calendar (Umm al-Qura). The first month is 1. */
 export interface HijriDate {
   year: number;
   month: number;
   day: number;
 }
 
-/** The years for which the calendar is laid down. */
+/** The Hijri years that the Umm al-Qura calendar defines. */
 export const HIJRI_YEARS = { first: 1300, last: 1600 };
 
 const hijri = new IslamicUmalquraCalendar();
@@ -20,7 +20,7 @@ export function toHijri(date: Date): HijriDate {
   return { year, month, day };
 }
 
-/** The same day as a date. */
+/** Converts a Hijri date to a Gregorian date. */
 export function toGregorian({ year, month, day }: HijriDate): Date {
   const date = toCalendar(new CalendarDate(hijri, year, month, day), gregorian);
   return createUaeDate(date.year, date.month - 1, date.day);
@@ -31,6 +31,8 @@ export const getHijriToday = (): HijriDate => toHijri(new Date());
 export const getDaysInHijriMonth = (year: number, month: number): number =>
   hijri.getDaysInMonth(new CalendarDate(hijri, year, month, 1));
 
-/** Below zero when the first day is the earlier one, zero for the same day. */
+/**
+ * Compares two Hijri dates for sorting. Returns a negative number if the first one is earlier, and 0 for the same date.
+ */
 export const compareHijri = (one: HijriDate, other: HijriDate): number =>
   one.year - other.year || one.month - other.month || one.day - other.day;

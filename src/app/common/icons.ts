@@ -1,5 +1,5 @@
 import { addIcons } from 'ionicons';
 import * as symbols from './used-icons';
 
-// the app registers them as it starts, and so do its tests
+// Registers the icons when this file is imported. The app and its tests import it at their start.
 addIcons(symbols);

@@ -1,14 +1,20 @@
 import { getTranslation } from './browser-translation';
 
-/** What people write, as they meant it, whatever their keyboard, a password store or a chat has put around it. */
+/** Functions that normalize user input. They remove what keyboards, password managers and chat apps add to a text. */
 
-/** Marks of direction and blanks without width. The joiners (U+200C, U+200D) stay: names need them. */
+/**
+ * Invisible characters: direction marks and zero-width spaces. The joiners U+200C and U+200D are allowed, because names
+ * need them.
+ */
 const INVISIBLE_CHARACTERS = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
 
-/** The shapes that letters take in a word, as a PDF holds them; "الله" has one of its own. */
+/** Arabic letters in the special forms that a copied PDF text contains, and the ligature "الله". */
 const PRESENTATION_FORMS = /[\uFDF2\uFE70-\uFEFC]/g;
 
-/** A vowel sign comes with a blank, or with the line on which it stands. */
+/**
+ * Converts a special letter form to the normal letter. Removes the space or line that Unicode adds to a single vowel
+ * sign.
+ */
 const toBaseLetter = (shape: string) => shape.normalize('NFKC').replace(/^[ \u0640](?=.)/, '');
 
 export const cleanText = (text: string) =>
@@ -18,31 +24,34 @@ export const cleanText = (text: string) =>
     .replace(/[\u00A0\u202F]/g, ' ')
     .trim();
 
-/** Lines that were pasted follow each other. */
+/** Replaces line breaks by spaces, for example in pasted text. */
 export const toSingleLine = (text: string) => cleanText(text).replace(/\s*\n\s*/g, ' ');
 
-/** A number of a card, which its field shows in groups of its own. */
+/** Removes all spaces, for example from a card number that was typed in groups. */
 export const removeWhitespace = (text: string) => cleanText(text).replace(/\s/g, '');
 
 export const toEnglishDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 
-/** Whoever dictates an address or a number gets the end of a sentence behind it. */
+/** Removes full stops and commas at the end, which dictation adds to an email address or a number. */
 const removeTrailingPunctuation = (text: string) => text.replace(/(?<![\s.,،])[\s.,،]+$/, '');
 
-/** A number or a code, such as that of a permit, in the digits of the back office. */
+/** Normalizes a number or a code, such as a permit number. Arabic digits become English ones. */
 export const normalizeNumber = (text: string) => removeTrailingPunctuation(toEnglishDigits(cleanText(text)));
 
-/** What a browser copies with "Copy link" is one too. */
+/** Normalizes an email address. Accepts "mailto:" links, because browsers copy an address in that form. */
 export const normalizeEmail = (text: string) =>
   removeTrailingPunctuation(cleanText(text).replace(/^mailto:([^?]*).*/i, '$1'));
 
-/** Letters that people write for one another, some of them on Persian and Urdu keyboards. */
+/**
+ * Letters that people confuse, and similar letters of Persian and Urdu keyboards, with the letter that the search uses
+ * for them.
+ */
 const LETTER_VARIANTS: Record<string, string> = { ة: 'ه', ہ: 'ه', ھ: 'ه', ى: 'ي', ی: 'ي', ک: 'ك', پ: 'ب' };
 
 /**
- * The words of a text as a search compares them: letters and digits that people write for one another are one there, and
- * the signs above, below and between them do not count. "شهاده ٥" finds "شهادة 5", and "اشهار" finds "إشهار".
+ * Splits a text into normalized words for the search. Similar letters count as equal, and diacritics are ignored, so
+ * that "شهاده ٥" finds "شهادة 5", and "اشهار" finds "إشهار".
  */
 export const getSearchWords = (text: string): string[] =>
   toEnglishDigits(text)
@@ -52,7 +61,10 @@ export const getSearchWords = (text: string): string[] =>
     .replace(/[ةہھىیکپ]/g, (letter) => LETTER_VARIANTS[letter])
     .match(/[\p{L}\p{N}]+/gu) ?? [];
 
-/** Whether each word of a search occurs in a text, as it is or as it was read, in any order, with the Arabic article or without. */
+/**
+ * Whether a text, or its translation by the browser, contains all words of a search. Their order and the Arabic article
+ * do not matter.
+ */
 export function containsWords(text: string, words: string[]): boolean {
   const searchableText = getSearchWords(`${text} ${getTranslation(text)}`).join(' ');
   return words.every((word) => searchableText.includes(word.replace(/^ال(?=..)/, '')));
@@ -61,8 +73,8 @@ export function containsWords(text: string, words: string[]): boolean {
 const DIGIT_SEPARATORS = /[\s()\u2010-\u2015-]/g;
 
 /**
- * A telephone number without its groups, and without the "(0)" that is only dialled within the country. Other than
- * English digits stay: its field says that it takes none.
+ * Normalizes a phone number: removes spaces, hyphens, and the "(0)" of international numbers. Arabic digits stay,
+ * because the phone field rejects them.
  */
 export const normalizePhoneNumber = (text: string) =>
   removeTrailingPunctuation(cleanText(text))
@@ -70,25 +82,39 @@ export const normalizePhoneNumber = (text: string) =>
     .replace(DIGIT_SEPARATORS, '')
     .replace(/^\+/, '00');
 
-/** A one-time code; the back office compares digits as it has sent them. */
+/** Normalizes a one-time code. The back office accepts only English digits. */
 export const normalizeOneTimeCode = (text: string) => normalizeNumber(text).replace(DIGIT_SEPARATORS, '');
 
 const CURRENCY = /^(?:aed|dhs?|درهم|د\.\s?إ)\.?\s*|\s*(?:aed|dhs?|درهم|د\.\s?إ)\.?$/i;
-/** Its groups may be those of India: "12,50,000". A tab parts none: it stands between two cells of a table. */
+/**
+ * An amount with optional thousands separators, also in Indian groups ("12,50,000"). Tabs are not allowed, because they
+ * separate the cells of a copied table.
+ */
 const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[ \u00A0\u202F,]\d{2,3})*[ \u00A0\u202F,]\d{3})(?:\.\d*)?$/;
 
-/** Without what stands around it, and with the point of English. */
+/** Thousands separators, and decimals that are all zero. */
+const SEPARATORS_AND_EMPTY_DECIMALS = /[\s,]|\.0*$/g;
+
+/** Removes the currency, and replaces the Arabic decimal separator by a point. */
 const removeCurrency = (text: string) => normalizeNumber(text).replace(CURRENCY, '').replace('٫', '.');
 
-/** "1.000" is a thousand where somebody writes it, for no dirham has three decimals. In a record it may be one. */
+/**
+ * Whether an amount has three digits behind the point, such as "1.000". In user input this is a thousand, because the
+ * currency has only two decimals. In a stored record it may be a decimal number.
+ */
 export const hasThreeDecimals = (text: string) => /^[1-9]\d{0,2}\.\d{3}$/.test(removeCurrency(text));
 
-/** An amount or a count in plain digits: "12500.50". What is none stays as it is, and its field refuses it. */
+/**
+ * Converts an amount or a number to plain digits, such as "12500.50". Returns invalid input unchanged, so that the
+ * field can show a validation error.
+ */
 export function normalizeAmount(text: string): string | null {
   const amount = removeCurrency(text)
     .replace(/[٬،]/g, ',')
-    // some keypads have no point; behind so many digits the comma begins no group
+    // A comma behind four or more digits is a decimal separator, because some keypads have no point.
     .replace(/(?<=^\d{4,}),(?=\d\d?$)/, '.');
   if (hasThreeDecimals(text)) return amount.replace('.', '');
-  return AMOUNT.test(amount) ? amount.replace(/[\s,]|\.0*$/g, '') : cleanText(text) || null;
+  const isAmount = AMOUNT.test(amount);
+  if (!isAmount) return cleanText(text) || null;
+  return amount.replace(SEPARATORS_AND_EMPTY_DECIMALS, '');
 }

@@ -9,7 +9,7 @@ class ArabicOnly implements TranslateLoader {
   }
 }
 
-it('keeps the whole app in its language when the texts of another cannot be read', () => {
+it('the app keeps its language when the translations of the new language cannot be loaded', () => {
   TestBed.configureTestingModule({
     providers: [provideTranslateService({ loader: provideTranslateLoader(ArabicOnly) })],
   });

@@ -10,10 +10,13 @@ const getStoredLanguage = (): Language | null => {
   return lang === 'ar' || lang === 'en' ? lang : null;
 };
 
-/** The app's own language, where the page may name that into which a browser has translated it. */
+/**
+ * Returns the language of the app. The `lang` attribute of the page may differ, because a browser that translates
+ * changes it.
+ */
 export const getAppLanguage = (): Language => (document.dir === 'rtl' ? 'ar' : 'en');
 
-/** The current language, the translation table that goes with it, and the direction of the document. */
+/** Changes the language of the app: its translations, the text direction, and the `lang` attribute of the page. */
 @Injectable({ providedIn: 'root' })
 export class LanguageService {
   private readonly translate = inject(TranslateService);
@@ -23,20 +26,27 @@ export class LanguageService {
   readonly languageSubject = new BehaviorSubject(this.currentLang);
 
   constructor() {
-    // once the new table is in use, everything that shows texts hears of the language again
+    // Emits the language again when its translations are loaded, so that all texts are updated.
     this.translate.onLangChange.subscribe(({ lang }) => {
       this.currentLang = lang;
       this.applyLanguage(lang);
     });
   }
 
-  /** Tells when the texts are there. If they cannot be read, the app goes back to the language that it has texts for. */
+  /**
+   * Changes the language and emits when its translations are loaded. If they cannot be loaded, the app returns to the
+   * previous language.
+   */
   setLang(lang: string): Observable<unknown> {
     const previousLang = this.translate.getCurrentLang();
     storage.set('lang', lang);
     const translations = this.translate.use(lang);
     this.applyLanguage(lang);
-    translations.subscribe({ error: () => previousLang && previousLang !== lang && this.setLang(previousLang) });
+    translations.subscribe({
+      error: () => {
+        if (previousLang && previousLang !== lang) this.setLang(previousLang);
+      },
+    });
     return translations;
   }
 
@@ -54,11 +64,13 @@ export class LanguageService {
     return this.setLang(this.getCurrentLang() ?? fallback);
   }
 
-  /** The language on show: another window may have stored its own since. */
+  /**
+   * Returns the language of this browser tab. The stored language may differ, because another tab may have changed it.
+   */
   getCurrentLang(): string | null {
     return this.languageSubject.value;
   }
 }
 
-/** The app begins in the language of the last visit, and only with its texts. */
+/** Delays the start of the app until the translations of the stored language are loaded. The default is Arabic. */
 export const provideLanguage = () => provideAppInitializer(() => inject(LanguageService).setDefualtLanguage('ar'));

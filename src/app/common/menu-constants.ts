@@ -4,11 +4,14 @@ import { settings } from '../settings';
 const { root, english, arabic } = settings.liveChat;
 const liveChat = (access: string) => `${root}/overlay-widget?param=${access},agent_online,notchat,,overlay`;
 
-/** What the menu needs of the app's constants. It comes with the first page, and the others need not. */
+/**
+ * The constants that the side menu needs. They are separate from the other constants, because the menu is part of the
+ * first download.
+ */
 export const menuConstants = {
   liveChatEnglish: liveChat(english),
   liveChatArabic: liveChat(arabic),
-  /** The date of the last update, as the menu shows it. */
+  /** Date of the latest app update. */
   date: updated,
   version,
 };

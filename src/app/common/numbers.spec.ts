@@ -1,6 +1,6 @@
 import { getPhoneUrl, splitAtFullPhoneNumbers, splitAtPhoneNumbers } from './numbers';
 
-/** As people write them, and what is called. */
+/** Texts as people write them, with the phone numbers that their links must call. */
 it.each([
   ['04 6087777-8', '046087777'],
   ['04-6087777/050 123 4567', '046087777', '0501234567'],
@@ -12,7 +12,7 @@ it.each([
   ['800 555 55 800 555 800 555 24/7 800 555 24 ساعة', '80055555', '800555', '800555', '800555'],
   ['+20 2 2590 3101 050 1234567', '+20225903101', '0501234567'],
   ['+39 02 1234567', '+39021234567'],
-])('finds each telephone number in "%s"', (typed, ...numbers) => {
+])('the links in "%s" call the right phone numbers', (typed, ...numbers) => {
   for (const split of [splitAtFullPhoneNumbers, splitAtPhoneNumbers]) {
     const parts = split(typed);
     expect(parts.filter((_, index) => index % 2).map(getPhoneUrl)).toEqual(numbers.map((number) => `tel:${number}`));
@@ -20,7 +20,7 @@ it.each([
   }
 });
 
-it('takes any long number for a telephone, and a short one that stands alone, only where nothing else is expected', () => {
+it('other long numbers, and a single short number, are phone numbers only in a phone field', () => {
   for (const typed of ['608 7777', '999']) {
     expect(splitAtPhoneNumbers(typed)).toEqual(['', typed, '']);
     expect(splitAtFullPhoneNumbers(typed)).toEqual([typed]);

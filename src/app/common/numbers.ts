@@ -1,28 +1,34 @@
 import { toEnglishDigits } from './input-normalization';
 
-/** What people put between the digits of a telephone number. */
+/** Characters that people write between the digits of a phone number. */
 const SEPARATOR = '[ .()–-]{0,3}';
 const digitsPattern = (count: number) => `(?:${SEPARATOR}\\d){${count}}`;
 
-/** A number of this country is whole with so many digits, however they are grouped: "04" and seven, "05" and eight. */
+/**
+ * Phone numbers of the Emirates in any grouping: landlines ("04" and 7 digits), mobiles ("05" and 8 digits), 600 and
+ * 800.
+ */
 const LOCAL_PHONE_NUMBER = `(?<![a-z]-?|\\d)(?:${[
   `(?:(?:(?:\\+|00)${SEPARATOR})?971${SEPARATOR}0?|0)${SEPARATOR}(?:5\\d${digitsPattern(7)}|[2-4679]${SEPARATOR}[2-9]${digitsPattern(6)})`,
   `600${digitsPattern(6)}`,
   '800[ -]?(?!0)(?:\\d\\d \\d\\d|\\d{3} (?!800|24(?:[/-]7| ?[hس]))\\d{2,4}|\\d{2,7})',
 ].join('|')})(?!:?\\d)`;
-/** One of another country ends where one of this country begins. */
+/** Phone numbers of other countries. Their length varies, so they end where a local phone number starts. */
 const INTERNATIONAL_PHONE_NUMBER = `(?:\\+|00)${SEPARATOR}[1-9]${digitsPattern(7)}(?:[ .–-]{0,3}(?!${LOCAL_PHONE_NUMBER})\\d){0,7}(?!\\d)`;
 const PHONE_NUMBER = `(?:\\((?=\\+?\\d+\\)))?(?:${LOCAL_PHONE_NUMBER}|${INTERNATIONAL_PHONE_NUMBER})`;
-/** Behind it stands the last digit of another one, or an extension: "04 608 7777-8". */
+/** A phone number with an extension, or with the last digit of a second number, as in "04 608 7777-8". */
 const PHONE_NUMBER_WITH_EXTENSION = `${PHONE_NUMBER}(?:[-/x](?!${PHONE_NUMBER})\\d{1,3}(?!\\d))?`;
 
-/** A word ends before the signs behind it, but for "a.m." */
+/** The rest of a word without the punctuation behind it. The last full stop of "a.m." belongs to the word. */
 const WORD_END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
-/** The groups of a long number: "784 1985 1234567 1". A year begins none, "2026 1500", but an account may: "2012 3456 7890". */
+/**
+ * Long numbers in groups, such as "784 1985 1234567 1" or "2012 3456 7890". A year followed by another number, as in
+ * "2026 1500", is no such number.
+ */
 const DIGIT_GROUPS = `(?!(?:14|19|20)\\d\\d (?!\\d{4} \\d{4}))(?=(?: ?\\d){7})(?:\\d+ (?!${PHONE_NUMBER})(?=\\d+(?![\\d:])))+`;
-/** A minus belongs to its number, and so do the stars that stand for its other digits: "00971****". */
+/** A number with its minus sign, and with asterisks in place of hidden digits, as in "00971****". */
 const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + WORD_END + /(?: ?\*{2,})?/.source;
-/** Words and the numbers among them: "March 2026", "ext. 12". The sign of "@velmo" stays in front. */
+/** English words and the numbers between them: "March 2026", "ext. 12", "@velmo". */
 const ENGLISH_WORDS = `[@#]?[a-z]${WORD_END}(?:[.,]? (?!${PHONE_NUMBER})[@#]?[a-z\\d]${WORD_END})*`;
 
 const NUMBERS_AND_WORDS = new RegExp(
@@ -30,54 +36,70 @@ const NUMBERS_AND_WORDS = new RegExp(
   'giu',
 );
 const FULL_PHONE_NUMBER = new RegExp(`(${PHONE_NUMBER_WITH_EXTENSION})`, 'iu');
-/** Where nothing but telephone numbers is expected, any long number is one, and a short one that stands alone. */
+/**
+ * For fields that contain only phone numbers: also matches any other long number, and a short number that stands alone.
+ */
 const ANY_PHONE_NUMBER = new RegExp(
   `(${PHONE_NUMBER_WITH_EXTENSION}|\\+?\\d(?:[ .–-]?(?!${PHONE_NUMBER})\\d){6,14}(?!\\d)|^\\d{3,6}$)`,
   'iu',
 );
 
-/** What browsers order as it was meant: "12/05/2026", "1,500.00", "V-100672". */
+/** Numbers that browsers display correctly in an Arabic text: "12/05/2026", "1,500.00", "V-100672". */
 const IN_ORDER = /^(?:[\d.,:/]+$|[a-z])/i;
-/** From one time of day to another: that goes the way of the text. */
+/** A time range such as "9:00-14:00". Its two times follow the direction of the text. */
 const TIME_RANGE = /^(?=.*[:m])(\d\d?(?::\d\d)?(?: ?[ap]m)?)([-–])(\d\d?(?::\d\d)?(?: ?[ap]m)?)$/i;
-/** What is longer is no number, and would leave the screen. */
+/** Longer character sequences are not treated as numbers, because they would not fit on the screen. */
 const TOO_LONG = /\S{31}/;
+/** Marks the places where a text is split. */
+const SPLIT_MARK = '\0';
 
-/** A text with English digits, and with blanks and hyphens of one kind. */
+/**
+ * Converts Arabic digits to English ones, and all kinds of spaces and hyphens to the common ones. The length stays the
+ * same.
+ */
 const normalizeCharacters = (text: string) =>
   toEnglishDigits(text)
     .replace(/[^\S\n]/g, ' ')
     .replace(/[\u2010\u2011]/g, '-');
 
-/** The parts of a text, as they are found in the plain one. */
-function splitText(text: string, find: (plain: string) => string[]): string[] {
-  let end = 0;
-  return find(normalizeCharacters(text)).map((part) => text.slice(end, (end += part.length)));
+/** Splits a text where `split` splits its normalized version. The parts keep the original characters. */
+function splitOriginalText(text: string, split: (normalizedText: string) => string[]): string[] {
+  const parts: string[] = [];
+  let start = 0;
+  for (const { length } of split(normalizeCharacters(text))) {
+    parts.push(text.slice(start, start + length));
+    start += length;
+  }
+  return parts;
 }
 
 /**
- * The parts of a text. Every second one is a number that reads from left to right, which a browser does not know: behind
- * an Arabic letter it writes "04-608" as "608-04".
+ * Splits a text at its numbers: every second part is a number that must be displayed from left to right. Browsers would
+ * display "04-608" as "608-04" behind an Arabic letter.
  */
 export const splitAtNumbers = (text: string) =>
-  splitText(text, (plain) =>
-    plain
-      .replace(NUMBERS_AND_WORDS, (word) => {
-        if (IN_ORDER.test(word) || TOO_LONG.test(word)) return word;
-        return TIME_RANGE.test(word) ? word.replace(TIME_RANGE, '\0$1\0$2\0$3\0') : `\0${word}\0`;
-      })
-      .split('\0'),
-  );
+  splitOriginalText(text, (normalizedText) => normalizedText.replace(NUMBERS_AND_WORDS, markNumber).split(SPLIT_MARK));
 
-/** The parts of a text. Every second one is a telephone number; among words stand days, amounts and identities as well. */
+/** Puts split marks around a number, or around both times of a time range. */
+function markNumber(match: string): string {
+  if (IN_ORDER.test(match) || TOO_LONG.test(match)) return match;
+  const timeRange = TIME_RANGE.exec(match);
+  if (!timeRange) return SPLIT_MARK + match + SPLIT_MARK;
+  const [, startTime, hyphen, endTime] = timeRange;
+  return ['', startTime, hyphen, endTime, ''].join(SPLIT_MARK);
+}
+
+/** Splits a text that contains only phone numbers: every second part is a phone number. */
 export const splitAtPhoneNumbers = (text: string, pattern = ANY_PHONE_NUMBER) =>
-  splitText(text, (plain) => plain.split(pattern));
+  splitOriginalText(text, (normalizedText) => normalizedText.split(pattern));
+
+/** Splits any text at its phone numbers. Ignores short numbers, because they may be dates, amounts or IDs. */
 export const splitAtFullPhoneNumbers = (text: string) => splitAtPhoneNumbers(text, FULL_PHONE_NUMBER);
 
-/** The address at which a telephone is called. */
+/** Returns the "tel:" URL of a phone number. */
 export function getPhoneUrl(phoneNumber: string) {
-  const [number] = new RegExp(PHONE_NUMBER, 'i').exec(normalizeCharacters(phoneNumber)) ?? [
-    normalizeCharacters(phoneNumber),
-  ];
-  return `tel:${number.replace(/\(0\)|[^\d+]/g, '').replace(/^(?:\+|00)?9710?/, '+971')}`;
+  const text = normalizeCharacters(phoneNumber);
+  const [numberWithoutExtension] = new RegExp(PHONE_NUMBER, 'i').exec(text) ?? [text];
+  const digits = numberWithoutExtension.replace(/\(0\)|[^\d+]/g, '');
+  return `tel:${digits.replace(/^(?:\+|00)?9710?/, '+971')}`;
 }

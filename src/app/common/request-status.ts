@@ -3,10 +3,10 @@ import { OptionItem } from '../api/shared';
 const createOptions = (labels: readonly (readonly [string, string])[]) =>
   labels.map(([value, label]) => new OptionItem({ value, label }));
 
-/** The department has sent it back, and waits for its correction. */
+/** Status of a request that the department has returned to the applicant for a correction. */
 export const RETURNED_FOR_CORRECTION = '266990000';
 
-/** How far a request can be: by these the lists are filtered. */
+/** The options of the status filter in request lists, by language. */
 export const RequestStatusOptions = {
   en: createOptions([
     ['1', 'New'],

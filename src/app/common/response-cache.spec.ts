@@ -7,7 +7,7 @@ import { OptionItem } from '../api/shared';
 import { LanguageService } from './language.service';
 import { responseCacheInterceptor } from './response-cache';
 
-describe('Answers that hardly change', () => {
+describe('responseCacheInterceptor', () => {
   const jordan = { value: '7', label: 'Jordan' };
   let http: HttpTestingController;
 
@@ -35,7 +35,7 @@ describe('Answers that hardly change', () => {
   };
   const expectRequest = () => http.expectOne(() => true);
 
-  it('serve a visit of one day in each language, and nobody changes what another one gets', () => {
+  it('loads a list once per day and language, and returns separate copies to all callers', () => {
     const [first, second] = [loadOptions(), loadOptions()];
     first.leave();
     expectRequest().flush([jordan]);
@@ -57,7 +57,7 @@ describe('Answers that hardly change', () => {
     }
   });
 
-  it('are asked for anew after a failure, an empty answer, a page in their place, or a question that was given up', () => {
+  it('repeats the call after an error, an empty list, an HTML page instead of data, or a cancelled call', () => {
     const [one, other] = [loadOptions(), loadOptions()];
     expectRequest().flush('', { status: 502, statusText: 'Bad Gateway' });
     expect([one.failed, other.failed]).toEqual([true, true]);

@@ -5,7 +5,10 @@ import { IS_CACHEABLE } from '../api/core';
 import { formatUaeDate } from '../api/core/uae-time';
 import { LanguageService } from './language.service';
 
-/** The questions of this visit whose answers hardly change. Where the app stays open, a visit ends with the day. */
+/**
+ * Responses that rarely change, such as the list of countries. The cache is cleared when a new day starts, in case the
+ * app stays open for days.
+ */
 @Injectable({ providedIn: 'root' })
 class ResponseCache extends Map<string, Observable<HttpEvent<unknown>>> {
   private day?: string;
@@ -18,23 +21,26 @@ class ResponseCache extends Map<string, Observable<HttpEvent<unknown>>> {
 }
 
 /**
- * Asks for a list that hardly changes once a visit in each language. Those who ask meanwhile wait for the same answer,
- * and the question is given up when nobody waits any more. After a failure the next one asks anew, and so he does after an
- * empty list, from which nobody can choose. Every client reads the answer into records of its own, so nobody can change
- * another's.
+ * Caches the responses of API calls that are marked with `IS_CACHEABLE`, separately for each language. Identical calls
+ * share one request, which is cancelled when all callers have unsubscribed. Errors and empty lists are not cached, so
+ * the next call tries again.
  */
 export const responseCacheInterceptor: HttpInterceptorFn = (request, next) => {
   if (!request.context.get(IS_CACHEABLE)) return next(request);
   const cache = inject(ResponseCache);
   cache.clearOnNewDay();
   const key = [inject(LanguageService).getCurrentLang(), request.urlWithParams, request.body].join(' ');
-  const removeEmptyResponse = (event: HttpEvent<unknown>) => {
-    if (event instanceof HttpResponse && !(Array.isArray(event.body) && event.body.length)) cache.delete(key);
-  };
-  if (!cache.has(key))
-    cache.set(
-      key,
-      defer(() => next(request)).pipe(tap(removeEmptyResponse), shareReplay({ bufferSize: 1, refCount: true })),
-    );
-  return cache.get(key)!;
+  const cachedResponse = cache.get(key);
+  if (cachedResponse) return cachedResponse;
+
+  const response = defer(() => next(request)).pipe(
+    tap((event) => {
+      if (event instanceof HttpResponse && !isFilledList(event.body)) cache.delete(key);
+    }),
+    shareReplay({ bufferSize: 1, refCount: true }),
+  );
+  cache.set(key, response);
+  return response;
 };
+
+const isFilledList = (body: unknown): boolean => Array.isArray(body) && body.length > 0;

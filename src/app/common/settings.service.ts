@@ -5,7 +5,7 @@ import { storage } from './storage';
 export type Theme = 'defaultTheme' | 'blackTheme';
 const FONT_SIZES = ['small', 'normal', 'larg'];
 
-/** The colour theme and the size of the texts. */
+/** Changes the colour theme and the text size. */
 @Injectable({ providedIn: 'root' })
 export class SettingsService {
   private readonly document = inject(DOCUMENT);
@@ -14,7 +14,7 @@ export class SettingsService {
 
   constructor() {
     this.themeColor.subscribe((theme) => this.setTheme(theme));
-    // paper stays white
+    // Prints with the light theme, because paper is white.
     fromEvent(window, 'beforeprint').subscribe(() => this.setTheme('defaultTheme'));
     fromEvent(window, 'afterprint').subscribe(() => this.setTheme(this.getSelectedTheme()));
   }
@@ -35,7 +35,7 @@ export class SettingsService {
     return storage.get('theme') ?? 'defaultTheme';
   }
 
-  /** The theme that is shown, whatever is stored. */
+  /** Returns the visible theme. It may differ from the stored one, for example while printing. */
   getSelectedThemeDetails(): Theme {
     return this.document.body.classList.contains('defaultTheme') ? 'defaultTheme' : 'blackTheme';
   }

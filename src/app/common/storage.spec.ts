@@ -1,9 +1,9 @@
 import { storage } from './storage';
 
-describe('the storage', () => {
+describe('storage', () => {
   afterEach(() => vi.restoreAllMocks());
 
-  it('remembers what a full browser cannot store, and leaves nothing outdated there', () => {
+  it('keeps a value in memory when the browser storage is full, and deletes the stale value there', () => {
     localStorage.setItem('lang', 'ar');
     const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('No room.', 'QuotaExceededError');
@@ -12,14 +12,14 @@ describe('the storage', () => {
     expect([storage.get('lang'), localStorage.getItem('lang')]).toEqual(['en', null]);
 
     full.mockRestore();
-    // another window finds room, and then removes the value
+    // Another browser tab stores a value and removes it again.
     localStorage.setItem('lang', 'ar');
     expect(storage.get('lang')).toBe('ar');
     localStorage.removeItem('lang');
     expect(storage.get('lang')).toBeNull();
   });
 
-  it('finds what ends with the window where the browser keeps nothing longer', () => {
+  it('finds a value that belongs to the browser tab when localStorage is not available', () => {
     vi.spyOn(window, 'localStorage', 'get').mockReturnValue(null as never);
     storage.set('guest', 'Hassan', { isTabOnly: true });
     expect(storage.get('guest')).toBe('Hassan');

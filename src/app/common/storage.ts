@@ -1,6 +1,12 @@
-/** What the browser refuses to store, because it stores nothing or has no room left. It lasts as long as the page. */
+/**
+ * Values that the browser could not store, because its storage is disabled or full. They get lost when the page is
+ * closed.
+ */
 const memoryStorage = new Map<string, string>();
 
+/**
+ * Runs an action and returns its result, or `undefined` if it throws, as the browser storage does when it is disabled.
+ */
 const tryOrUndefined = <T>(action: () => T): T | undefined => {
   try {
     return action();
@@ -9,27 +15,32 @@ const tryOrUndefined = <T>(action: () => T): T | undefined => {
   }
 };
 
-/** Local key-value storage. It holds text. */
+/** Stores strings in the browser. Falls back to memory if the browser refuses to store them. */
 export const storage = {
   get(key: string): string | null {
     const stored =
       tryOrUndefined(() => localStorage.getItem(key)) ?? tryOrUndefined(() => sessionStorage.getItem(key)) ?? null;
     if (stored === null) return memoryStorage.get(key) ?? null;
-    // another window has stored a newer value
+    // The value in memory is stale, because another browser tab has stored a new one.
     memoryStorage.delete(key);
     return stored;
   },
-  /** What ends with the window is found in no other one. */
+  /** Stores a value. With `isTabOnly`, other browser tabs cannot read it, and it is deleted when the tab is closed. */
   set(key: string, value: unknown, { isTabOnly = false } = {}) {
     const text = String(value);
     if (isTabOnly) storage.remove(key);
     memoryStorage.delete(key);
-    if (tryOrUndefined(() => ((isTabOnly ? sessionStorage : localStorage).setItem(key, text), true))) return;
-    // the former value would be found at the next start
+    const isStored = tryOrUndefined(() => {
+      const browserStorage = isTabOnly ? sessionStorage : localStorage;
+      browserStorage.setItem(key, text);
+      return true;
+    });
+    if (isStored) return;
+    // Without this, the app would find the old value at the next start.
     storage.remove(key);
     memoryStorage.set(key, text);
   },
-  /** Whether a new start finds nothing of what is stored now. */
+  /** Whether some values exist only in memory and get lost at the next start. */
   get isUnavailable() {
     return memoryStorage.size > 0;
   },

@@ -1,60 +1,80 @@
-/** Those of "8 AM" belong to the number. */
+/** The first letter of a text. The letters of "8 AM" and "8 a.m." do not count, because they belong to the number. */
 const LETTER = /\p{L}(?<!\p{Nd}\s?(?:[ap]|[ap]\.?m))/iu;
-/** A list of file types in a caption is set apart already. */
+/** Text between the isolate characters FSI and PDI, such as a list of file types: its direction is already set. */
 const ISOLATED_TEXT = /\u2066[^\u2069]*\u2069/g;
 const ARABIC_WORDS = /(?:(?!\p{Nd})\p{Script=Arabic}\p{M}*)+/gu;
-/** An address is one, "@velmo" and a code are none, and what follows a number belongs to it: "15 March", "4 MB". */
+/**
+ * Words in Latin letters, and URLs. Names such as "@velmo", codes, and words behind a number ("15 March") do not count.
+ */
 const LATIN_WORDS =
   /(?<!\p{Script=Latin}|[@#]\S*|\p{Nd}[^\p{L}\p{Nd}]?)\p{Script=Latin}(?!\S*\p{Nd})[^\s\p{Script=Arabic}]*/gu;
 
 const countMatches = (text: string, words: RegExp) => text.match(words)?.length ?? 0;
 
 /**
- * One that begins in Arabic may hold as many names as it likes. Any other reads as most of its words do, and as the page
- * where they are as many.
+ * Returns the direction of one line, or an empty string if it has no letters. A line that starts in Arabic is Arabic,
+ * even if it contains many English names. For any other line, the language with more words decides.
  */
 function getLineDirection(line: string) {
-  const words = line.replace(ISOLATED_TEXT, '');
-  const [letter] = LETTER.exec(words) ?? [];
-  if (!letter) return '';
-  if (countMatches(letter, ARABIC_WORDS)) return 'rtl';
-  const arabic = countMatches(words, ARABIC_WORDS);
-  const latin = arabic && countMatches(words, LATIN_WORDS);
-  if (arabic === latin) return arabic ? document.dir : 'ltr';
-  return arabic > latin ? 'rtl' : 'ltr';
+  const text = line.replace(ISOLATED_TEXT, '');
+  const [firstLetter] = LETTER.exec(text) ?? [];
+  if (!firstLetter) return '';
+  const startsInArabic = countMatches(firstLetter, ARABIC_WORDS) > 0;
+  if (startsInArabic) return 'rtl';
+
+  const arabicWords = countMatches(text, ARABIC_WORDS);
+  if (!arabicWords) return 'ltr';
+  const latinWords = countMatches(text, LATIN_WORDS);
+  if (arabicWords === latinWords) return document.dir;
+  return arabicWords > latinWords ? 'rtl' : 'ltr';
 }
 
 /**
- * How a text is read. One of numbers alone follows what is around it: "9:00 - 14:00" begins where the other lines begin.
- * So does one in which one line reads another way than the next.
+ * Returns the direction of a text. Returns `fallback` if the text has no letters, such as "9:00 - 14:00", or if its
+ * lines have different directions.
  */
 export function getTextDirection(text: string, fallback = document.dir) {
-  const [direction, other] = new Set(text.split('\n').map(getLineDirection).filter(Boolean));
-  return direction && !other ? direction : fallback;
+  const directions = new Set(text.split('\n').map(getLineDirection).filter(Boolean));
+  const [direction] = directions;
+  return directions.size === 1 ? direction : fallback;
 }
 
-/** Lines that read another way than those around them get an element of their own, one for all that follow each other. */
+/** Wraps lines whose direction differs from that of the parent element. Consecutive lines share one wrapper. */
 export function wrapLinesByDirection(
   nodes: ChildNode[],
   parentDirection: string,
   isBreak: (node: ChildNode) => boolean,
 ) {
   let wrapper: HTMLElement | undefined;
+  for (const line of splitIntoLines(nodes, isBreak)) {
+    const direction = getLineDirection(line.map(({ textContent }) => textContent).join(''));
+    const hasLetters = direction !== '';
+    if (!hasLetters) continue;
+    if (wrapper?.dir !== direction) wrapper = undefined;
+    if (direction === parentDirection) continue;
+    wrapper ??= insertWrapper(line[0], direction);
+    moveFollowingNodes(wrapper, line.at(-1)!);
+  }
+}
+
+function splitIntoLines(nodes: ChildNode[], isBreak: (node: ChildNode) => boolean): ChildNode[][] {
   const lines: ChildNode[][] = [[]];
   for (const node of nodes) {
     if (isBreak(node)) lines.push([]);
     else lines.at(-1)!.push(node);
   }
-  for (const line of lines) {
-    const direction = getLineDirection(line.map(({ textContent }) => textContent).join(''));
-    if (!direction) continue;
-    if (direction !== wrapper?.dir) wrapper = undefined;
-    if (direction === parentDirection) continue;
-    if (!wrapper) {
-      wrapper = Object.assign(document.createElement('span'), { dir: direction, className: 'is-turned' });
-      line[0].before(wrapper);
-    }
-    do wrapper.append(wrapper.nextSibling!);
-    while (wrapper.lastChild !== line.at(-1));
-  }
+  return lines;
+}
+
+function insertWrapper(firstNode: ChildNode, direction: string): HTMLElement {
+  const wrapper = document.createElement('span');
+  wrapper.dir = direction;
+  wrapper.className = 'is-turned';
+  firstNode.before(wrapper);
+  return wrapper;
+}
+
+/** Moves the nodes behind the wrapper into it, up to and including `lastNode`. */
+function moveFollowingNodes(wrapper: HTMLElement, lastNode: ChildNode) {
+  while (wrapper.lastChild !== lastNode) wrapper.append(wrapper.nextSibling!);
 }

@@ -1,4 +1,7 @@
-/** Every symbol that a template names, as in `<ion-icon name="arrow-back" />`. What is missing here shows nothing. */
+/**
+ * All icons that templates use by name, as in `<ion-icon name="arrow-back" />`. An icon that is missing here stays
+ * invisible.
+ */
 export {
   addCircleOutline,
   addOutline,

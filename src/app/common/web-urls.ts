@@ -2,24 +2,32 @@ import { settings } from '../settings';
 import { cleanText } from './input-normalization';
 
 const SUPPORTED_PROTOCOL = /^(?:https?|mailto|sms|tel|whatsapp):./i;
-/** "www.example.org/form.pdf", unlike "form.pdf" and "sara@example.org". */
+/**
+ * Matches "www.example.org/form.pdf", but neither the file name "form.pdf" nor the email address "sara@example.org".
+ */
 const STARTS_WITH_HOST = /^(?![^/?#]+\.(?:aspx?|docx?|html?|jpe?g|pdf|png|xlsx?)$)[^\s/?#@:]+\.[a-z]{2,}(?=[/?#:]|$)/i;
 
 /**
- * Where a web address leads that somebody has typed; nothing for "none" or a dash. People leave out the protocol, and the
- * department the name of its own site: for both a browser would look within the app.
+ * Completes a web address that was typed without protocol or host, because the browser would take it for a URL within
+ * the app. An address without a host belongs to the website of the department. Returns `undefined` for invalid text,
+ * such as "none" or a hyphen.
  */
 export function toWebUrl(rawUrl?: string | null): string | undefined {
-  const text = cleanText(rawUrl ?? '')
-    .replace(/^(?=\/\/)/, 'https:')
-    .replace(/^[./]+(?=\w)/, settings.website);
-  const url = STARTS_WITH_HOST.test(text) ? `https://${text}` : text;
+  const url = addProtocolAndHost(cleanText(rawUrl ?? ''));
   try {
-    // Arabic letters in an address are more than iOS 16 can read
+    // iOS 16 cannot parse URLs that contain Arabic letters.
     const encodedUrl = url.replace(/[^!-~]+/g, encodeURIComponent);
     new URL(encodedUrl);
     return SUPPORTED_PROTOCOL.test(encodedUrl) ? encodedUrl : undefined;
   } catch {
     return undefined;
   }
+}
+
+function addProtocolAndHost(url: string): string {
+  if (url.startsWith('//')) return `https:${url}`;
+  // For example "/page" or "./page": the author means a page of the department's website.
+  const isRelative = /^[./]+\w/.test(url);
+  if (isRelative) return url.replace(/^[./]+/, settings.website);
+  return STARTS_WITH_HOST.test(url) ? `https://${url}` : url;
 }

@@ -132,13 +132,13 @@ describe('AppComponent', () => {
       page: '/home',
       isRamdanApp: 'false',
     },
-  ])('chooses the first page: $case', async ({ response, storage, page, isRamdanApp }) => {
+  ])('opens the right start page: $case', async ({ response, storage, page, isRamdanApp }) => {
     await createApp({ response, storage });
     expect(navigation.navigateRoot.mock.calls).toEqual([[page, { replaceUrl: true }]]);
     expect(getStoredValues('isRamdanApp')).toEqual([isRamdanApp]);
   });
 
-  it('has the look of the Ramadan mode on its pages only, and starts next time where the person was last', async () => {
+  it('applies the Ramadan styles only on Ramadan pages and stores whether the user was there last', async () => {
     await createApp({ path: '/faq', storage: { isRamdanApp: 'true' } });
     const router = TestBed.inject(Router);
     const url = vi.spyOn(router, 'url', 'get');
@@ -156,18 +156,18 @@ describe('AppComponent', () => {
     }
   });
 
-  it('does not forget the Ramadan mode while it asks for it', async () => {
+  it('keeps the stored Ramadan mode while the API call about its publication is running', async () => {
     await createApp({ response: NEVER, storage: { isRamdanApp: 'true' } });
     (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, '/home', '/home'));
     expect(getStoredValues('isRamdanApp')).toEqual(['true']);
   });
 
-  it('stays on the page that the address names', async () => {
+  it('does not open a start page when the app was opened with the URL of a page', async () => {
     await createApp({ path: '/faq' });
     expect(navigation.navigateRoot).not.toHaveBeenCalled();
   });
 
-  it('begins in Arabic, with normal texts and the theme of the system', async () => {
+  it('starts in Arabic, with the normal text size and the theme of the system', async () => {
     device.dark = true;
     await createApp();
     expect(getStoredValues('lang', 'font', 'theme', 'themeChanged', 'tutorial')).toEqual([
@@ -183,7 +183,7 @@ describe('AppComponent', () => {
     expect([...document.body.classList]).toContain('defaultTheme');
   });
 
-  it('keeps a theme that the person has chosen', async () => {
+  it('keeps a theme that the user has selected when the system theme differs', async () => {
     device.dark = true;
     await createApp({ storage: { theme: 'defaultTheme', themeChanged: 'false' } });
     resume.next();
@@ -191,7 +191,7 @@ describe('AppComponent', () => {
     expect([...document.body.classList]).toContain('defaultTheme');
   });
 
-  it('tempers the text size of the phone, also after a return', async () => {
+  it('limits the text size of the phone at the start and when the app resumes', async () => {
     device.zoom = 150;
     await createApp();
     for (device.zoom of [120, 180, 312]) {
@@ -201,7 +201,7 @@ describe('AppComponent', () => {
     expect(setZoom.mock.calls).toEqual([[135], [120], [145], [145]]);
   });
 
-  it('goes back by the back button, and asks before it leaves the home page', async () => {
+  it('navigates back with the back button and asks before it closes the app on the home page', async () => {
     await createApp();
     const openRating = vi.spyOn(TestBed.inject(CommonService), 'openRatingModel').mockResolvedValue();
     const url = vi.spyOn(TestBed.inject(Router), 'url', 'get');
@@ -222,7 +222,7 @@ describe('AppComponent', () => {
     expect(exitApp).toHaveBeenCalledTimes(1);
   });
 
-  it('signs out after fifteen idle minutes, once, and only who is signed in', async () => {
+  it('signs out a signed-in user once after fifteen minutes without activity in any browser tab', async () => {
     const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
     await createApp();
     minutes(20);
@@ -232,12 +232,12 @@ describe('AppComponent', () => {
     resume.next();
     minutes(14);
     expect(auth.logout).not.toHaveBeenCalled();
-    // the clock was fast by an hour, and is set right
+    // The clock was one hour fast and is corrected.
     vi.setSystemTime(Date.now() - 3_600_000);
     document.dispatchEvent(new Event('touchstart'));
     expect(auth.logout).not.toHaveBeenCalled();
     minutes(14);
-    // somebody is busy in another window
+    // The user is active in another browser tab.
     localStorage.setItem('lastActive', String(Date.now()));
     minutes(14);
     expect(auth.logout).not.toHaveBeenCalled();
@@ -247,18 +247,18 @@ describe('AppComponent', () => {
   });
 
   it.each(['visibilitychange', 'touchstart'])(
-    'signs out when a phone wakes that has slept too long: %s',
+    'signs out on the event "%s" if the phone has slept longer than the inactivity timeout',
     async (sign) => {
       await createApp();
       isAuth.next(true);
-      // the timers have slept too
+      // Timers do not run while the phone sleeps, so only the clock has advanced.
       vi.setSystemTime(Date.now() + 9 * 3_600_000);
       document.dispatchEvent(new Event(sign));
       expect(auth.logout).toHaveBeenCalledTimes(1);
     },
   );
 
-  it('shows push messages one at a time, on Android those that ask for it', async () => {
+  it('shows one push message at a time, and on Android only messages with the flag show_notification set to false', async () => {
     await createApp();
     expect(requestPermission).toHaveBeenCalledBefore(subscribeToTopic);
     messages.next({ title: 'first', show_notification: 'false' });

@@ -40,14 +40,16 @@ import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
 
-/** How long the first page is waited for before it is tried again. */
+/** How long the app waits before it retries a failed start page, in milliseconds. */
 const RETRY_DELAY = 3000;
 
-/** How large the app's texts become at the larger text sizes of the phone, in percent. */
+/** The text zoom of the app for the larger text sizes of the phone, both in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
 const MAX_TEXT_ZOOM = 145;
+/** How long a page transition takes, in milliseconds. */
+const PAGE_TRANSITION_TIME = 300;
 
-/** The screen around all pages, which starts the app and watches over it. */
+/** Root component. It renders the side menus and the router outlet, and starts the services that run all the time. */
 @Component({
   selector: 'app-root',
   imports: [
@@ -66,7 +68,7 @@ const MAX_TEXT_ZOOM = 145;
       position: absolute;
       inset: 0;
     }
-    /* it shows on light and dark headers alike, once a page lets people wait */
+    /* The progress bar appears only after 300 ms. Its colours are visible on light and dark headers. */
     .way {
       position: fixed;
       inset: var(--velmo-below-statusbar) 0 auto;
@@ -123,7 +125,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly links = inject(DeepLinkService).links;
 
   readonly menuUrl = assetUrls['menu'];
-  /** In both languages the menu comes from the right edge. */
+  /** The menu opens from the right edge in both languages, so its left corners are rounded. */
   readonly menuCss = `
     .menu-inner {
       border-radius: 20px 0 0 20px;
@@ -132,7 +134,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   `;
 
   readonly hasStarted = signal(false);
-  /** Whether a page has been asked for, and is not there yet. */
+  /** Whether a navigation is running. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
   readonly appPages = signal<MenuItem[]>([]);
   readonly currentUrl = signal('');
@@ -140,7 +142,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly currentLang = toSignal(this.language.languageSubject);
   readonly isArabic = computed(() => this.currentLang() === 'ar');
 
-  /** The page that the address named when the app was opened; the app's own start has none. */
+  /** The URL with which the app was opened. Empty if it had none, as at a normal start. */
   private readonly initialUrl = this.location.path();
   private notificationToast?: Promise<HTMLIonToastElement>;
 
@@ -151,10 +153,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
-    // no press comes too early before the first one
-    const filterTaps = async (first: MouseEvent) =>
-      (await import('../common/navigation/tap-filter')).ignoreAccidentalTaps(first);
-    this.document.addEventListener('click', filterTaps, { capture: true, once: true });
+    this.filterAccidentalTaps();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
@@ -162,6 +161,17 @@ export class AppComponent implements OnInit, AfterViewInit {
       this.checkTheme();
       this.platformFont();
     });
+  }
+
+  /**
+   * Starts the filter for accidental double taps. It is loaded on the first tap, because that cannot be a double tap.
+   */
+  private filterAccidentalTaps() {
+    const loadFilter = async (firstClick: MouseEvent) => {
+      const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
+      ignoreAccidentalTaps(firstClick);
+    };
+    this.document.addEventListener('click', loadFilter, { capture: true, once: true });
   }
 
   ngOnInit() {
@@ -181,8 +191,10 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   backButtonEvent() {
     this.platform.onBackButton(0, () => {
-      if (this.router.url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (this.router.url === '/home' && !this.unsavedForms.isFormInHistory) this.showDialog();
+      const { url } = this.router;
+      const closesApp = url === '/home' && !this.unsavedForms.isFormInHistory;
+      if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
+      else if (closesApp) this.showDialog();
       else this.history.back();
     });
   }
@@ -203,49 +215,58 @@ export class AppComponent implements OnInit, AfterViewInit {
     });
   }
 
-  // --- the first page
-
-  /** Opens the Ramadan mode while it is published and the person was last there, else the tutorial or the home page. */
+  /**
+   * Opens the start page: the Ramadan mode if the user was there last and it is still published, else the home page.
+   */
   toggleRamdanApp() {
-    if (this.commonService.getLocalStorage('isRamdanApp') !== 'true') return this.checkTutorialAndNavigate();
-    const openStartPageOfMode = (published: boolean) => {
-      this.commonService.showRamdanApp.next(published);
-      const hasNavigated = !['/', '/home'].includes(this.router.url);
-      if (hasNavigated) return;
-      if (published) this.openStartPage('/ramadan');
-      else this.checkTutorialAndNavigate();
-    };
+    const wasInRamadanMode = this.commonService.getLocalStorage('isRamdanApp') === 'true';
+    if (!wasInRamadanMode) return this.checkTutorialAndNavigate();
     this.dynamicClient.getRamadanPublish().subscribe({
-      next: (answer) => openStartPageOfMode(!!answer?.publish),
-      error: () => openStartPageOfMode(false),
+      next: (response) => this.restoreRamadanMode(!!response?.publish),
+      error: () => this.restoreRamadanMode(false),
     });
   }
 
+  /** Opens the Ramadan mode again if it is still published, unless the user has opened another page in the meantime. */
+  private restoreRamadanMode(isPublished: boolean) {
+    this.commonService.showRamdanApp.next(isPublished);
+    const hasNavigated = !['/', '/home'].includes(this.router.url);
+    if (hasNavigated) return;
+    if (isPublished) this.openStartPage('/ramadan');
+    else this.checkTutorialAndNavigate();
+  }
+
+  /** Opens the home page, or the tutorial if the user has not seen it yet. */
   checkTutorialAndNavigate() {
     this.commonService.setLocalStorage('isRamdanApp', false);
-    if ((this.commonService.getLocalStorage('tutorial') ?? '0') !== '0') return this.openStartPage('/home');
+    const hasSeenTutorial = (this.commonService.getLocalStorage('tutorial') ?? '0') !== '0';
+    if (hasSeenTutorial) return this.openStartPage('/home');
     this.commonService.setLocalStorage('tutorial', '0');
     this.openStartPage('/tutorial');
   }
 
-  private openStartPage(page: string) {
+  /** Opens the start page, unless the app was opened with the URL of another page. */
+  private openStartPage(url: string) {
     if (this.initialUrl) return;
-    // whoever starts anew has given up what he began with his national identity
+    // A registration with the national digital identity that was not completed is discarded at a new start.
     this.commonService.removeLocalStorageKey('uaepassuserinfo');
-    this.navigation.navigateRoot(page, { replaceUrl: true });
+    this.navigation.navigateRoot(url, { replaceUrl: true });
   }
 
-  /** Where the file of a page cannot be fetched, the person hears of it. The first page is tried again until it opens. */
+  /** Handles pages whose chunk cannot be loaded. The start page is retried until it opens. */
   private handleNavigationErrors() {
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError),
-        tap((navigationError) =>
-          this.hasStarted() ? this.onPageError(navigationError) : this.onStartPageError(navigationError),
-        ),
+        tap((navigationError) => this.onNavigationError(navigationError)),
         debounceTime(RETRY_DELAY),
       )
-      .subscribe(() => this.hasStarted() || this.navigation.navigateRoot(this.location.path(), { replaceUrl: true }));
+      .subscribe(() => this.retryStartPage());
+  }
+
+  private onNavigationError(navigationError: NavigationError) {
+    if (this.hasStarted()) this.onPageError(navigationError);
+    else this.onStartPageError(navigationError);
   }
 
   private onStartPageError({ url, error }: NavigationError) {
@@ -253,38 +274,42 @@ export class AppComponent implements OnInit, AfterViewInit {
     reportStartError(error);
   }
 
+  private retryStartPage() {
+    if (this.hasStarted()) return;
+    this.navigation.navigateRoot(this.location.path(), { replaceUrl: true });
+  }
+
+  /** Reloads the app if that helps to open the page and no form data gets lost. Otherwise shows an error message. */
   private async onPageError({ url, error }: NavigationError) {
     const visibleUrl = this.router.url;
     const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasForms;
-    // the step back from an address that was typed takes some browsers a moment
+    // After a failed navigation to a typed URL, some browsers take a moment to restore the previous URL.
     if (shouldReload) await this.locationStrategy.waitForSync();
-    // not when the person has gone on meanwhile
-    if (shouldReload && this.router.url === visibleUrl) this.reloadAt(url);
+    const hasNavigated = this.router.url !== visibleUrl;
+    if (shouldReload && !hasNavigated) this.reloadAt(url);
     else this.dialogs.showError('generic-error.text');
   }
 
-  /** The page on show stays one step back. */
+  /** Reloads the app at another URL. The visible page stays in the browser history. */
   private reloadAt(url: string) {
     this.location.go(url);
     this.document.location.reload();
   }
 
-  /** The first page stands before the start screen. What it doesn't show is drawn only now. */
+  /** Removes the start screen when the first page is visible. The side menus are rendered only now. */
   onFirstPage() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
     this.document.getElementById('start')?.remove();
-    // one of them may have started the app
+    // Also emits the link that has started the app, if any.
     this.links.subscribe((link) => this.onDeepLink(link));
   }
 
-  /** The app of the national identity comes back here. */
+  /** Continues the sign-in when the app of the national digital identity returns to this app. */
   private async onDeepLink(link: string) {
     const { IdentityService } = await import('../accounts/identity.service');
     this.injector.get(IdentityService).resumeSignIn(link);
   }
-
-  // --- the look
 
   setDefaultFontSize() {
     this.settings.changeFontSize(this.commonService.getLocalStorage('font') ?? 'normal');
@@ -296,20 +321,26 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.settings.setTheme(theme);
   }
 
-  /** Follows the system's dark mode, unless the person has chosen a theme. */
+  /**
+   * Applies the dark mode of the system, or the theme that the user has selected. The storage key "themeChanged" is
+   * "true" while the app follows the system.
+   */
   checkTheme() {
     const followsSystem = this.commonService.getLocalStorage('themeChanged');
-    const dark = this.darkMode.isDark();
-    if (followsSystem === 'true' && dark !== undefined) {
-      const theme = dark ? 'blackTheme' : 'defaultTheme';
-      this.commonService.setLocalStorage('theme', theme);
-      this.settings.themeColor.next(theme);
-    } else if (followsSystem !== 'true') {
-      this.settings.setTheme(this.settings.getSelectedTheme());
-    }
+    if (followsSystem === 'true') this.applySystemTheme();
+    else this.settings.setTheme(this.settings.getSelectedTheme());
     if (followsSystem === null) this.commonService.setLocalStorage('themeChanged', true);
   }
 
+  private applySystemTheme() {
+    const isDark = this.darkMode.isDark();
+    if (isDark === undefined) return;
+    const theme = isDark ? 'blackTheme' : 'defaultTheme';
+    this.commonService.setLocalStorage('theme', theme);
+    this.settings.themeColor.next(theme);
+  }
+
+  /** Applies the text size of the phone, but limits the larger sizes. */
   async platformFont() {
     const zoom = await this.textZoom.get();
     this.textZoom.set(Math.min(TEXT_ZOOM[zoom] ?? zoom, MAX_TEXT_ZOOM));
@@ -324,30 +355,39 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      // the home page may only stand in until the first page is known
-      const isStartPageKnown = this.currentUrl() || this.initialUrl;
+      // Without a URL, the first navigation opens the home page only until the start page is known.
+      const isPlaceholderPage = !this.currentUrl() && !this.initialUrl;
       this.currentUrl.set(decodeURI(this.router.url));
-      // whatever led him there, the app starts next time where the person was last
-      if (isStartPageKnown) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
-      const { classList } = this.document.body;
-      if (this.isRamadan()) classList.add('ramdanApp');
-      else setTimeout(() => this.isRamadan() || classList.remove('ramdanApp'), 300);
+      if (!isPlaceholderPage) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
+      this.updateRamadanClass();
     });
   }
 
-  // --- messages
+  /** Adds the CSS class of the Ramadan mode at once, and removes it only after the page transition. */
+  private updateRamadanClass() {
+    const { classList } = this.document.body;
+    if (this.isRamadan()) {
+      classList.add('ramdanApp');
+      return;
+    }
+    setTimeout(() => {
+      if (!this.isRamadan()) classList.remove('ramdanApp');
+    }, PAGE_TRANSITION_TIME);
+  }
 
   async setNotifications() {
-    const iOS = this.commonService.isIOSPlatform();
+    const isIOS = this.commonService.isIOSPlatform();
     this.push.messages.subscribe((message) => {
-      if (iOS || message['show_notification'] === 'false') this.presetNotificationToast(message);
+      const needsToast = isIOS || message['show_notification'] === 'false';
+      if (needsToast) this.presetNotificationToast(message);
     });
-    if (!(await this.push.hasPermission())) await this.push.requestPermission();
+    const hasPermission = await this.push.hasPermission();
+    if (!hasPermission) await this.push.requestPermission();
     await this.push.subscribeToTopic('all');
     await this.push.getToken();
   }
 
-  /** Shows a message in place of the one before. */
+  /** Shows a push message as a toast. It replaces the previous one. */
   async presetNotificationToast(message: PushMessage) {
     const previous = this.notificationToast;
     this.notificationToast = this.toasts.create({
@@ -362,8 +402,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     (await this.notificationToast).present();
   }
 
-  // --- the end
-
   async showDialog() {
     const messageKey = this.unsavedForms.hasForms ? 'closingLosesForm' : 'descriptionCloseAppMessage';
     const result = await this.dialogs.showMessage('application.closingApp', `application.${messageKey}`, {
@@ -373,17 +411,14 @@ export class AppComponent implements OnInit, AfterViewInit {
     if (result === 'onConfirm') this.platform.exitApp();
   }
 
-  /** Signs out after fifteen minutes without a sign of life. Those of a visitor are noted, too: he has gone by then. */
+  /** Signs the user out after fifteen minutes of inactivity, but not while a submit is running. */
   setTimeout() {
+    const whenUserInactive = whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSendingEnds));
+    // The activity of visitors is only recorded, because the app must know when a new user takes over the device.
+    const recordVisitorActivity = trackActivity(this.document).pipe(ignoreElements());
     this.auth
       .isAuthanticatedObservable()
-      .pipe(
-        switchMap((signedIn) =>
-          signedIn
-            ? whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSendingEnds))
-            : trackActivity(this.document).pipe(ignoreElements()),
-        ),
-      )
+      .pipe(switchMap((isSignedIn) => (isSignedIn ? whenUserInactive : recordVisitorActivity)))
       .subscribe(() => this.auth.logout({ isUserAction: false }));
   }
 }

@@ -1,43 +1,57 @@
-/** Pages that lie ahead after a step back; whoever opens another one gives them up. */
+/**
+ * Pages that the user has left with the back button. Their forms do not count, because the next navigation discards
+ * them.
+ */
 const FORWARD_PAGES = '.ion-page:not(.ion-page-hidden) ~ .ion-page *';
-/** A request or an account that somebody has begun to fill in; a new start would take it away. */
+/** Request and account forms that the user has started to fill in. A reload would discard them. */
 const UNSAVED_FORMS = `:is(app-request-form-block, app-account-form) form:is(.ng-dirty, .ng-touched):not(${FORWARD_PAGES})`;
 
 let lastFailedUrl: string | undefined;
 
+/** Returns the URL of the chunk that could not be loaded, if the error has that cause. */
 const getChunkUrl = (error: unknown) =>
   /(?:error loading|Failed to fetch) dynamically imported module: (.*)/.exec(String(error))?.[1];
 
-/** Without its texts or its first page the app has nothing to show: assets/start.js starts it anew, or says so. */
+/**
+ * Reports that the translations or the first page could not be loaded. `assets/start.js` reloads the app or shows an
+ * error.
+ */
 export const reportStartError = (error?: { url?: string }) =>
   dispatchEvent(new CustomEvent('velmoLost', { detail: error?.url ?? getChunkUrl(error) }));
 
-/** Whether a page that could not be fetched opens only after a new start, and that would take nothing away. */
+/**
+ * Whether a page whose chunk could not be loaded needs a reload of the app. Returns false if a form has unsaved
+ * changes.
+ */
 export async function needsReload(error: unknown): Promise<boolean> {
   const chunkUrl = getChunkUrl(error);
   const hasFailedTwice = !!chunkUrl && chunkUrl === lastFailedUrl;
   lastFailedUrl = chunkUrl;
   if (document.querySelector(UNSAVED_FORMS)) return false;
-  return (hasFailedTwice && (await isScriptAvailable(chunkUrl))) || hasNewVersion();
+  const isFailureCached = hasFailedTwice && (await isScriptAvailable(chunkUrl));
+  return isFailureCached || hasNewVersion();
 }
 
 /**
- * Whether a script can be fetched. Firefox, and Chromium until its version 153, remember a file of the app that they could
- * not fetch, and never ask for it again: its page stays shut though the file is there by now.
+ * Whether the server delivers a script. Firefox, and Chromium before version 153, cache a failed import: they cannot
+ * load the chunk until the app is reloaded, even if the server delivers it again.
  */
 export async function isScriptAvailable(url: string) {
   const response = await fetchUncached(url);
   return !!response?.headers.get('Content-Type')?.includes('javascript');
 }
 
-/** The server may have a newer version by now, and no longer the files of this one. */
+/** Whether the server has a newer version of the app. The chunks of this version may be deleted then. */
 async function hasNewVersion() {
   const response = await fetchUncached(location.href);
-  const mainScript = /main-[\w-]+\.js/.exec((await response?.text()) ?? '')?.[0];
+  const html = (await response?.text()) ?? '';
+  const [mainScript] = /main-[\w-]+\.js/.exec(html) ?? [];
   return !!mainScript && !document.querySelector(`script[src="${mainScript}"]`);
 }
 
-/** Nothing where the line is down, or somebody else answers in place of the server. */
+/**
+ * Fetches a URL without the browser cache. Resolves with `undefined` if the request fails or takes more than 3 seconds.
+ */
 async function fetchUncached(url: string) {
   const response = await fetch(url, { cache: 'no-cache', signal: AbortSignal.timeout(3000) }).catch(() => undefined);
   return response?.ok ? response : undefined;

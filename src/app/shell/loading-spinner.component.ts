@@ -6,8 +6,8 @@ import { filter, fromEvent, merge } from 'rxjs';
 import { CommonService } from '../common/common.service';
 
 /**
- * The layer that covers the screen while the app waits. Keys and screen readers reach what lies below; they press nothing
- * there and close nothing, but whoever is typing goes on.
+ * Loading overlay above the whole app. It also blocks clicks and some keys, because keyboards and screen readers can
+ * still reach the page below. Typing in a field stays possible.
  */
 @Component({
   selector: 'app-loading-spinner',
@@ -68,7 +68,8 @@ export class LoadingSpinnerComponent {
   readonly loading = this.commonService.loadingChange;
 
   constructor() {
-    merge(...['click', 'keydown'].map((type) => fromEvent<KeyboardEvent>(window, type, { capture: true })))
+    const whenFired = (type: string) => fromEvent<KeyboardEvent>(window, type, { capture: true });
+    merge(whenFired('click'), whenFired('keydown'))
       .pipe(
         filter((event) => this.loading.value && this.shouldBlock(event)),
         takeUntilDestroyed(),
@@ -79,8 +80,10 @@ export class LoadingSpinnerComponent {
       });
   }
 
-  /** The focus stays on what has been sent; elsewhere the next field may be filled in. */
+  /** Blocks Tab and Enter only during a submit. While other data is loading, the user may go on to the next field. */
   private shouldBlock({ type, key }: KeyboardEvent): boolean {
-    return type === 'click' || key === 'Escape' || (/^(Tab|Enter)$/.test(key) && this.commonService.isSending);
+    if (type === 'click' || key === 'Escape') return true;
+    const leavesField = key === 'Tab' || key === 'Enter';
+    return leavesField && this.commonService.isSending;
   }
 }

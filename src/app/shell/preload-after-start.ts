@@ -4,14 +4,19 @@ import { TranslateService } from '@ngx-translate/core';
 import { catchError, debounceTime, delay, EMPTY, first, firstValueFrom, from, Observable, switchMap } from 'rxjs';
 import { isScriptAvailable } from './chunk-errors';
 
-/** A countdown is quiet for almost a second, whoever waits for data is not. */
+/**
+ * How long the app must be stable before the preload starts, in milliseconds. Less than a second, because a countdown
+ * updates the page every second.
+ */
 const IDLE_TIME = 500;
+/** In milliseconds. */
 const PRELOAD_DELAY = 1500;
+/** In milliseconds. */
 const RETRY_INTERVAL = 60_000;
 
 /**
- * Fetches ahead whatever the app may still need: a new version on the server may take the files of this one away. They
- * come one after the other, once the first page has its data, so that no press waits for more than one of them.
+ * Preloads all chunks of the app after the start, because the server may delete them when it gets a new version. Loads
+ * one chunk at a time, so that a page that the user opens has to wait for one chunk at most.
  */
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
@@ -30,7 +35,7 @@ export class PreloadAfterStart implements PreloadingStrategy {
       () => import('@googlemaps/js-api-loader'),
       () => import('../common/happiness-meter/happiness-meter.component'),
       () => import('../common/rating/rating-app-model.component'),
-      () => firstValueFrom(this.translate.reloadLang(this.translate.getCurrentLang() === 'ar' ? 'en' : 'ar')),
+      () => this.loadOtherLanguage(),
     ];
     for (const load of otherLoaders) this.enqueue(load).catch(() => undefined);
   }
@@ -42,6 +47,12 @@ export class PreloadAfterStart implements PreloadingStrategy {
     );
   }
 
+  private loadOtherLanguage(): Promise<unknown> {
+    const otherLanguage = this.translate.getCurrentLang() === 'ar' ? 'en' : 'ar';
+    return firstValueFrom(this.translate.reloadLang(otherLanguage));
+  }
+
+  /** Loads a chunk after all previous ones. Rejects if it fails, but the next chunks are still loaded. */
   private enqueue(load: () => unknown): Promise<unknown> {
     const chunk = this.queue.then(load);
     this.queue = chunk.catch(waitForConnection);
@@ -49,8 +60,13 @@ export class PreloadAfterStart implements PreloadingStrategy {
   }
 }
 
-/** Some browsers never ask again for a file that they could not fetch: after a loss the others wait for a better line. */
+/**
+ * Resolves when the server is reachable again. Some browsers cache a failed import, so the preload must not fail again.
+ */
 async function waitForConnection() {
-  do await new Promise((resolve) => setTimeout(resolve, RETRY_INTERVAL));
-  while (!(await isScriptAvailable('assets/start.js')));
+  let isConnected = false;
+  while (!isConnected) {
+    await new Promise((resolve) => setTimeout(resolve, RETRY_INTERVAL));
+    isConnected = await isScriptAvailable('assets/start.js');
+  }
 }

@@ -38,7 +38,7 @@ const institutes = [Islamic_Institutes, Memorization_Center];
 const anyRole = undefined;
 const rolesAndVisitors = [Anonymous, Individual, Individual_Donor, Charity, Governmental_Entity, ...institutes, Other];
 
-/** Who finds what the catalogue offers to an audience. */
+/** The roles that see the services of each audience in the catalogue. */
 const rolesByAudience: Record<number, UserRole[]> = {
   1: [Individual],
   2: [Governmental_Entity],
@@ -46,7 +46,7 @@ const rolesByAudience: Record<number, UserRole[]> = {
   6: [Charity],
   7: [Individual_Donor],
 };
-/** Pages, or their submitted requests by address, that open to others than those who find them. */
+/** The roles of pages, or of submitted requests by URL, that differ from the roles in the catalogue. */
 const rolesByPage: Record<string, UserRole[] | undefined> = {
   NewIssuanceOfACertificateDeclaringIslamPageModule: [Individual, Islamic_Institutes],
   NewMuftiPageModule: anyRole,
@@ -68,7 +68,10 @@ const rolesByPage: Record<string, UserRole[] | undefined> = {
   'provide-an-alternative-masjid-worker': [Individual, Governmental_Entity],
 };
 
-/** What the catalogue of the local back office offers. It shows individuals no charitable event but the meals. */
+/**
+ * All service cards in the catalogue of the local back office. Of the charitable events, individuals see only
+ * `fasting-breaking-tent`.
+ */
 const serviceCards = audiences.flatMap(({ itemId: audience }) =>
   groupsOf(String(audience)).flatMap(({ itemId: group }) =>
     cardsOf(String(group))
@@ -76,7 +79,7 @@ const serviceCards = audiences.flatMap(({ itemId: audience }) =>
       .map(({ itemUrl }) => ({ audience: audience!, address: `/services/forms/${audience}/${group}/${itemUrl}` })),
   ),
 );
-/** The addresses of submitted requests; a contact request has a page outside of the services. */
+/** The URLs of submitted requests. Contact requests are excluded, because their page does not belong to a service. */
 const itemUrls = [
   ...Object.values(services)
     .filter((service) => service !== services.cases)
@@ -112,7 +115,7 @@ beforeEach(() => {
   });
 });
 
-/** Which page an address opens, and for whom. Where there is none, it leads home. */
+/** Opens a URL and returns its page and the roles that may open it. Unknown URLs open the home page. */
 async function openUrl(url: string) {
   const router = TestBed.inject(Router);
   await router.navigateByUrl(url, { info: BROWSER_NAVIGATION });
@@ -133,7 +136,7 @@ const getFormFields = (type: Type<RequestPage>) => {
 const flattenFields = (fields: FormDefinition): FormDefinition =>
   fields.flatMap((field) => [field, ...flattenFields(field.fieldGroup ?? [])]);
 
-/** What decides whether a field shows, of all that can be entered, and whether it shows in an empty form. */
+/** Returns the fields that the visibility of a field depends on, and whether it is visible in an empty form. */
 function getVisibility({ expressions }: FormField) {
   const dependencies = new Set<string>();
   const model = new Proxy({}, { get: (_, key) => void dependencies.add(String(key)) });
@@ -142,7 +145,7 @@ function getVisibility({ expressions }: FormField) {
   return { dependencies: [...dependencies], isShown };
 }
 
-/** A record whose every text and choice is the name of its place. */
+/** Creates a record in which the value of each text or option is its own path, such as "person.address". */
 const createRecordOfPaths = (type: RecordClass, path = ''): object =>
   new type(
     Object.fromEntries(
@@ -153,7 +156,7 @@ const createRecordOfPaths = (type: RecordClass, path = ''): object =>
     ),
   );
 
-/** The fields that an account fills, on whatever page, by what it tells of a person or an organisation. */
+/** The form fields that are prefilled with each property of the account, on all pages. */
 const keysByAccountProperty = {
   emailAddress: 'email emailOfRequester parentEmail requesterEmail',
   'person.address': 'address addressOfRequester',
@@ -181,25 +184,25 @@ const keysByAccountProperty = {
     'association associationName centerName companyCenterName companyName organization requestProvider requesterEntity requesterName',
 };
 
-describe('every request page', () => {
-  it('opens from the catalogue and the dashboard, to whoever finds it and to nobody else', async () => {
-    const found: Partial<Record<PageName, UserRole[]>> = {};
-    const opened = [];
+describe('Request pages', () => {
+  it('opens every request page from the catalogue and the dashboard, but only for the permitted roles', async () => {
+    const rolesInCatalogue: Partial<Record<PageName, UserRole[]>> = {};
+    const openedPages = [];
     for (const { audience, address } of serviceCards) {
       const { page, roles } = await openUrl(address);
-      opened.push({ address, page, roles });
-      found[page] = [...(found[page] ?? []), ...rolesByAudience[audience]];
+      openedPages.push({ address, page, roles });
+      rolesInCatalogue[page] = [...(rolesInCatalogue[page] ?? []), ...rolesByAudience[audience]];
     }
     for (const url of itemUrls)
-      opened.push({ address: url, ...(await openUrl(`/services/dashboard/${url}/7/preview`)) });
+      openedPages.push({ address: url, ...(await openUrl(`/services/dashboard/${url}/7/preview`)) });
 
-    for (const { address, page, roles } of opened) {
-      expect.soft(page, `${address} has no row in authanticated.routes.ts`).not.toBe('BannerPageModule');
-      const exception = [address, page].find((name) => name in rolesByPage);
-      expect.soft(roles, address).toEqual(new Set(exception ? rolesByPage[exception] : found[page]));
+    for (const { address, page, roles } of openedPages) {
+      expect.soft(page, `${address} has no route in authanticated.routes.ts`).not.toBe('BannerPageModule');
+      const exceptionKey = [address, page].find((name) => name in rolesByPage);
+      expect.soft(roles, address).toEqual(new Set(exceptionKey ? rolesByPage[exceptionKey] : rolesInCatalogue[page]));
     }
-    const hidden = requestPages.map(([name]) => name).filter((name) => !(name in found));
-    expect(hidden, 'These have no card in backoffice/data/catalogue.ts.').toEqual([
+    const pagesWithoutCard = requestPages.map(([name]) => name).filter((name) => !(name in rolesInCatalogue));
+    expect(pagesWithoutCard, 'These pages have no card in backoffice/data/catalogue.ts.').toEqual([
       'CaseManagementFormPageModule',
       'GlobalCaseMangmentPageModule',
       'FastingBreakingTentPageModule',
@@ -208,36 +211,38 @@ describe('every request page', () => {
     ]);
   });
 
-  it('is known to the back office and to the survey', () => {
-    const kept = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
-    const unsurveyed = requestPages.filter(([name, type]) => {
+  it('finds the entity, the document types and the survey service of every request page', () => {
+    const entityNames = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
+    const pagesWithoutSurvey = requestPages.filter(([name, type]) => {
       const { entityName, service } = getConfig(type);
-      const kinds = getFileFields(getFormFields(type)).map(({ key }) => key.toLowerCase());
-      const unknown = kinds.filter((kind) => ![...getDocumentTypes(entityName), permitDocumentType].includes(kind));
-      expect.soft(kept, `${name} in backoffice/controllers/services.ts`).toContain(entityName);
-      expect.soft(unknown, `${name} in backoffice/data/files.ts`).toEqual([]);
+      const documentTypes = getFileFields(getFormFields(type)).map(({ key }) => key.toLowerCase());
+      const unknownTypes = documentTypes.filter(
+        (documentType) => ![...getDocumentTypes(entityName), permitDocumentType].includes(documentType),
+      );
+      expect.soft(entityNames, `${name} has no controller in backoffice/controllers/services.ts`).toContain(entityName);
+      expect.soft(unknownTypes, `${name} lacks document types in backoffice/data/document-types.ts`).toEqual([]);
       return !service;
     });
     expect(
-      unsurveyed.map(([name]) => name),
-      'These have no service for the survey.',
+      pagesWithoutSurvey.map(([name]) => name),
+      'These pages have no service in the survey.',
     ).toEqual(['CaseManagementFormPageModule', 'GlobalCaseMangmentPageModule', 'NewGeneralRequestPageModule']);
   });
 
-  it('is rated as what it is when it renews or changes a permit', () => {
-    const others: Record<string, string | undefined> = {};
+  it('asks for a rating of the right service after a renewal or modification', () => {
+    const otherServices: Record<string, string | undefined> = {};
     for (const [, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
       const { service = '', titles } = page.config;
       for (const mode of ['renew', 'modify'] as const) {
         if (!titles[mode]) continue;
         page.mode.set(mode);
-        const rated = page['getSurveyService']();
-        if (rated?.toLowerCase() !== mode + service.replace(/^New/, '').toLowerCase())
-          others[`${mode} ${service}`] = rated;
+        const ratedService = page['getSurveyService']();
+        if (ratedService?.toLowerCase() !== mode + service.replace(/^New/, '').toLowerCase())
+          otherServices[`${mode} ${service}`] = ratedService;
       }
     }
-    expect(others, 'Only these are rated as another service.').toEqual({
+    expect(otherServices, 'Only these requests are rated as another service.').toEqual({
       'modify ModifyRecruitment': 'ModifyRecruitment',
       'modify NewCooperationWithRegisteredExternalCharity': 'NewCooperationWithRegisteredExternalCharity',
       'modify NewRecruitment': 'NewRecruitment',
@@ -246,67 +251,67 @@ describe('every request page', () => {
     });
   });
 
-  it('is entered in pages.ts, and has a text for whatever it says', () => {
-    const entered = readFileSync('src/app/pages.ts', 'utf8');
-    const files = globSync('src/app/eservices/**/*.page.ts').map((path) => basename(path, '.ts'));
-    const missing = files.filter((name) => !entered.includes(`/${name}'`));
-    expect.soft(missing, 'These are missing in src/app/pages.ts.').toEqual([]);
+  it('lists every request page in pages.ts and has translations for all its labels and messages', () => {
+    const pagesFile = readFileSync('src/app/pages.ts', 'utf8');
+    const pageFiles = globSync('src/app/eservices/**/*.page.ts').map((path) => basename(path, '.ts'));
+    const missing = pageFiles.filter((name) => !pagesFile.includes(`/${name}'`));
+    expect.soft(missing, 'These pages are missing in src/app/pages.ts.').toEqual([]);
 
-    const textOf = (key: string) => key.split('.').reduce<unknown>((texts, part) => Object(texts)[part], en);
+    const getText = (key: string) => key.split('.').reduce<unknown>((texts, part) => Object(texts)[part], en);
     for (const [name, type] of requestPages) {
       const { titles, blockingErrors = [] } = getConfig(type);
-      const captions = flattenFields(getFormFields(type)).map(({ props }) => props?.label);
-      const reasons = blockingErrors.map(({ message }) =>
+      const labels = flattenFields(getFormFields(type)).map(({ props }) => props?.label);
+      const errorMessages = blockingErrors.map(({ message }) =>
         message.includes('.') ? message : `forms.notifications.submit.${message}`,
       );
-      const missingKeys = [...Object.values(titles), ...captions, ...reasons].filter((key) => key && !textOf(key));
-      expect.soft(missingKeys, `${name} in public/assets/i18n/`).toEqual([]);
+      const missingKeys = [...Object.values(titles), ...labels, ...errorMessages].filter((key) => key && !getText(key));
+      expect.soft(missingKeys, `${name} lacks translations in public/assets/i18n/`).toEqual([]);
     }
   });
 
-  it('sends and reads back what it asks for, and takes corrections', () => {
-    const lost: Record<string, string[]> = {};
-    const uncorrected: string[] = [];
+  it('submits and restores every field of a form, and supports corrections', () => {
+    const missingProperties: Record<string, string[]> = {};
+    const pagesWithoutCorrection: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
       const { client, definitions, titles } = page.config;
       if (!titles.new) continue;
-      if (!titles.preview || !titles.correction || !client.reviewRequest) uncorrected.push(name);
+      if (!titles.preview || !titles.correction || !client.reviewRequest) pagesWithoutCorrection.push(name);
       const { operations } = client.constructor as ClientClass;
-      // a few pages read in a way of their own
+      // A few pages load the stored request with another API call.
       if (!operations?.['getRequest']) continue;
 
       const fields = (definitions.stored ?? definitions.new)();
-      const typedInRows = page.rowLists.flatMap(({ config }) => Object.keys(config.columns));
-      const filledIn = [...typedInRows, ...Object.keys(page['getAccountValues'](emptyAccount))];
-      const asked = getDataFields(fields)
+      const rowColumns = page.rowLists.flatMap(({ config }) => Object.keys(config.columns));
+      const prefilledKeys = [...rowColumns, ...Object.keys(page['getAccountValues'](emptyAccount))];
+      const enteredKeys = getDataFields(fields)
         .filter(({ type, props }) => !/file|checkbox|button/.test(String(type)) && !props['disabled'])
         .map(({ key }) => key)
-        .filter((key) => !filledIn.includes(key));
-      if (getFileFields(fields).length) asked.push('documents');
+        .filter((key) => !prefilledKeys.includes(key));
+      if (getFileFields(fields).length) enteredKeys.push('documents');
 
-      const lacks = ({ properties }: RecordClass, keys: string[]): string[] => [
+      const getMissingKeys = ({ properties }: RecordClass, keys: string[]): string[] => [
         ...keys.filter((key) => !(key in properties)),
         ...page.rowLists.flatMap(({ config: { key, columns } }) => {
           const row = properties[key]?.record?.().properties;
-          return row ? Object.keys(columns).filter((cell) => !(cell in row)) : [key];
+          return row ? Object.keys(columns).filter((column) => !(column in row)) : [key];
         }),
       ];
       const bodies = [operations['createOrModifyOrRenewRequest'], operations['reviewRequest']]
         .map((operation) => operation?.body)
         .filter((body) => typeof body === 'function');
-      const stored = operations['getRequest'].result.record as RecordClass;
-      const unread = getDataFields(fields)
-        .filter(({ type, key }) => type === 'calendar' && (stored.properties[key]?.kind ?? 'date') !== 'date')
+      const storedRecord = operations['getRequest'].result.record as RecordClass;
+      const wrongDateTypes = getDataFields(fields)
+        .filter(({ type, key }) => type === 'calendar' && (storedRecord.properties[key]?.kind ?? 'date') !== 'date')
         .map(({ key }) => `${key} as date() or time()`);
       const missing = [
-        ...unread,
-        ...lacks(stored, ['isFound', 'reviewComment', ...asked]),
-        ...bodies.flatMap((body) => lacks(body as RecordClass, asked)),
+        ...wrongDateTypes,
+        ...getMissingKeys(storedRecord, ['isFound', 'reviewComment', ...enteredKeys]),
+        ...bodies.flatMap((body) => getMissingKeys(body as RecordClass, enteredKeys)),
       ];
-      if (missing.length) lost[name] = [...new Set(missing)];
+      if (missing.length) missingProperties[name] = [...new Set(missing)];
     }
-    expect.soft(lost, 'Nothing else may be missing in the records in src/app/api/.').toEqual({
+    expect.soft(missingProperties, 'Only these properties may be missing in the records in src/app/api/.').toEqual({
       NewCertificateForAnAuthorityPageModule: ['maritalStatus'],
       NewCooperationWithRegisteredExternalCharityPageModule: ['managerName', 'boardOfDirectorsCooperating'],
       NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: ['totalActivityDays'],
@@ -316,7 +321,10 @@ describe('every request page', () => {
       NewRecruitmentPageModule: ['cancellationReason'],
       NewRenewVisaResidenceMasjidWorkerPageModule: ['jobTitle'],
     });
-    expect(uncorrected, 'Only these may lack a title for corrections, or a client that takes them.').toEqual([
+    expect(
+      pagesWithoutCorrection,
+      'Only these pages may lack a title for corrections or an API call that submits them.',
+    ).toEqual([
       'NewGeneralRequestPageModule',
       'NewRequestForQuranPageModule',
       'NewRequestForDepartmentPublicationsPageModule',
@@ -331,41 +339,44 @@ describe('every request page', () => {
     ]);
   });
 
-  it('takes from the account what each field asks for', () => {
+  it('prefills every field with the matching property of the account', () => {
     const { contact, loggedInUser, organization, ...account } = createRecordOfPaths(
       AccountOrContactInfo,
     ) as AccountOrContactInfo;
-    const filled: Record<string, Set<string>> = {};
+    const keysByProperty: Record<string, Set<string>> = {};
     for (const [, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
       for (const accountData of [{ contact }, { loggedInUser, organization }])
         for (const [key, value] of Object.entries(
           page['getAccountValues'](new AccountOrContactInfo({ ...account, ...accountData })),
         )) {
-          const told = String(value?.value ?? value ?? '')
+          const property = String(value?.value ?? value ?? '')
             .replace(/\.value$/, '')
             .replace(/(contact|loggedInUser)(?=\.)/g, 'person');
-          // the others tell what day it is
-          if (/^[a-z]/.test(told)) (filled[told] ??= new Set()).add(key);
+          // The other values contain the current date.
+          if (/^[a-z]/.test(property)) (keysByProperty[property] ??= new Set()).add(key);
         }
     }
-    const keys = Object.entries(filled).map(([told, keys]) => [told, [...keys].sort().join(' ')]);
+    const keys = Object.entries(keysByProperty).map(([property, keys]) => [property, [...keys].sort().join(' ')]);
     expect(Object.fromEntries(keys)).toEqual(keysByAccountProperty);
   });
 
-  it('shows what depends on an answer only once that is given', () => {
-    const early = new Set<unknown>();
-    const unheard = new Set<string>();
+  it('hides dependent fields until the user has filled in the field that they depend on', () => {
+    const visibleInEmptyForm = new Set<unknown>();
+    const unknownDependencies = new Set<string>();
     for (const [, type] of requestPages) {
       const fields = getFormFields(type);
       const keys = getDataFields(fields).map(({ key }) => key);
       for (const field of flattenFields(fields)) {
         const { dependencies, isShown } = getVisibility(field);
-        if (dependencies.length && isShown) early.add(getDataFields([field])[0]?.key);
-        for (const key of dependencies) if (!keys.includes(key)) unheard.add(key);
+        if (dependencies.length && isShown) visibleInEmptyForm.add(getDataFields([field])[0]?.key);
+        for (const key of dependencies) if (!keys.includes(key)) unknownDependencies.add(key);
       }
     }
-    expect([...early], 'Only these show before, as an answer takes them away.').toEqual([
+    expect(
+      [...visibleInEmptyForm],
+      'Only these fields are visible in an empty form, because a certain answer hides them.',
+    ).toEqual([
       'competitionSubCategories',
       'statuteoftheassociation',
       'workingStartTimeMorning',
@@ -374,109 +385,125 @@ describe('every request page', () => {
       'workingEndTimeEvening',
       'copyofthequranorthescientificmaterial',
     ]);
-    expect([...unheard], 'Only these are no fields of the form, but come with a request that was read.').toEqual([
-      'documents',
-      'status',
-    ]);
+    expect(
+      [...unknownDependencies],
+      'Only these values are no form fields, but properties of the stored request.',
+    ).toEqual(['documents', 'status']);
   });
 
-  it('finds the choices of its fields, and shows every field for one of them', () => {
-    const faults: string[] = [];
+  it('finds the options of every select, and shows each dependent field for at least one option', () => {
+    const errors: string[] = [];
     for (const [name, type] of requestPages) {
       const fields = getFormFields(type);
-      const offered = Object.fromEntries(
+      const optionsByKey = Object.fromEntries(
         Object.entries(getOptionSources(fields)).flatMap(([key, source]) => {
           if (!('optionSet' in source)) return [];
-          const sets = optionSets[source.entity ?? getConfig(type).entityName] ?? {};
-          return [[key, source.optionSet ? sets[source.optionSet] : Object.values(sets)[0]]];
+          const entityOptionSets = optionSets[source.entity ?? getConfig(type).entityName] ?? {};
+          return [[key, source.optionSet ? entityOptionSets[source.optionSet] : Object.values(entityOptionSets)[0]]];
         }),
       );
-      for (const [key, choices] of Object.entries(offered)) if (!choices) faults.push(`${name}: no choices for ${key}`);
+      for (const [key, options] of Object.entries(optionsByKey))
+        if (!options) errors.push(`${name}: no options for ${key}`);
       for (const field of flattenFields(fields)) {
         const { dependencies, isShown } = getVisibility(field);
         const [key] = dependencies;
-        if (isShown || dependencies.length > 1 || !offered[key]) continue;
+        if (isShown || dependencies.length > 1 || !optionsByKey[key]) continue;
         const hide = field.expressions!['hide'] as (of: object) => boolean;
-        const hides = (choice: unknown) => hide({ model: { [key]: choice }, options: { formState: { known: {} } } });
-        if (offered[key].every(({ value }) => hides(value)))
-          faults.push(`${name}: no choice of ${key} shows ${getDataFields([field])[0]?.key}`);
+        const isHiddenFor = (option: unknown) =>
+          hide({ model: { [key]: option }, options: { formState: { known: {} } } });
+        if (optionsByKey[key].every(({ value }) => isHiddenFor(value)))
+          errors.push(`${name}: no option of ${key} shows ${getDataFields([field])[0]?.key}`);
       }
     }
-    expect(faults, 'See backoffice/data/choices.ts, and the codes in the definition.').toEqual([]);
+    expect(errors, 'Check backoffice/data/options.ts and the option codes in the form definition.').toEqual([]);
   });
 
-  it('fills the lists whose choices belong to another field', () => {
-    const empty: string[] = [];
+  it('loads options for every select that depends on another field', () => {
+    const fieldsWithoutOptions: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
-      const { new: first, stored = first } = page.config.definitions;
-      for (const definition of [first, stored]) {
+      const { new: newDefinition, stored = newDefinition } = page.config.definitions;
+      for (const definition of [newDefinition, stored]) {
         page.fields.set(definition());
         TestBed.tick();
         for (const { key, type, props } of getDataFields(page.fields()))
           if (/^(dropdown|picker|radiobtn)$/.test(String(type)) && !props['from'] && !props.options)
-            empty.push(`${name}: ${key}`);
+            fieldsWithoutOptions.push(`${name}: ${key}`);
       }
     }
-    expect(empty, 'Each needs a source, or followRegion or offerChoices in the constructor of its page.').toEqual([]);
+    expect(
+      fieldsWithoutOptions,
+      'Each select needs an option source, or filterMosquesByRegion or loadDependentOptions in the constructor of its page.',
+    ).toEqual([]);
   });
 
-  it('takes the code 0 for a choice, and a choice without a value for none', () => {
-    const others: string[] = [];
+  it('treats an option with the code 0 as selected, and an option without a value as not selected', () => {
+    const wrongExpressions: string[] = [];
     for (const [name, type] of requestPages) {
       const fields = getFormFields(type);
-      const choices = getDataFields(fields).filter(({ type }) => /^(dropdown|picker|radiobtn)$/.test(String(type)));
-      const all = (held: unknown) =>
-        Object.fromEntries(choices.map(({ key, props }) => [key, props['multiple'] ? [held] : held]));
+      const selectFields = getDataFields(fields).filter(({ type }) =>
+        /^(dropdown|picker|radiobtn)$/.test(String(type)),
+      );
+      const createModel = (selectedValue: unknown) =>
+        Object.fromEntries(
+          selectFields.map(({ key, props }) => [key, props['multiple'] ? [selectedValue] : selectedValue]),
+        );
       for (const { expressions, key } of flattenFields(fields))
-        for (const [what, condition] of Object.entries(expressions ?? {})) {
-          const ask = (held: unknown) =>
-            (condition as (of: object) => unknown)({ model: all(held), options: { formState: { known: {} } } });
-          const zeros = new Set([0, '0', { value: 0 }, { value: '0' }].map(ask));
-          if (zeros.size > 1 || ask({ value: null }) !== ask(null)) others.push(`${name}: ${what} of ${key}`);
+        for (const [expressionName, condition] of Object.entries(expressions ?? {})) {
+          const evaluate = (selectedValue: unknown) =>
+            (condition as (of: object) => unknown)({
+              model: createModel(selectedValue),
+              options: { formState: { known: {} } },
+            });
+          const resultsForZero = new Set([0, '0', { value: 0 }, { value: '0' }].map(evaluate));
+          if (resultsForZero.size > 1 || evaluate({ value: null }) !== evaluate(null))
+            wrongExpressions.push(`${name}: ${expressionName} of ${key}`);
         }
     }
-    expect(others).toEqual([]);
+    expect(wrongExpressions).toEqual([]);
   });
 });
 
 const valid = { isApproved: true, canUpdate: true };
 const expired = { isApproved: true, canUpdate: false, canRenew: true, isExpired: true };
-/** What the back office may say of a request or permit, and of whoever opens it. */
+/** Responses of the back office for a request or permit in each state. */
 const requestStates = {
   valid,
   expired,
-  /** It has expired, and its reports are due but not taken yet. */
-  early: { ...expired, statusReason: { value: 266990003 } },
+  /** The permit has expired, and the department has not accepted the reports that are due. */
+  reportsDue: { ...expired, statusReason: { value: 266990003 } },
   undecided: { isApproved: false, canUpdate: false },
   cancelled: { ...valid, isCanceled: true },
   renewed: { ...valid, isRenewed: true },
-  /** Its cancellation is still being decided. */
-  ending: { ...valid, isEnding: true },
-  /** The account may not use the service: it has no licence, is too young, or owes something. */
-  barred: { ...valid, isBarred: true },
+  /** The department has not decided on the cancellation yet. */
+  cancellationPending: { ...valid, hasPendingCancellation: true },
+  /** The account may not use the service, for example because it has no licence or the applicant is too young. */
+  notEligible: { ...valid, isNotEligible: true },
 };
 type StateName = keyof typeof requestStates;
-type Refusals = Partial<Record<RequestMode, Partial<Record<StateName, string>>>>;
+type ErrorsByMode = Partial<Record<RequestMode, Partial<Record<StateName, string>>>>;
 
 const undecided = 'errorMessageNotApproved';
 const cancelled = 'errorMessageWasCanceled';
 const renewed = 'errorRenewdRequest';
-const outdated = 'errorPermitExpired';
-/** What the pages refuse, by mode and state, and why. Whatever is not named here opens, and so does every preview. */
-const refusals: Record<string, Refusals> = {
+const permitExpired = 'errorPermitExpired';
+/**
+ * The expected error messages by page, mode and state. In all other cases the page opens without an error, and so does
+ * every preview.
+ */
+const expectedErrors: Record<string, ErrorsByMode> = {
   CancelCharitableEventPageModule: {
     cancel: {
       expired: 'errorLicenseExpired',
-      early: 'errorLicenseExpired',
+      reportsDue: 'errorLicenseExpired',
       undecided: 'errorLicenseExpired',
       cancelled,
-      ending: undecided,
+      cancellationPending: undecided,
     },
     correction: { cancelled },
   },
   CancelCooperationWithRegisteredExternalCharityPageModule: {
-    cancel: { cancelled: 'errorMessageWasLicenseCanceled', ending: undecided },
+    cancel: { cancelled: 'errorMessageWasLicenseCanceled', cancellationPending: undecided },
     correction: { cancelled: 'errorMessageWasLicenseCanceled' },
   },
   CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: {
@@ -486,40 +513,51 @@ const refusals: Record<string, Refusals> = {
   CancelLicensingCharitiesPageModule: {
     cancel: {
       expired: 'canModifyExternalCharity',
-      early: 'canModifyExternalCharity',
+      reportsDue: 'canModifyExternalCharity',
       cancelled,
-      ending: undecided,
+      cancellationPending: undecided,
     },
   },
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: { cancel: { cancelled, renewed } },
   CancelRecruitmentPageModule: { cancel: { undecided, cancelled, renewed } },
   CertificateToWhomItMayConcernRequestPageModule: {
-    new: { barred: 'errorCertificationMessageDetails' },
-    correction: { barred: 'errorCertificationMessageDetails' },
+    new: { notEligible: 'errorCertificationMessageDetails' },
+    correction: { notEligible: 'errorCertificationMessageDetails' },
   },
   EmployeeRecruitmentCharitiesPageModule: {
-    renew: { expired: outdated, early: outdated, undecided, ending: 'cantModifyPendingCancelRequest' },
-    modify: { expired: outdated, early: outdated, undecided, cancelled, ending: 'cantModifyPendingCancelRequest' },
-    correction: { ending: 'cantModifyPendingCancelRequest' },
+    renew: {
+      expired: permitExpired,
+      reportsDue: permitExpired,
+      undecided,
+      cancellationPending: 'cantModifyPendingCancelRequest',
+    },
+    modify: {
+      expired: permitExpired,
+      reportsDue: permitExpired,
+      undecided,
+      cancelled,
+      cancellationPending: 'cantModifyPendingCancelRequest',
+    },
+    correction: { cancellationPending: 'cantModifyPendingCancelRequest' },
   },
   ModifyRecruitmentDetailsPageModule: { modify: { undecided, cancelled } },
   NewCooperationWithRegisteredExternalCharityPageModule: {
     modify: {
       valid: 'cantRenewCharity',
-      early: 'errorMessageFillReports',
+      reportsDue: 'errorMessageFillReports',
       undecided: 'cantRenewCharity',
       cancelled,
       renewed: 'cantRenewCharity',
-      ending: 'cantRenewCharity',
-      barred: 'cantRenewCharity',
+      cancellationPending: 'cantRenewCharity',
+      notEligible: 'cantRenewCharity',
     },
-    correction: { early: 'uploadReportsError' },
+    correction: { reportsDue: 'uploadReportsError' },
   },
   NewHoldingACharitableEventPageModule: {
-    new: { barred: 'canCreateHoldingCharity' },
+    new: { notEligible: 'canCreateHoldingCharity' },
     modify: {
       expired: 'errorLicenseExpired',
-      early: 'errorLicenseExpired',
+      reportsDue: 'errorLicenseExpired',
       undecided: 'errorLicenseExpired',
       cancelled,
     },
@@ -535,12 +573,12 @@ const refusals: Record<string, Refusals> = {
       undecided,
       cancelled: 'errorMessageWasCanceled',
       renewed,
-      ending: 'cantRenew',
-      barred: 'cantRenew',
+      cancellationPending: 'cantRenew',
+      notEligible: 'cantRenew',
     },
     modify: {
       expired: 'canModifyExternalCharity',
-      early: 'canModifyExternalCharity',
+      reportsDue: 'canModifyExternalCharity',
       undecided,
       cancelled,
       renewed,
@@ -552,20 +590,20 @@ const refusals: Record<string, Refusals> = {
   },
   NewRecruitmentPageModule: { modify: { undecided }, correction: { undecided } },
   NewRegisterInQuaranMemorizationTolvaneCentersPageModule: {
-    new: { barred: 'underAgeError' },
-    correction: { barred: 'underAgeError' },
+    new: { notEligible: 'underAgeError' },
+    correction: { notEligible: 'underAgeError' },
   },
   RegisterNewExternalCharityPageModule: {
-    modify: { expired: 'canModifyExternalCharity', early: 'canModifyExternalCharity', undecided },
+    modify: { expired: 'canModifyExternalCharity', reportsDue: 'canModifyExternalCharity', undecided },
   },
   TerminateEmployeeServicesPageModule: {
-    cancel: { expired: outdated, early: outdated, cancelled, ending: undecided },
-    correction: { expired: outdated, early: outdated, cancelled },
+    cancel: { expired: permitExpired, reportsDue: permitExpired, cancelled, cancellationPending: undecided },
+    correction: { expired: permitExpired, reportsDue: permitExpired, cancelled },
   },
-  ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { barred: 'zakatAccessServiceError' } },
+  ZakatAndCharityRequestsAndDisbursementsPageModule: { new: { notEligible: 'zakatAccessServiceError' } },
 };
 
-describe('a request page', () => {
+describe('RequestPage', () => {
   const dialogs = { showError: vi.fn(async (_reason?: string) => undefined) };
   const contacts = new BehaviorSubject(emptyAccount);
   const params: Record<string, string> = {};
@@ -593,7 +631,7 @@ describe('a request page', () => {
 
   const waitForTimers = () => new Promise((resolve) => setTimeout(resolve));
 
-  /** Opens a page in a mode for a request or permit that is in some state, and says this. */
+  /** Opens a request page in a mode, for a request or permit in the given state. */
   async function openPage(
     type: Type<RequestPage>,
     mode: RequestMode,
@@ -601,16 +639,16 @@ describe('a request page', () => {
     requestData: object = {},
     accountData = {},
   ) {
-    const { isBarred, isEnding, ...flags }: Record<string, unknown> = requestStates[state];
+    const { isNotEligible, hasPendingCancellation, ...flags }: Record<string, unknown> = requestStates[state];
     responses = {
-      getiscancelapproved: { isFound: !!isEnding, isCancelApproved: false },
-      getcertificate: { permitNumber: 'P-1', errorMessage: isBarred ? '0' : '1' },
-      getifcancreateanewrequestorno: !isBarred,
-      cancreateholdcharityevent: { canCreate: !isBarred },
+      getiscancelapproved: { isFound: !!hasPendingCancellation, isCancelApproved: false },
+      getcertificate: { permitNumber: 'P-1', errorMessage: isNotEligible ? '0' : '1' },
+      getifcancreateanewrequestorno: !isNotEligible,
+      cancreateholdcharityevent: { canCreate: !isNotEligible },
       'dashboard/filter': { items: [{ requestNumber: 'V-1', ...requestData }] },
       '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...requestData },
     };
-    const dateOfBirth = new Date(isBarred ? Date.now() : 0);
+    const dateOfBirth = new Date(isNotEligible ? Date.now() : 0);
     contacts.next(
       new AccountOrContactInfo({ ...emptyAccount, contact: { dateOfBirth }, role: { value: Charity }, ...accountData }),
     );
@@ -631,21 +669,21 @@ describe('a request page', () => {
     return page;
   }
 
-  it('sends only what may be sent, and shows whatever was sent', async () => {
-    const refused: Record<string, Refusals> = {};
+  it('shows a blocking error instead of a form that the account may not submit, and always shows the preview', async () => {
+    const errors: Record<string, ErrorsByMode> = {};
     for (const [name, type] of requestPages)
       for (const mode of Object.keys(getConfig(type).titles) as RequestMode[])
         for (const state of Object.keys(requestStates) as StateName[]) {
           const page = await openPage(type, mode, state);
-          const refusal = dialogs.showError.mock.lastCall?.[0]?.split('.').at(-1);
-          if (!refusal) continue;
-          ((refused[name] ??= {})[mode] ??= {})[state] = refusal;
-          expect.soft(page.phase(), `${name} has a form that nobody can send`).not.toBe('form');
+          const error = dialogs.showError.mock.lastCall?.[0]?.split('.').at(-1);
+          if (!error) continue;
+          ((errors[name] ??= {})[mode] ??= {})[state] = error;
+          expect.soft(page.phase(), `${name} shows a form that cannot be submitted`).not.toBe('form');
         }
-    expect(refused).toEqual(refusals);
+    expect(errors).toEqual(expectedErrors);
   });
 
-  it('shows what has come back with the comment, also where nothing can be corrected', async () => {
+  it('shows the review comment of a returned request, even if the page does not support corrections', async () => {
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.preview) continue;
       const page = await openPage(type, 'correction', 'valid', { reviewComment: 'Which lamp?' });
@@ -655,31 +693,31 @@ describe('a request page', () => {
     }
   });
 
-  it('says of what was sent its number and its state, and no other day than its own', async () => {
-    const day = '2020-05-04T08:00:00Z';
-    const days = { createdOn: day, creationDate: day, submissionDate: day, date: day };
+  it('shows the number, the status and the original dates of a stored request', async () => {
+    const date = '2020-05-04T08:00:00Z';
+    const dates = { createdOn: date, creationDate: date, submissionDate: date, date };
     const approved = 'تمت الموافقة';
-    // some records name the state, others give its code
-    const requestData = { ...days, statusCode: 2, status: { value: 2, label: approved } };
-    const stateless: string[] = [];
+    // Some records contain the status as an option, others as a code.
+    const requestData = { ...dates, statusCode: 2, status: { value: 2, label: approved } };
+    const pagesWithoutStatus: string[] = [];
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.preview) continue;
       const page = await openPage(type, 'preview', 'valid', requestData);
       const [[, number], [, state], [, permit]] = page.facts(page.submittedRequest()!);
       expect.soft([number, permit ?? 'P-1'], name).toEqual(['V-1', 'P-1']);
-      // a cancellation is told by the record of the permit that it ends
+      // A cancellation has no status, because its record describes the permit that it ends.
       if (page instanceof CancellationPage) expect.soft(state, name).toBeUndefined();
-      else if (state !== approved) stateless.push(name);
-      const today = getDataFields(page.fields()).filter(({ key }) => page.model()[key] === formatShortDate());
-      expect.soft(today, name).toEqual([]);
-      const dayless = getDataFields(page.fields()).filter(({ key, props, expressions }) => {
+      else if (state !== approved) pagesWithoutStatus.push(name);
+      const fieldsWithToday = getDataFields(page.fields()).filter(({ key }) => page.model()[key] === formatShortDate());
+      expect.soft(fieldsWithToday, name).toEqual([]);
+      const fieldsWithoutDate = getDataFields(page.fields()).filter(({ key, props, expressions }) => {
         const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
         const isShown = !hide?.({ model: page.model(), options: { formState: page.state() } });
         return isShown && (key === 'date' || props['formatNow']) && !page.model()[key];
       });
-      expect.soft(dayless, name).toEqual([]);
+      expect.soft(fieldsWithoutDate, name).toEqual([]);
     }
-    expect(stateless, 'The records of these have none.').toEqual([
+    expect(pagesWithoutStatus, 'The records of these pages have no status.').toEqual([
       'NewFamilyReligiousCounselingPageModule',
       'NewIssuanceOfACertificateDeclaringIslamPageModule',
       'NewIdentificationOfTheMuslimFaithPageModule',
@@ -692,7 +730,7 @@ describe('a request page', () => {
     ]);
   });
 
-  it('tells of what a colleague has sent nothing about its reader', async () => {
+  it("does not replace the data of a colleague's request with that of the signed-in user", async () => {
     const { loggedInUser, organization, emailAddress } = createRecordOfPaths(
       AccountOrContactInfo,
     ) as AccountOrContactInfo;
@@ -702,25 +740,25 @@ describe('a request page', () => {
       organization,
       emailAddress,
     };
-    const namesReader = async (type: Type<RequestPage>, mode: RequestMode, sender: string) => {
-      const requestData = { requesterId: sender, contactId: sender };
+    const containsReader = async (type: Type<RequestPage>, mode: RequestMode, requesterId: string) => {
+      const requestData = { requesterId, contactId: requesterId };
       const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData, accountData);
       return Object.values(page['createBody'](page.model())).some((value) =>
         /^(loggedInUser\.|emailAddress)/.test(String(value?.value ?? value)),
       );
     };
-    const [own, ofColleagues]: Set<string>[] = [new Set(), new Set()];
+    const [pagesWithReader, pagesWithWrongPerson]: Set<string>[] = [new Set(), new Set()];
     for (const [name, type] of requestPages)
       for (const mode of ['preview', 'correction', 'renew'] as const) {
         if (!getConfig(type).titles[mode]) continue;
-        if (await namesReader(type, mode, 'reader')) own.add(name);
-        if (await namesReader(type, mode, 'colleague')) ofColleagues.add(`${name} ${mode}`);
+        if (await containsReader(type, mode, 'reader')) pagesWithReader.add(name);
+        if (await containsReader(type, mode, 'colleague')) pagesWithWrongPerson.add(`${name} ${mode}`);
       }
-    expect(own.size).toBeGreaterThan(20);
-    expect([...ofColleagues]).toEqual(['NewLicenseRegistrationPageModule renew']);
+    expect(pagesWithReader.size).toBeGreaterThan(20);
+    expect([...pagesWithWrongPerson]).toEqual(['NewLicenseRegistrationPageModule renew']);
   });
 
-  it('lets a colleague correct what an institute has written of a convert', async () => {
+  it('lets a colleague correct the name of a convert in a request of the same institute', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
     const accountData = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };
     const requestData = { customerId: 'institute', contactId: 'colleague', fullName: 'Sara' };
@@ -730,69 +768,74 @@ describe('a request page', () => {
     expect(isLocked({ model: page.model(), options: { formState: page.state() } })).toBe(false);
   });
 
-  it('asks anew for the days that have passed, where it names the first one', async () => {
-    const asked: Record<string, Record<string, RequestMode[]>> = {};
+  it('clears past start and expiry dates when a permit is renewed, and keeps all other dates', async () => {
+    const clearedDates: Record<string, Record<string, RequestMode[]>> = {};
     for (const [name, type] of requestPages) {
       const { titles } = getConfig(type);
-      const days = getDataFields(getFormFields(type)).filter(
+      const dateFields = getDataFields(getFormFields(type)).filter(
         ({ type, props }) => type === 'calendar' && !props['timeOnly'],
       );
-      const held = Object.fromEntries(days.map(({ key }) => [key, '2020-05-04T08:00:00Z']));
-      const requestData = { ...held, typeOfVisa: { value: 266990001 } };
-      const shown = titles.preview && (await openPage(type, 'preview', 'valid', requestData)).model();
+      const storedDates = Object.fromEntries(dateFields.map(({ key }) => [key, '2020-05-04T08:00:00Z']));
+      const requestData = { ...storedDates, typeOfVisa: { value: 266990001 } };
+      const previewModel = titles.preview && (await openPage(type, 'preview', 'valid', requestData)).model();
       for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
-        if (!shown || !titles[mode]) continue;
+        if (!previewModel || !titles[mode]) continue;
         const page = await openPage(type, mode, 'valid', requestData);
-        const missing = Object.keys(held).filter((key) => page.phase() === 'form' && shown[key] && !page.model()[key]);
-        if (missing.length) ((asked[name] ??= {})[missing.join(' ')] ??= []).push(mode);
+        const clearedKeys = Object.keys(storedDates).filter(
+          (key) => page.phase() === 'form' && previewModel[key] && !page.model()[key],
+        );
+        if (clearedKeys.length) ((clearedDates[name] ??= {})[clearedKeys.join(' ')] ??= []).push(mode);
       }
     }
     const event = { 'activityStartDate activityEndDate': ['renew'] };
     const expiry = 'expirationDateOfResidence identityExpirationDate passportExpirationDate';
-    expect(asked, 'What was in time when it was asked for stays.').toEqual({
+    expect(clearedDates, 'Only these dates are cleared.').toEqual({
       EmployeeRecruitmentCharitiesPageModule: { [expiry]: ['renew'] },
       NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: event,
       NewOfficialPartiesHoldingAnReligiousEventPageModule: event,
     });
   });
 
-  it('gives back as it came what it does not show', async () => {
-    const changed: Record<string, string[]> = {};
+  it('submits IDs that are not part of the form without changing them', async () => {
+    const changedKeysByPage: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
       const { client, titles } = getConfig(type);
       const { operations } = client.constructor as ClientClass;
       if (!operations?.['getRequest']) continue;
       const { properties } = operations['getRequest'].result.record as RecordClass;
-      const shown = getDataFields(getFormFields(type)).map(({ key }) => key);
-      const texts = Object.keys(properties).filter((key) => /id$/i.test(key) && !shown.includes(key));
+      const formKeys = getDataFields(getFormFields(type)).map(({ key }) => key);
+      const idKeys = Object.keys(properties).filter((key) => /id$/i.test(key) && !formKeys.includes(key));
       for (const mode of ['renew', 'modify', 'cancel', 'correction'] as const) {
         if (!titles[mode]) continue;
-        const requestData = Object.fromEntries(texts.map((key) => [key, 7]));
+        const requestData = Object.fromEntries(idKeys.map((key) => [key, 7]));
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData);
         if (page.phase() !== 'form') continue;
         const operation = operations[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest'];
         const body = page['createBody'](page.model());
         const Body = operation?.body;
-        const sent = JSON.parse(JSON.stringify(typeof Body === 'function' ? new Body(body) : body));
-        const others = texts.filter((key) => key in sent && sent[key] !== 7);
-        if (others.length) changed[`${name} ${mode}`] = others;
+        const submittedBody = JSON.parse(JSON.stringify(typeof Body === 'function' ? new Body(body) : body));
+        const changedKeys = idKeys.filter((key) => key in submittedBody && submittedBody[key] !== 7);
+        if (changedKeys.length) changedKeysByPage[`${name} ${mode}`] = changedKeys;
       }
     }
-    expect(changed).toEqual({});
+    expect(changedKeysByPage).toEqual({});
   });
 
-  it('asks for whatever an account does not tell, and a request cannot do without, and for nothing else', async () => {
+  it('lets the applicant enter every required value that the account lacks, and submits it', async () => {
     const { contact, organization, emailAddress } = createRecordOfPaths(AccountOrContactInfo) as AccountOrContactInfo;
     const person = { ...contact, dateOfBirth: new Date(0) };
-    const lackingEach = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
+    const withoutEachProperty = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
     const accounts = [
       {},
       { contact: person },
-      ...lackingEach(person).flatMap((lacking) => [
-        { contact: lacking, emailAddress },
-        { loggedInUser: lacking, organization, emailAddress },
+      ...withoutEachProperty(person).flatMap((incompletePerson) => [
+        { contact: incompletePerson, emailAddress },
+        { loggedInUser: incompletePerson, organization, emailAddress },
       ]),
-      ...lackingEach(organization!).map((lacking) => ({ loggedInUser: person, organization: lacking })),
+      ...withoutEachProperty(organization!).map((incompletePerson) => ({
+        loggedInUser: person,
+        organization: incompletePerson,
+      })),
     ];
     const missingByPage: Record<string, string[]> = {};
     const unsentByPage: Record<string, string[]> = {};
@@ -804,23 +847,25 @@ describe('a request page', () => {
         const body = operations?.[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest']?.body;
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
-        // what a permit says is its own
-        const filled = mode === 'new' ? undefined : page['getAccountFields']();
+        // In a follow-up, the permit provides the values of all fields that the account does not prefill.
+        const prefilledKeys = mode === 'new' ? undefined : page['getAccountFields']();
         const missing = new Set<string>();
         const unsent = new Set<string>();
         for (const account of accounts) {
           contacts.next(new AccountOrContactInfo(account));
           page['prefillForm']();
-          // the mosques are offered once their region has been chosen
-          const of = { model: { ...page.model(), region: 1 }, options: { formState: page.state() } };
-          const is = ({ expressions = {}, props }: FormField, what: string) =>
-            (expressions[what] as ((of: object) => unknown) | undefined)?.(of) ?? props?.[what.replace('props.', '')];
+          // The mosque field is disabled until the user has selected a region.
+          const context = { model: { ...page.model(), region: 1 }, options: { formState: page.state() } };
+          const evaluate = ({ expressions = {}, props }: FormField, property: string) =>
+            (expressions[property] as ((context: object) => unknown) | undefined)?.(context) ??
+            props?.[property.replace('props.', '')];
           for (const field of getDataFields(page.fields())) {
-            const isLocked = is(field, 'props.disabled') || is(field, 'props.readonly');
-            const isNeeded = is(field, 'props.required') && !is(field, 'hide') && !hasValue(page.model()[field.key]);
-            if (isLocked && isNeeded && (!filled || filled.includes(field.key))) missing.add(field.key);
+            const isLocked = evaluate(field, 'props.disabled') || evaluate(field, 'props.readonly');
+            const isNeeded =
+              evaluate(field, 'props.required') && !evaluate(field, 'hide') && !hasValue(page.model()[field.key]);
+            if (isLocked && isNeeded && (!prefilledKeys || prefilledKeys.includes(field.key))) missing.add(field.key);
             const isSent = typeof body !== 'function' || field.key in (body as RecordClass).properties;
-            const isAsked = mode === 'correction' ? !is(field, 'hide') : isNeeded;
+            const isAsked = mode === 'correction' ? !evaluate(field, 'hide') : isNeeded;
             if (!isLocked && isAsked && !isSent && page['getAccountFields']().includes(field.key))
               unsent.add(field.key);
           }
@@ -828,10 +873,10 @@ describe('a request page', () => {
         if (unsent.size) unsentByPage[`${name} ${mode}`] = [...unsent];
         if (missing.size) missingByPage[`${name} ${mode}`] = [...missing];
       }
-    expect.soft(unsentByPage, 'Their requests carry none of these, or only under another name.').toEqual({
+    expect.soft(unsentByPage, 'These values are missing in the request body, or have another name there.').toEqual({
       'NewRegisterInQuaranMemorizationTolvaneCentersPageModule correction': ['dateOfBirth'],
     });
-    expect(missingByPage, 'Only the charity abroad that is chosen may fill these.').toEqual({
+    expect(missingByPage, 'Only these fields may be empty, because the selected external charity fills them.').toEqual({
       'NewCooperationWithRegisteredExternalCharityPageModule new': [
         'address',
         'accountNumber',
@@ -842,50 +887,60 @@ describe('a request page', () => {
     });
   });
 
-  it('leaves an event on its days when the report about it comes back', async () => {
+  it('keeps the dates of an event when the department returns the report about it', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
-    const days = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
-    const page = await openPage(type, 'correction', 'valid', { ...days, revenues: '25000' });
-    expect(page.model()).toMatchObject(days);
+    const dates = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
+    const page = await openPage(type, 'correction', 'valid', { ...dates, revenues: '25000' });
+    expect(page.model()).toMatchObject(dates);
   });
 
-  it('asks for the reports about an event until they are there, also where it brought in nothing', async () => {
+  it('asks for the reports about an event until they are complete, and accepts a revenue of 0', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const requestData = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
     const page = await openPage(type, 'preview', 'valid', requestData);
-    expect([page.mode(), page['getSubmitError']()], 'without sponsors').toEqual(['completion', undefined]);
+    expect([page.mode(), page['getSubmitError']()], 'The report can be submitted without sponsors.').toEqual([
+      'completion',
+      undefined,
+    ]);
     expect((await openPage(type, 'preview', 'valid', { ...requestData, revenues: 0 })).mode()).toBe('preview');
   });
 
-  it('begins what follows up a permit without what belonged to the request before', async () => {
+  it('starts a renewal or modification without the reports and documents of the previous request', async () => {
     const documents = { financialreport: [{ id: '1' }], copyofthepreviouspermit: [{ id: '2' }] };
     const requestData = { revenues: '25000', modificationReason: 'A new name', documents };
-    const kept = [];
+    const keptKeys = [];
     for (const [, type] of requestPages)
       for (const mode of ['renew', 'modify'] as const) {
         if (!getConfig(type).titles[mode]) continue;
         const model = (await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData)).model();
-        kept.push(...['revenues', 'modificationReason', ...Object.keys(documents)].filter((key) => model[key]?.length));
+        keptKeys.push(
+          ...['revenues', 'modificationReason', ...Object.keys(documents)].filter((key) => model[key]?.length),
+        );
       }
-    expect(kept).toEqual([]);
+    expect(keptKeys).toEqual([]);
   });
 
-  it('deletes whatever papers somebody has taken out of a returned request', async () => {
-    const remove = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment');
-    const staying: Record<string, string[]> = {};
+  it('deletes the documents that the applicant has removed from a returned request', async () => {
+    const deleteAttachment = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment');
+    const remainingDocuments: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.correction) continue;
-      const kinds = getFileFields((await openPage(type, 'correction')).fields()).map(({ key }) => key);
-      const documents = Object.fromEntries(kinds.map((kind) => [kind.toLowerCase(), [{ id: kind }]]));
+      const documentTypes = getFileFields((await openPage(type, 'correction')).fields()).map(({ key }) => key);
+      const documents = Object.fromEntries(
+        documentTypes.map((documentType) => [documentType.toLowerCase(), [{ id: documentType }]]),
+      );
       const page = await openPage(type, 'correction', 'valid', { documents });
-      page.patchModel(Object.fromEntries(kinds.map((kind) => [kind, []])));
-      remove.mockClear();
+      page.patchModel(Object.fromEntries(documentTypes.map((documentType) => [documentType, []])));
+      deleteAttachment.mockClear();
       await firstValueFrom(page['requestChanges'].deleteRemovedItems({ documents } as never));
-      const deleted = remove.mock.calls.map(([id]) => id);
-      const left = kinds.filter((kind) => !deleted.includes(kind));
-      if (left.length) staying[name] = left;
+      const deleted = deleteAttachment.mock.calls.map(([id]) => id);
+      const remainingTypes = documentTypes.filter((documentType) => !deleted.includes(documentType));
+      if (remainingTypes.length) remainingDocuments[name] = remainingTypes;
     }
-    expect(staying, 'A charity abroad keeps its own papers, and nobody is shown the copy of a former permit.').toEqual({
+    expect(
+      remainingDocuments,
+      'These documents stay, because they belong to the external charity or are not part of the form.',
+    ).toEqual({
       NewCooperationWithRegisteredExternalCharityPageModule: expect.any(Array),
       NewOfficialPartiesHoldingAnReligiousEventPageModule: ['copyofthepreviouspermit'],
     });

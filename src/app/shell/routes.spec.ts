@@ -17,7 +17,7 @@ class AnyPage {}
 const guard = { canActivate: vi.fn(() => true) };
 const dialogs = { showError: vi.fn() };
 
-/** Opens an address and tells which page it leads to, and what the page receives. */
+/** Opens a URL and returns its page with the roles, parameters and guards. */
 async function openUrl(url: string) {
   const router = TestBed.inject(Router);
   await router.navigateByUrl(url);
@@ -54,7 +54,7 @@ beforeEach(() => {
   });
 });
 
-/** The addresses that the catalogue builds, below the page that they open. */
+/** URLs in the service catalogue, by the page that they open. */
 const newRequests = {
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: ['2/13/cancel-event'],
   NewOfficialPartiesHoldingAnReligiousEventPageModule: ['2/13/new-event'],
@@ -132,7 +132,7 @@ const newRequests = {
   ZakatAndCharityRequestsAndDisbursementsPageModule: ['2/28/requesting-the-disbursement-zakat'],
   RegistrationServiceForDepartmentInitiativesPageModule: ['1/26/registration-for-the-department-s-initiatives'],
 };
-/** The addresses that the dashboard builds, below the page that they open. */
+/** URLs in the dashboard, by the page that they open. */
 const submittedRequests = {
   NewOfficialPartiesHoldingAnReligiousEventPageModule: ['holding-an-religious-event'],
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: ['holding-an-religious-event-cancel-event'],
@@ -223,12 +223,12 @@ const submittedRequests = {
   RegistrationServiceForDepartmentInitiativesPageModule: ['registration-for-the-department-s-initiatives'],
 };
 
-describe('short addresses', () => {
-  it.each(Object.entries(newRequests))('%s takes new requests', async (page, addresses) => {
+describe('Request URLs', () => {
+  it.each(Object.entries(newRequests))('opens %s for new requests', async (page, addresses) => {
     for (const address of addresses) expect(await openUrl(`/services/forms/${address}`)).toMatchObject({ page });
   });
 
-  it.each(Object.entries(submittedRequests))('%s opens submitted requests', async (page, urls) => {
+  it.each(Object.entries(submittedRequests))('opens %s for submitted requests', async (page, urls) => {
     for (const type of ['preview', 'update'])
       for (const url of urls)
         expect(await openUrl(`/auth/dashboard/${url}/7/${type}`)).toMatchObject({
@@ -238,7 +238,7 @@ describe('short addresses', () => {
   });
 });
 
-describe('pages', () => {
+describe('Page URLs', () => {
   it.each([
     ['/', { page: 'BannerPageModule', url: '/home', inTabs: true }],
     ['/faq', { page: 'FaqPageModule', inTabs: true }],
@@ -254,7 +254,9 @@ describe('pages', () => {
     ['/new-request-personal-fatwa', { page: 'NewRequestPersonalFatwaPageModule', inTabs: false, guards: [] }],
     ['/ramadan', { page: 'LandingPagePageModule', url: '/ramadan/landing-page', inTabs: false }],
     ['/ramadan/prayer-time', { page: 'RamadanPrayerTimePageModule' }],
-  ])('%s', async (address, expected) => expect(await openUrl(address)).toMatchObject(expected));
+  ])('opens the right page for %s', async (address, expected) =>
+    expect(await openUrl(address)).toMatchObject(expected),
+  );
 
   it.each([
     '/dashboard',
@@ -266,12 +268,12 @@ describe('pages', () => {
     '/add-new-contact/7',
     '/case-management',
     '/case-managment/7/preview',
-  ])('that belong to an account ask for a sign-in: %s', async (address) =>
+  ])('requires a sign-in for %s', async (address) =>
     expect(await openUrl(address)).toMatchObject({ inTabs: true, guards: [AuthGuard] }),
   );
 });
 
-describe('request pages', () => {
+describe('Request page URLs', () => {
   const { Charity, Governmental_Entity, Individual, Individual_Donor, SpecialCategory } = UserRole;
 
   it.each([
@@ -296,7 +298,7 @@ describe('request pages', () => {
       { params: { idRequestTarget: '2', idRequest: '13', idRequestNumberForm: '123', type: 'preview' } },
     ],
     ['dashboard/provide-an-alternative-masjid-worker/5/update', { roles: [Individual, Governmental_Entity] }],
-  ])('%s', async (address, expected) => {
+  ])('opens the right page for %s and lets only the permitted roles in', async (address, expected) => {
     expect(await openUrl(`/services/${address}`)).toMatchObject({ ...expected, inTabs: true, guards: [RoleGuard] });
     expect(await openUrl(`/auth/${address}`)).toMatchObject({ ...expected, guards: [RoleGuard, RoleGuard] });
   });
@@ -307,29 +309,32 @@ describe('request pages', () => {
     '/services/forms/7/21/another-service',
     '/services/nobody',
     '/nowhere?at=all',
-  ])('that do not exist lead home, but a tap leads nowhere: %s', async (address) => {
-    expect(await openUrl(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' });
-    expect(dialogs.showError).not.toHaveBeenCalled();
-    await openUrl('/faq');
-    expect(await openUrl(address)).toMatchObject({ page: 'FaqPageModule', url: '/faq' });
-    expect(dialogs.showError.mock.calls).toEqual([['generic-error.missingPage']]);
-    await TestBed.inject(Router).navigateByUrl(address, { info: REUSE_PAGE });
-    expect(TestBed.inject(Router).url).toBe('/home');
-  });
+  ])(
+    'opens the home page for the unknown URL %s, but shows an error message after a tap on such a link',
+    async (address) => {
+      expect(await openUrl(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' });
+      expect(dialogs.showError).not.toHaveBeenCalled();
+      await openUrl('/faq');
+      expect(await openUrl(address)).toMatchObject({ page: 'FaqPageModule', url: '/faq' });
+      expect(dialogs.showError.mock.calls).toEqual([['generic-error.missingPage']]);
+      await TestBed.inject(Router).navigateByUrl(address, { info: REUSE_PAGE });
+      expect(TestBed.inject(Router).url).toBe('/home');
+    },
+  );
 
   it.each([
     ['EServicesPageModule', '/services', '/services/forms', '/auth/forms'],
     ['HomePageModule', '/auth', '/auth/dashboard', '/services/dashboard'],
-  ])('that were cut off still lead to %s', async (page, ...addresses) => {
+  ])('redirects incomplete URLs to %s', async (page, ...addresses) => {
     for (const address of addresses) expect(await openUrl(address)).toMatchObject({ page });
   });
 
-  it('are where the service search leads to', async () => {
+  it('finds a page for every URL of the service search', async () => {
     const addresses = new Set(entries.flatMap(({ url }) => url ?? []));
     for (const address of addresses) expect.soft((await openUrl(address)).page, address).toBeDefined();
   });
 
-  it('ask the guard again when the address on screen is opened again', async () => {
+  it('runs the guard again when the user opens the current URL', async () => {
     await openUrl('/services/forms/1/1/request-personal-fatwa');
     guard.canActivate.mockClear();
     await openUrl('/services/forms/1/1/request-personal-fatwa');

@@ -21,26 +21,30 @@ import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
 
 /**
- * Where no page is, a tap leaves the person where he is and says so. Whoever opens the app there or types the address is
- * led home, and so is he whose sign-in has ended: its page has done its work.
+ * Guard for URLs without a page. After a tap in the app, it shows an error message and the user stays on the current
+ * page. When the URL was typed, or the app returns to it after a sign-in, it opens the home page.
  */
 const handleUnknownUrl = () => {
   const router = inject(Router);
   const { isInAppNavigation } = inject(HistoryService);
-  if (isInAppNavigation) inject(DialogService).showError('generic-error.missingPage');
-  const reusesPage = router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
-  return isInAppNavigation && !reusesPage ? false : router.parseUrl('/home');
+  const homeUrl = router.parseUrl('/home');
+  if (!isInAppNavigation) return homeUrl;
+  inject(DialogService).showError('generic-error.missingPage');
+  const isAfterSignIn = router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
+  return isAfterSignIn ? homeUrl : false;
 };
 
-/** Whoever had signed in before he opened the app here, be it by a reload, goes on to where he wanted to. */
+/** Guard that skips the sign-in page if the app starts there with a valid session. `Source` is the return URL. */
 const skipIfSignedIn = ({ queryParams: { Source } }: ActivatedRouteSnapshot) => {
   const router = inject(Router);
-  return router.navigated || !inject(AuthService).token || router.parseUrl(Source || '/dashboard');
+  const isAppStart = !router.navigated;
+  if (isAppStart && inject(AuthService).token) return router.parseUrl(Source || '/dashboard');
+  return true;
 };
 
 /**
- * Rows are tried in order and the first match wins; a table without a match gives way to the next row. So whatever
- * the tab shell holds opens there, with the tab bar. The pages below it fill the screen and are open to everybody.
+ * All routes of the app. The first match wins, so a URL opens in the tab area with the tab bar if that has a route for
+ * it. The other pages fill the screen, and visitors can open them, too.
  */
 export const routes: Routes = [
   { path: '', children: HomePageModule },
@@ -132,7 +136,7 @@ export const routes: Routes = [
   { path: '**', canActivate: [handleUnknownUrl], children: [] },
 ];
 
-/** Opening the address on screen navigates again; all pages are fetched after the start. */
+/** Providers of the router. Opening the current URL again reloads the page data and runs the guards. */
 export const AppRoutingModule: (Provider | EnvironmentProviders)[] = [
   provideRouter(routes, withRouterConfig({ onSameUrlNavigation: 'reload' }), withPreloading(PreloadAfterStart)),
   { provide: LocationStrategy, useExisting: AppLocationStrategy },

@@ -13,28 +13,33 @@ const getKeys = (texts: Texts, path = ''): string[] =>
     typeof value === 'string' || Array.isArray(value) ? [path + name] : getKeys(value, `${path}${name}.`),
   );
 
-/** The keys that stand in the code, or how they begin where the code puts them together. */
+/**
+ * Returns the translation keys that the code uses, with the file. For a key with a variable, only the part before the
+ * variable.
+ */
 function findUsedKeys(): Map<string, string> {
-  const quoted = new RegExp(`['"\`]((?:${Object.keys(translations['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
+  const quotedKey = new RegExp(`['"\`]((?:${Object.keys(translations['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
   const keys = new Map<string, string>();
   for (const path of globSync(['src/app/**/*.{ts,html}', 'public/assets/{menu,forms}/*.json'])) {
     if (path.endsWith('.spec.ts')) continue;
     const code = readFileSync(path, 'utf8');
     const constants = new Map([...code.matchAll(/const (\w+) = '([^']+)'/g)].map(([, name, text]) => [name, text]));
-    const whole = code.replace(/\$\{(\w+)\}/g, (part, name) => constants.get(name) ?? part);
-    for (const [, key] of whole.matchAll(quoted)) keys.set(key, path);
+    const codeWithConstants = code.replace(/\$\{(\w+)\}/g, (part, name) => constants.get(name) ?? part);
+    for (const [, key] of codeWithConstants.matchAll(quotedKey)) keys.set(key, path);
   }
   return keys;
 }
 
-describe('the texts', () => {
-  it('are the same in both languages', () => {
+describe('Translation files', () => {
+  it('defines the same keys in Arabic and English', () => {
     expect(getKeys(translations['ar']).sort()).toEqual(getKeys(translations['en']).sort());
   });
 
-  it.each(['ar', 'en'])('hold every key that the code uses (%s)', (language) => {
-    const held = getKeys(translations[language]);
-    const missing = [...findUsedKeys()].filter(([key]) => !held.some((one) => one.startsWith(key)));
+  it.each(['ar', 'en'])('defines every key that the code uses (%s)', (language) => {
+    const definedKeys = getKeys(translations[language]);
+    const missing = [...findUsedKeys()].filter(
+      ([key]) => !definedKeys.some((definedKey) => definedKey.startsWith(key)),
+    );
     expect(missing).toEqual([]);
   });
 });

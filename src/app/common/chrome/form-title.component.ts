@@ -1,14 +1,14 @@
 import { Component, input } from '@angular/core';
 
-/** The line that names the form of a page. */
+/** Heading above a form. */
 @Component({
   selector: 'app-form-title',
   template: '<h2 class="velmo-form-title" [attr.aria-describedby]="describedBy()">{{ formTitle() }}</h2>',
 })
 export class FormTitleComponent {
   readonly formTitle = input('');
-  /** The identifier of what is read along with it. */
+  /** ID of an element that screen readers read together with the heading. */
   readonly describedBy = input<string>();
-  /** The line is the same in every state of the form. */
+  /** Has no effect, because the heading looks the same in every state of the form. */
   readonly formState = input<unknown>();
 }

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../common.service';
 import { LanguageService } from '../language.service';
 
-/** Search and menu, which stand at the end of every page's header. */
+/** The search and menu buttons in the header of every page. */
 @Component({
   selector: 'app-header-actions',
   imports: [IonButton, IonIcon, IonRouterLink, RouterLink, TranslatePipe],

@@ -7,7 +7,9 @@ import { CommonService } from '../common.service';
 import { HeaderActionsComponent } from './header-actions.component';
 import { MiniLogoComponent } from './mini-logo.component';
 
-/** The bar at the top of a page; it stands in the page's `ion-header`. */
+/**
+ * Toolbar with a back button, the page title, and the search and menu buttons. Belongs into the `ion-header` of a page.
+ */
 @Component({
   selector: 'app-header-with-backarrow',
   imports: [HeaderActionsComponent, IonButton, IonIcon, IonToolbar, MiniLogoComponent, TranslatePipe],

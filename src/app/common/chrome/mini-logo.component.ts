@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** The department's mark, which leads to the home tab. */
+/** Small logo of the department, with a link to the home page. */
 @Component({
   selector: 'app-mini-logo',
   imports: [IonIcon, IonRouterLinkWithHref, RouterLink, TranslatePipe],

@@ -7,7 +7,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MiniLogoComponent } from './mini-logo.component';
 
-/** The title bar of a modal page. */
+/** Header of a modal, with its title and a close button. */
 @Component({
   selector: 'app-model-header',
   imports: [IonButton, IonHeader, IonIcon, IonToolbar, MiniLogoComponent, TranslatePipe],

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { OutsideTextDirective } from '../page/outside-text.directive';
 import { ModelHeaderComponent } from './model-header.component';
 
-/** The terms of a service, as a modal page. */
+/** Modal with the terms and conditions of a service. */
 @Component({
   selector: 'app-terms-and-conditions',
   imports: [IonContent, ModelHeaderComponent, OutsideTextDirective],
@@ -20,7 +20,7 @@ import { ModelHeaderComponent } from './model-header.component';
     </ion-content>
   `,
   styles: `
-    /* the numbers of a list hang over its edge */
+    /* The numbers of a list stand outside its text and need additional space. */
     .velmo-page {
       padding-inline: calc(var(--velmo-side) + var(--velmo-space-2));
     }
@@ -31,6 +31,6 @@ import { ModelHeaderComponent } from './model-header.component';
 })
 export class TermsAndConditionsComponent {
   readonly title = input('');
-  /** Markup. */
+  /** The text as HTML. */
   readonly termsAndConsitions = input('');
 }

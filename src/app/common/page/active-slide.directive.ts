@@ -3,8 +3,9 @@ import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 let directiveCount = 0;
 
 /**
- * Leaves the slide in sight that was chosen, when its page comes back in another language or the phone is turned. The
- * kit looks for slides in the whole document, where pages of one kind may wait: `id` begins the names of these alone.
+ * Keeps the selected slide visible when the phone is rotated, or when the user returns to the page in another language.
+ * Also creates unique IDs for the slides, because Ionic searches them in the whole document, which may contain several
+ * pages of the same kind.
  *
  *     <ion-segment-button [contentId]="slides.id + 0" />
  *     <ion-segment-view #slides="appKeptSlide" appKeptSlide><ion-segment-content [id]="slides.id + 0" /></ion-segment-view>
@@ -26,7 +27,8 @@ export class ActiveSlideDirective {
 
   private scrollToActiveSlide() {
     const activeSlide = this.view.querySelector(':scope > :not([inert])');
-    if (activeSlide)
-      this.view.scrollLeft += activeSlide.getBoundingClientRect().left - this.view.getBoundingClientRect().left;
+    if (!activeSlide) return;
+    const distance = activeSlide.getBoundingClientRect().left - this.view.getBoundingClientRect().left;
+    this.view.scrollLeft += distance;
   }
 }

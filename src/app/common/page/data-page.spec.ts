@@ -30,15 +30,15 @@ class TestPage extends DataPage {
     this.rows.load();
   }
 
-  private createRequest(about: string) {
-    const testRequest = new TestRequest(about);
+  private createRequest(name: string) {
+    const testRequest = new TestRequest(name);
     this.requests.push(testRequest);
     return testRequest;
   }
 }
 
 @Component({ template: '' })
-class TestPart extends TestPage {}
+class TestComponent extends TestPage {}
 
 @Component({ template: '' })
 class TestTab extends DataTab {
@@ -63,7 +63,7 @@ describe('DataPage', () => {
     page.ionViewWillEnter();
   });
 
-  it('asks at every entry and language change, and keeps the answer to the newest question', () => {
+  it('loads data at every page entry and language change, and ignores stale responses', () => {
     TestBed.inject(TranslateService).use('en');
     const [first, second] = page.requests;
     second.next('new');
@@ -83,7 +83,7 @@ describe('DataPage', () => {
     expect([page.rows.value(), page.rows.isLoading()]).toEqual(['new', false]);
   });
 
-  it('asks again on return what leaving has cut off, and only that', () => {
+  it('repeats only those API calls that were cancelled when the user left the page', () => {
     page.details.load('7');
     page.ionViewWillLeave();
     page.requests[1].next('late');
@@ -97,7 +97,7 @@ describe('DataPage', () => {
     expect(getRequestNames().slice(4)).toEqual(['rows']);
   });
 
-  it('asks only on return what it is told to ask meanwhile, and never what was dropped', () => {
+  it('delays the API calls of a hidden page until the user returns, but does not repeat cancelled ones', () => {
     page.details.load('7');
     page.ionViewWillLeave();
     page.details.load('8');
@@ -111,7 +111,7 @@ describe('DataPage', () => {
     expect(getRequestNames().slice(4)).toEqual(['rows']);
   });
 
-  it('says that what somebody has pressed for has failed, where the earlier answer still stands', () => {
+  it('shows an error message if a call after a user action fails while the old value stays visible', () => {
     const { rows } = page;
     const fail = () => page.requests.at(-1)!.error('no connection');
     rows.load().showErrorOnFailure();
@@ -133,7 +133,7 @@ describe('DataPage', () => {
     expect([rows.value(), overlay.showGenericError.mock.calls.length]).toEqual(['first', 2]);
   });
 
-  it('renews what is on show without hiding it, and holds up no newer question', () => {
+  it('refreshes the visible value in the background, and does not cancel a newer call for that', () => {
     const { details } = page;
     details.refresh();
     details.load('7');
@@ -146,7 +146,7 @@ describe('DataPage', () => {
     expect([getRequestNames().slice(3), details.value()]).toEqual([['8'], 'seven again']);
   });
 
-  it('reads again what every press has changed, and shows what the newest one has brought', () => {
+  it('reloads the value after every change and ignores the response of the previous reload', () => {
     const { details } = page;
     details.load('7');
     page.requests[1].next('seven');
@@ -161,25 +161,31 @@ describe('DataPage', () => {
     details.refreshAfterChange();
     page.requests[4].error('no connection');
     details.refreshAfterChange();
-    expect(getRequestNames().slice(4), 'what is on show, and no newer question twice').toEqual(['8', '7']);
+    expect(getRequestNames().slice(4), 'reloads the visible value, but does not repeat the newer call').toEqual([
+      '8',
+      '7',
+    ]);
   });
 
-  it('asks again when the person comes back: for what has failed, and on another day for all', () => {
+  it('repeats failed calls when the device is online again, and reloads all data on another day', () => {
     const goOnline = () => window.dispatchEvent(new Event('online'));
     page.details.load('7');
     page.requests[1].next('seven');
     goOnline();
-    expect(getRequestNames(), 'one is on its way, the other there').toEqual(['rows', '7']);
+    expect(getRequestNames(), 'one call is running, and the other one has succeeded').toEqual(['rows', '7']);
     page.requests[0].error('no connection');
     for (const _ of [1, 2]) {
       goOnline();
       goOnline();
       page.requests.at(-1)!.error('no connection');
     }
-    expect([getRequestNames().slice(2), page.errors], 'nobody hears of it twice').toEqual([['rows', 'rows'], ['rows']]);
+    expect([getRequestNames().slice(2), page.errors], 'the error callback runs only once').toEqual([
+      ['rows', 'rows'],
+      ['rows'],
+    ]);
     page.rows.cancel();
     goOnline();
-    expect(getRequestNames(), 'what was dropped').toHaveLength(4);
+    expect(getRequestNames(), 'a cancelled call is not repeated').toHaveLength(4);
 
     vi.useFakeTimers({ now: Date.now() + DAY });
     goOnline();
@@ -192,7 +198,7 @@ describe('DataPage', () => {
     expect(getRequestNames()).toHaveLength(5);
   });
 
-  it('asks again for all when it is chosen where it is on show, or touched on another day', async () => {
+  it('reloads all data when the user opens the current URL again or becomes active on another day', async () => {
     const router = TestBed.inject(Router);
     page.rows.cancel();
     page.details.load('7');
@@ -203,8 +209,8 @@ describe('DataPage', () => {
 
     vi.useFakeTimers();
     const moveMouse = () => document.dispatchEvent(new Event('mousemove'));
-    for (const passed of [0, DAY, 0]) {
-      vi.advanceTimersByTime(passed);
+    for (const passedTime of [0, DAY, 0]) {
+      vi.advanceTimersByTime(passedTime);
       moveMouse();
     }
     expect(getRequestNames().slice(3)).toEqual(['7']);
@@ -212,31 +218,31 @@ describe('DataPage', () => {
     page.details.value.set(undefined);
     vi.advanceTimersByTime(DAY);
     moveMouse();
-    expect(getRequestNames(), 'nothing is on show').toHaveLength(4);
+    expect(getRequestNames(), 'there is no visible value to reload').toHaveLength(4);
   });
 
-  it('is left and returned to with the page around it, as a part of that', async () => {
-    const { componentInstance: part, nativeElement: element } = TestBed.createComponent(TestPart);
+  it('pauses and resumes a component together with the page that contains it', async () => {
+    const { componentInstance: component, nativeElement: element } = TestBed.createComponent(TestComponent);
     const tab = TestBed.createComponent(TestTab);
     const parentPage = Object.assign(document.createElement('div'), { className: 'ion-page' });
     document.body.appendChild(parentPage).append(element, tab.nativeElement);
     const dispatch = (event: string, target = parentPage) => target.dispatchEvent(new Event(event));
     tab.detectChanges();
-    part.details.load('7');
+    component.details.load('7');
     dispatch('ionViewWillLeave', document.body as HTMLDivElement);
-    expect(part.details.isLoading()).toBe(true);
+    expect(component.details.isLoading()).toBe(true);
     dispatch('ionViewWillLeave');
-    expect(part.details.isLoading()).toBe(false);
+    expect(component.details.isLoading()).toBe(false);
     TestBed.inject(TranslateService).use('en');
     expect(tab.componentInstance.language.value()).toBeNull();
     dispatch('ionViewWillEnter');
-    part.details.load('8');
+    component.details.load('8');
     await Promise.resolve();
     expect(tab.componentInstance.language.value()).toBe('en');
-    expect(part.requests.map(({ name }) => name)).toEqual(['7', '8']);
+    expect(component.requests.map(({ name }) => name)).toEqual(['7', '8']);
   });
 
-  it('goes on asking where loading has gone wrong', () => {
+  it('continues to make API calls after load() has thrown an error', () => {
     page.ionViewWillLeave();
     page['load'] = () => {
       throw new Error('missing');
@@ -246,13 +252,13 @@ describe('DataPage', () => {
     expect(getRequestNames().at(-1)).toBe('7');
   });
 
-  it('takes a call that cannot be made for a failed one', () => {
+  it('treats an exception in the call function as a failed call', () => {
     page.details.load('');
     expect(page.details.isLoading()).toBe(false);
   });
 
-  it('forgets the question once the page is left', async () => {
-    const [sent, failed, late] = ['sent', 'failed', 'late'].map((about) => new TestRequest(about));
+  it('resolves with the response, or with undefined after an error, but never after the user has left the page', async () => {
+    const [sent, failed, late] = ['sent', 'failed', 'late'].map((name) => new TestRequest(name));
     const results = [page.firstValueUntilLeave(sent), page.firstValueUntilLeave(failed)];
     sent.next('done');
     failed.error('no connection');
@@ -266,7 +272,7 @@ describe('DataPage', () => {
     expect(onResult).not.toHaveBeenCalled();
   });
 
-  it('hears the language once, however often it is entered', () => {
+  it('reloads once per language change, even if the page was entered several times', () => {
     page.ionViewWillEnter();
     page.ionViewWillEnter();
     const before = page.requests.length;
@@ -274,7 +280,7 @@ describe('DataPage', () => {
     expect(page.requests.length).toBe(before + 1);
   });
 
-  it('does one thing at a press, until that has ended or the page is left', async () => {
+  it('runs one action at a time until it ends or the user leaves the page', async () => {
     const actions: (() => void)[] = [];
     const runAction = () => page['runExclusive'](() => new Promise<void>((resolve) => actions.push(resolve)));
     const first = runAction();

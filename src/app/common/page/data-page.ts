@@ -39,27 +39,27 @@ import { getVisitStart, trackActivity, whenInactive } from '../auth/inactivity';
 import { CommonService } from '../common.service';
 import { LiveAnnouncer, SearchResult } from './live-announcer';
 
-/** Lets an answer without content bring nothing: what is shown stays. */
+/** Ignores empty responses, so that the visible data stays. */
 export const skipEmptyResponse = <T>() => filter((response: T | null): response is T => response !== null);
 
-/** One thing that a page asks the back office for. A new question drops the one before. */
+/** Loads data from the back office into a signal. A new call cancels the previous one. */
 export class DataLoader<T, Args extends unknown[] = []> {
-  /** The newest answer; it stays while the next one is awaited, and when the next question fails. */
+  /** The latest response. It stays while the next call is running, and if that call fails. */
   readonly value = signal<T | undefined>(undefined);
-  /** What it answers: the newest question may still be open, or have failed. */
+  /** The arguments of the call that returned `value`. */
   readonly valueArgs = signal<Args | undefined>(undefined);
   readonly isLoading = signal(false);
-  /** The newest question has failed. */
+  /** Whether the latest call has failed. */
   readonly hasFailed = signal(false);
-  /** A question has come to its end, with an answer or without. */
+  /** Whether at least one call has ended, successfully or not. */
   readonly hasSettled = signal(false);
 
-  /** What was asked last. Whoever returns to a list goes on with it. */
+  /** The arguments of the latest call. List pages load the same page and filter again when the user returns. */
   latestArgs?: Args;
   private subscription = Subscription.EMPTY;
-  /** The question that has found no answer yet. */
+  /** The arguments of the latest call while it is running and after it has failed. */
   private pendingArgs?: Args;
-  /** Somebody has pressed for the newest question. */
+  /** Whether the latest call was triggered by a user action. */
   isUserAction = false;
   private isPaused = false;
 
@@ -69,13 +69,14 @@ export class DataLoader<T, Args extends unknown[] = []> {
     private readonly onError?: () => void,
   ) {}
 
-  /** The answer on show serves another question as well. */
+  /** Makes the current value count as the response for other arguments, without an API call. */
   reuseValueFor(...args: Args) {
-    if (this.latestArgs === this.valueArgs()) this.latestArgs = args;
+    const isValueOfLatestCall = this.latestArgs === this.valueArgs();
+    if (isValueOfLatestCall) this.latestArgs = args;
     this.valueArgs.set(args);
   }
 
-  /** Lets whoever returns begin anew. */
+  /** Clears the latest arguments, so that a list page starts with its default filter when the user returns. */
   resetArgs() {
     this.latestArgs = undefined;
   }
@@ -84,68 +85,87 @@ export class DataLoader<T, Args extends unknown[] = []> {
     return this.start(args);
   }
 
+  /** Cancels the running call and starts a new one. In the background, neither a spinner nor an error appears. */
   private start(args: Args, isBackground = false): this {
     this.cancel();
-    this.latestArgs = this.pendingArgs = args;
+    this.latestArgs = args;
+    this.pendingArgs = args;
     if (this.isPaused) return this;
-    this.isLoading.set(!isBackground || this.value() === undefined);
+
+    const hasVisibleValue = this.value() !== undefined;
+    this.isLoading.set(!isBackground || !hasVisibleValue);
     this.hasFailed.set(false);
     this.subscription = defer(() => this.call(...args)).subscribe({
-      next: (value) => {
-        this.valueArgs.set(args);
-        this.value.set(value);
-        this.settle();
-      },
-      complete: () => {
-        // an answer that has brought nothing new
-        if (this.pendingArgs) this.showErrorIfUserInitiated();
-        this.settle();
-      },
-      error: () => {
-        this.settle();
-        this.pendingArgs = this.latestArgs;
-        this.hasFailed.set(true);
-        if (!isBackground) this.onError?.();
-        this.showErrorIfUserInitiated();
-      },
+      next: (value) => this.onValue(value, args),
+      complete: () => this.onComplete(),
+      error: () => this.onFailure(isBackground),
     });
     return this;
   }
 
-  /**
-   * Asks again for what is on show, or only for what could not be read. What is on show stays there meanwhile, and nobody
-   * hears of another failure.
-   */
-  refresh(all = true) {
-    const visibleArgs = this.value() === undefined ? undefined : this.valueArgs();
-    const args = this.pendingArgs ? this.subscription.closed && this.pendingArgs : all && visibleArgs;
-    if (args) this.start(args, true);
+  private onValue(value: T, args: Args) {
+    this.valueArgs.set(args);
+    this.value.set(value);
+    this.settle();
   }
 
-  /** Reads again what a press has changed: an answer that is on its way to what is on show may not know of it yet. */
+  private onComplete() {
+    const hasNoValue = !!this.pendingArgs;
+    if (hasNoValue) this.showErrorIfUserInitiated();
+    this.settle();
+  }
+
+  private onFailure(isBackground: boolean) {
+    this.settle();
+    // With these arguments, refresh() and resume() repeat the failed call.
+    this.pendingArgs = this.latestArgs;
+    this.hasFailed.set(true);
+    if (!isBackground) this.onError?.();
+    this.showErrorIfUserInitiated();
+  }
+
+  /**
+   * Repeats a failed call, or reloads the visible value if `includesLoadedData` is true. The visible value stays
+   * meanwhile, and no error message appears. Does nothing while a call is running.
+   */
+  refresh(includesLoadedData = true) {
+    if (this.pendingArgs) {
+      const hasFailed = this.subscription.closed;
+      if (hasFailed) this.start(this.pendingArgs, true);
+      return;
+    }
+    const visibleArgs = this.value() === undefined ? undefined : this.valueArgs();
+    if (includesLoadedData && visibleArgs) this.start(visibleArgs, true);
+  }
+
+  /** Reloads the visible value after a change. Cancels a background call, because its response may lack the change. */
   refreshAfterChange() {
     if (!this.isLoading()) this.cancel();
     this.refresh();
   }
 
-  /** Somebody has pressed for what is being asked. He hears when it fails: what stays on show would look like the answer. */
+  /**
+   * Shows an error message if the running call fails. Call this after a user action: the old value stays visible, and
+   * the user would take it for the new one.
+   */
   showErrorOnFailure() {
     this.isUserAction = this.isLoading();
   }
 
-  /** The newest question still waits for its answer, or has failed. */
+  /** Whether the latest call is still running or has failed. */
   get isPending(): boolean {
     return !!this.pendingArgs;
   }
 
-  /** Ends with the newest question, whatever becomes of it. */
+  /** Resolves when no call is running any more, even if the last one has failed. */
   async whenSettled(): Promise<void> {
     const { subscription } = this;
     await new Promise<void>((resolve) => subscription.add(resolve));
-    if (this.subscription !== subscription) await this.whenSettled();
+    const hasNewCall = this.subscription !== subscription;
+    if (hasNewCall) await this.whenSettled();
   }
 
-  /** Ends with the newest question. Where it fails, or has failed, it is asked once more. */
+  /** Waits for the running call, and repeats it once if it has failed. */
   async settleWithRetry(): Promise<void> {
     await this.whenSettled();
     if (!this.pendingArgs) return;
@@ -153,7 +173,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     await this.whenSettled();
   }
 
-  /** Drops the question that is on its way, for good. */
+  /** Cancels the running call. `resume` does not repeat it. */
   cancel() {
     this.subscription.unsubscribe();
     this.pendingArgs = undefined;
@@ -161,7 +181,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     this.isLoading.set(false);
   }
 
-  /** Asks nothing until `resume`. */
+  /** Cancels the running call and makes no API calls until `resume`. */
   pause() {
     const { pendingArgs } = this;
     this.cancel();
@@ -169,7 +189,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     this.isPaused = true;
   }
 
-  /** Asks what has found no answer. */
+  /** Starts the call that was cancelled by `pause` or requested since then, and repeats a failed one. */
   resume() {
     this.isPaused = false;
     if (this.pendingArgs && !this.isLoading()) this.load(...this.pendingArgs);
@@ -182,27 +202,29 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   private showErrorIfUserInitiated() {
-    if (this.isUserAction && this.value() !== undefined) this.showError?.();
+    const hasVisibleValue = this.value() !== undefined;
+    if (this.isUserAction && hasVisibleValue) this.showError?.();
   }
 }
 
-/** A list that comes page by page. What it tells is of the page on show, whichever was asked for since. */
+/** Loads a list page by page. Its signals describe the visible page, even while another page is loading. */
 export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
   Page<T> | null,
   [page: number, ...Args]
 > {
-  /** Nothing before the first answer. */
+  /** The items of the visible page, or `undefined` before the first response. */
   readonly items = computed(() => {
     const page = this.value();
-    return page === undefined ? undefined : (page?.items ?? []);
+    if (page === undefined) return undefined;
+    return page?.items ?? [];
   });
   readonly totalCount = computed(() => this.value()?.totalCountRecords ?? 0);
-  /** An answer without content leaves it as it was. */
+  /** The latest page that was not empty. It keeps the page number and size when a response is empty. */
   private readonly latestPage = linkedSignal<Page<T> | null | undefined, Page<T> | undefined>({
     source: this.value,
     computation: (page, previous) => page ?? previous?.value,
   });
-  /** Counts from 1. */
+  /** The number of the visible page, starting at 1. */
   readonly pageIndex = computed(() => this.latestPage()?.pageIndex || 1);
   readonly pageSize = computed(() => this.latestPage()?.pageSize || this.initialPageSize);
   readonly lastPage = computed(() => Math.max(1, Math.ceil(this.totalCount() / this.pageSize())));
@@ -215,60 +237,63 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
     super(call, showError);
   }
 
-  /** Where another page was asked for in vain, whoever returns goes on with the one on show. */
+  /** Goes back to the arguments of the visible page, so that a page that could not be loaded is not requested again. */
   protected override settle() {
     super.settle();
     this.latestArgs = this.valueArgs() ?? this.latestArgs;
   }
 }
 
-/** One page of a list; the first one where there are fewer pages than there were. */
+/** Loads one page of a list, or the first page if the list has become shorter and the page is empty. */
 const loadPageOrFirst = <T>(
-  page: number,
-  loadPage: (page: number) => Observable<Page<T> | null>,
+  pageNumber: number,
+  loadPage: (pageNumber: number) => Observable<Page<T> | null>,
 ): Observable<Page<T> | null> =>
-  loadPage(page).pipe(
-    switchMap((result) => {
-      if (page > 1 && !result?.items?.length) return loadPageOrFirst(1, loadPage);
-      return of(result && Object.assign(result, { pageIndex: result.pageIndex || page }));
+  loadPage(pageNumber).pipe(
+    switchMap((page) => {
+      const isBehindLastPage = pageNumber > 1 && !page?.items?.length;
+      if (isBehindLastPage) return loadPageOrFirst(1, loadPage);
+      if (page) page.pageIndex ||= pageNumber;
+      return of(page);
     }),
   );
 
 type PageLoader = Pick<DataLoader<unknown>, 'pause' | 'refresh' | 'resume'>;
 
-/** Whoever goes back and forth between two apps needs no news more often. */
+/** Minimum time between two refreshes when the user switches between apps, in milliseconds. */
 const REFRESH_INTERVAL = 10_000;
 
-/** Somebody touches the app after a long while: on a desk it stays in sight, and is never told that he comes back. */
+/**
+ * Emits at the first user activity after a long time of inactivity. A desktop browser fires no other event then,
+ * because the app has been visible all the time.
+ */
 const whenActiveAgain = () =>
   trackActivity(document).pipe(startWith(undefined), map(getVisitStart), distinctUntilChanged(), skip(1));
 
-/** Somebody presses the tab of a page that is chosen already. */
+/** Emits when the user taps the tab that is already selected. */
 const whenActiveTabTapped = () =>
   fromEvent(document, 'click', { capture: true }).pipe(
     filter(({ target }) => !!(target as Element).closest?.('ion-segment-button.segment-button-checked')),
   );
 
-/**
- * The person comes back to the app, or the line does, or he presses for what is missing; true where he chooses the page on
- * which he is, in the menu or by its tab.
- */
-const REFRESH_EVENTS = new InjectionToken('comebacks', {
+/** Why a page refreshes its data: the user is back or online again, or has opened the current URL once more. */
+type RefreshTrigger = 'return' | 'sameUrlNavigation';
+
+/** Emits when the visible page should refresh its data. All pages share the event listeners. */
+const REFRESH_EVENTS = new InjectionToken<Observable<RefreshTrigger>>('refreshEvents', {
   factory: () => {
     const router = inject(Router);
+    const whenAppResumes = inject(PlatformService).resume.pipe(
+      throttleTime(REFRESH_INTERVAL, undefined, { leading: true, trailing: true }),
+    );
+    const whenOnline = fromEvent(window, 'online');
+    const whenUserReturns = merge(whenAppResumes, whenActiveAgain(), whenOnline, whenActiveTabTapped());
+    const whenUrlOpenedAgain = router.events.pipe(
+      filter((event) => event instanceof NavigationStart && event.url === router.url),
+    );
     return merge(
-      merge(
-        inject(PlatformService).resume.pipe(
-          throttleTime(REFRESH_INTERVAL, undefined, { leading: true, trailing: true }),
-        ),
-        whenActiveAgain(),
-        fromEvent(window, 'online'),
-        whenActiveTabTapped(),
-      ).pipe(map(() => false)),
-      router.events.pipe(
-        filter((event) => event instanceof NavigationStart && event.url === router.url),
-        map(() => true),
-      ),
+      whenUserReturns.pipe(map((): RefreshTrigger => 'return')),
+      whenUrlOpenedAgain.pipe(map((): RefreshTrigger => 'sameUrlNavigation')),
     ).pipe(share());
   },
 });
@@ -276,18 +301,19 @@ const REFRESH_EVENTS = new InjectionToken('comebacks', {
 const getToday = () => formatUaeDate(new Date());
 
 /**
- * A page that shows data of the back office. It asks anew whenever it is entered, also on return, after every change of
- * the language, and when the person comes back to it on another day; once it is left, no answer reaches it.
+ * Base class of pages that show data of the back office. Such a page loads its data whenever the user enters it or
+ * changes the language, and reloads it when the user comes back on another day. A hidden page makes no API calls.
  *
  *     export class MosquePage extends DataPage {
- *       readonly mosques = this.loads((region: string) => this.client.getMosques(region));
+ *       readonly mosques = this.createLoader((region: string) => this.client.getMosques(region));
  *
  *       load() {
- *         this.mosques.ask(this.region);
+ *         this.mosques.load(this.region);
  *       }
  *     }
  *
- * Its template shows `mosques.answer()` in an element with `*appLoaded="mosques"`, which also stands in for it.
+ * The template shows `mosques.value()` in an element with `*appLoaded="mosques"`, which also renders the placeholder
+ * and the error message.
  */
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
@@ -299,46 +325,50 @@ export abstract class DataPage {
   private languageChanges = Subscription.EMPTY;
   private runningActions?: Set<unknown>;
   protected isHidden = false;
-  /** The day on which the page was read. */
+  /** The date on which the visible data was loaded. */
   private loadedOn = getToday();
 
   constructor() {
     inject(REFRESH_EVENTS)
       .pipe(takeUntilDestroyed())
-      .subscribe((isPageReselected) => this.onReturn(isPageReselected));
-    // a page that waits for a step back has been left already
-    this.destroyRef.onDestroy(() => this.isHidden || this.ionViewWillLeave());
+      .subscribe((trigger) => this.refreshIfVisible(trigger));
+    this.destroyRef.onDestroy(() => {
+      if (!this.isHidden) this.ionViewWillLeave();
+    });
     this.followParentPage();
   }
 
-  /** Asks for everything that the page shows. */
+  /** Loads all data of the page. */
   protected abstract load(): void;
 
   protected onLanguageChange() {
     this.load();
   }
 
-  /** Declares one thing to ask for; a failure keeps what is shown and then does `failed`. */
+  /** Creates a loader that pauses while the page is hidden. `onError` runs when a call fails. */
   createLoader<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, onError?: () => void) {
     return this.addLoader(new DataLoader(call, () => this.common.showGenericError(), onError));
   }
 
-  /** The same for a list that a person searches or filters: those who listen hear how much was found. */
+  /** Creates a loader for search results. It announces the number of results to screen readers. */
   createSearchLoader<T extends SearchResult, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
     return this.createLoader(this.withAnnouncement(call));
   }
 
-  /** The same for a list that comes page by page: `size` entries at first, then as many as the back office has sent. */
+  /**
+   * Creates a loader for a list with several pages. `initialPageSize` applies until the first response names the page
+   * size of the back office.
+   */
   createPagedLoader<T, Args extends unknown[]>(
     call: (page: number, size: number, ...args: Args) => Observable<Page<T> | null>,
-    size = 10,
+    initialPageSize = 10,
   ) {
+    const loadPage = (page: number, ...args: Args) =>
+      loadPageOrFirst(page, (existingPage) => call(existingPage, loader.pageSize(), ...args));
     const loader: PagedDataLoader<T, Args> = new PagedDataLoader(
-      this.withAnnouncement((page: number, ...args: Args) =>
-        loadPageOrFirst(page, (page) => call(page, loader.pageSize(), ...args)),
-      ),
+      this.withAnnouncement(loadPage),
       () => this.common.showGenericError(),
-      size,
+      initialPageSize,
     );
     return this.addLoader(loader);
   }
@@ -348,6 +378,7 @@ export abstract class DataPage {
     return loader;
   }
 
+  /** Makes an API call announce the number of its results to screen readers. */
   private withAnnouncement<T extends SearchResult, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
     return (...args: Args) => {
       this.liveAnnouncer.clear();
@@ -355,14 +386,14 @@ export abstract class DataPage {
     };
   }
 
-  /** Hears of something until the page is left. */
+  /** Unsubscribes from an Observable when the user leaves the page. */
   protected takeUntilLeave<T>(events: Observable<T>): Observable<T> {
     return events.pipe(takeUntil(this.pageLeave));
   }
 
   /**
-   * Asks for one thing more. A failed call gives `undefined`, an empty answer null. Once the page is left, whoever waits
-   * for the answer waits for ever, and a `finally` behind it never runs: what has to end belongs into the question.
+   * Makes an API call and resolves with the response, or with `undefined` if the call fails. The promise never settles
+   * after the user has left the page, so code that must run in any case belongs into the Observable (`finalize`).
    */
   firstValueUntilLeave<T>(request: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
@@ -370,7 +401,7 @@ export abstract class DataPage {
     );
   }
 
-  /** Whoever has brought something to the page, and has left it open, takes it along after a while. */
+  /** Runs the callback after fifteen minutes without activity, for example to clear what the user has typed. */
   protected onInactivity(callback: () => void) {
     whenInactive(document)
       .pipe(repeat({ delay: () => trackActivity(document) }), takeUntilDestroyed(this.destroyRef))
@@ -378,10 +409,11 @@ export abstract class DataPage {
   }
 
   /**
-   * Does what a press asks for. Further presses, on a page of many things those for the same one, do nothing until that
-   * has ended or the page has been left.
+   * Runs an action unless an action with the same target is still running, so that a double tap has no effect. The
+   * target is the page, or for example a list item that has its own button.
    */
   protected async runExclusive(action: () => unknown, target: unknown = this) {
+    // ionViewWillLeave() drops this set, so that an unfinished action does not block the page when the user returns.
     const runningActions = (this.runningActions ??= new Set());
     if (runningActions.has(target) || this.common.showLoader) return;
     runningActions.add(target);
@@ -399,20 +431,24 @@ export abstract class DataPage {
     try {
       this.load();
     } finally {
+      // Must run even if load() throws, because otherwise all loaders would stay paused.
       this.resume();
     }
   }
 
-  private onReturn(isPageReselected = false) {
+  /**
+   * Reloads all data if it is from another day or the user has opened the same URL again, otherwise only failed calls.
+   */
+  private refreshIfVisible(trigger: RefreshTrigger) {
     if (this.isHidden) return;
     const isStale = this.loadedOn !== getToday();
     this.loadedOn = getToday();
-    this.refresh(isPageReselected || isStale);
+    this.refresh(isStale || trigger === 'sameUrlNavigation');
   }
 
-  /** Asks again for what could not be read, or for all that is on show: it is of another day, or the person wants news. */
-  protected refresh(all: boolean) {
-    this.loaders.forEach((loader) => loader.refresh(all));
+  /** Repeats failed API calls, and reloads the visible data if `includesLoadedData` is true. */
+  protected refresh(includesLoadedData: boolean) {
+    this.loaders.forEach((loader) => loader.refresh(includesLoadedData));
   }
 
   private resume() {
@@ -429,31 +465,37 @@ export abstract class DataPage {
     this.loaders.forEach((loader) => loader.pause());
   }
 
-  /** The kit tells only the page itself that it is left and returned to, and none of its parts. */
+  /**
+   * Pauses and resumes a component together with the page that contains it, because Ionic calls the lifecycle hooks
+   * only on the page itself.
+   */
   private followParentPage() {
     const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-    const whenPageEmits = (event: string) =>
+    const whenParentPageEmits = (event: string) =>
       fromEvent(document, event, { capture: true }).pipe(
         filter(({ target }) => target !== host && target === host?.closest('.ion-page')),
         takeUntilDestroyed(),
       );
-    whenPageEmits('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
-    // the page itself may have something to ask first
-    whenPageEmits('ionViewWillEnter').subscribe(() =>
+    whenParentPageEmits('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
+    whenParentPageEmits('ionViewWillEnter').subscribe(() =>
+      // The microtask lets the ionViewWillEnter() of the page run first, because it may start API calls of this
+      // component.
       queueMicrotask(() => {
         this.resume();
-        this.onReturn();
+        this.refreshIfVisible('return');
       }),
     );
   }
 }
 
-/** A part of a page that exists only while it is chosen, such as a tab: it asks from its creation to its end. */
+/**
+ * Base class of components that exist only while they are visible, such as the content of a tab. They load on creation.
+ */
 @Directive()
 export abstract class DataTab extends DataPage implements OnInit {
   constructor() {
     super();
-    // what it asks while its page is left is sent on return
+    // While the page is hidden, the loaders are paused: they make the API calls when the user returns.
     this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.onLanguageChange());
   }
 

@@ -9,43 +9,43 @@ import { getPhoneUrl, splitAtPhoneNumbers } from '../numbers';
 import { SiteDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
-/** The key of a caption, and what stands beside it. */
-export type Fact = readonly [caption: string, value?: string | number | FactValue | null];
+/** One line of a record: the translation key of its label, and its value. */
+export type Fact = readonly [label: string, value?: string | number | FactValue | null];
 
-/** What a page tells about one record. */
+/** Returns the lines that a page displays for a record. */
 export type Facts<T> = (record: T) => (Fact | false)[];
 
 interface FactValue {
   text: string;
-  /** Of five. */
+  /** Rating from 1 to 5, displayed as stars. */
   stars?: number;
-  /** What a tap does. */
+  /** Runs when the user taps the value. */
   tap?: () => void;
-  /** A page of the app. */
+  /** Router link to a page of the app. */
   route?: unknown[];
-  /** The parts of the text, of which every second one may lead somewhere. */
+  /** The text, split into parts. Every second part becomes a link if `getUrl` returns a URL for it. */
   parts?: string[];
-  addressOf?: (part: string) => string | undefined;
+  getUrl?: (part: string) => string | undefined;
 }
 
-/** A number of which 0 says something, too. */
+/** Converts a number to text, so that a 0 is displayed as well. */
 export const numberText = (value?: string | number) => String(value ?? '');
-/** Keeps the line of a value that may be 0 or missing. */
+/** Converts a number to text. Returns a space for a missing value, so that its line stays visible. */
 export const textOrBlank = (value?: string | number) => numberText(value) || ' ';
 export const pageLink = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const starRating = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
 
-/** Two numbers in one field are two links; "none" is no address. */
-const createLinks = (split: (text: string) => string[], addressOf: FactValue['addressOf']) => (text?: string) =>
-  text?.trim() ? { text, parts: split(text), addressOf } : undefined;
+/** Creates a function that turns the phone numbers, email addresses or websites in a text into links. */
+const createLinks = (split: (text: string) => string[], getUrl: FactValue['getUrl']) => (text?: string) =>
+  text?.trim() ? { text, parts: split(text), getUrl } : undefined;
 export const phoneLinks = createLinks(splitAtPhoneNumbers, getPhoneUrl);
 export const emailLinks = createLinks(
   (text) => text.split(/([^\s,;،؛/]+)/),
-  (address) => (/^[^@]+@[^@]+$/.test(address) ? `mailto:${address}` : undefined),
+  (emailAddress) => (/^[^@]+@[^@]+$/.test(emailAddress) ? `mailto:${emailAddress}` : undefined),
 );
 export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), toWebUrl);
 
-/** The facts about a record, one below the other. In a list the first one is its name, which heads the others. */
+/** Displays the labels and values of a record. With `headed`, the first value is the heading. */
 @Component({
   selector: 'app-facts',
   imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
@@ -56,8 +56,8 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
       } @else if (fact.parts) {
         <bdi [dir]="getTextDirection(fact.text)">
           @for (part of fact.parts; track $index) {
-            @if ($odd && fact.addressOf(part); as address) {
-              <a class="velmo-words" dir="ltr" [appSite]="address">{{ part }}</a>
+            @if ($odd && fact.getUrl(part); as url) {
+              <a class="velmo-words" dir="ltr" [appSite]="url">{{ part }}</a>
             } @else {
               {{ part }}
             }
@@ -66,7 +66,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
       } @else if (fact.tap) {
         <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
       } @else if (fact.stars) {
-        <app-stars [label]="fact.caption | translate" [value]="fact.stars" />
+        <app-stars [label]="fact.label | translate" [value]="fact.stars" />
       } @else {
         <bdi [dir]="getTextDirection(fact.text)">{{ fact.text }}</bdi>
       }
@@ -78,9 +78,9 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
       </h2>
     }
     <dl>
-      @for (fact of visibleFacts(); track fact.caption) {
+      @for (fact of visibleFacts(); track fact.label) {
         <div class="velmo-fact">
-          <dt>{{ fact.caption | translate }}</dt>
+          <dt>{{ fact.label | translate }}</dt>
           <dd>
             <ng-container [ngTemplateOutlet]="value" [ngTemplateOutletContext]="{ $implicit: fact }" />
           </dd>
@@ -96,7 +96,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
     :host(.velmo-card) {
       padding: var(--velmo-space-1) var(--velmo-space-4);
     }
-    /* several records are told apart by the room around each, not by lines */
+    /* In a list, the space between the records separates them, so the lines need no border. */
     :host(:not(.velmo-card)) .velmo-fact {
       --above: var(--velmo-space-1);
       padding-block: var(--above);
@@ -124,7 +124,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
 export class FactsComponent<T> {
   readonly record = input.required<T>();
   readonly facts = input.required<Facts<T>>();
-  /** What stands for a missing value; without it the whole fact is left out. */
+  /** The text for missing values. Without it, lines without a value are hidden. */
   readonly missingText = input('');
 
   readonly headed = input(false, { transform: booleanAttribute });
@@ -133,7 +133,7 @@ export class FactsComponent<T> {
   private readonly allFacts = computed(() =>
     this.facts()(this.record())
       .filter((fact) => fact !== false)
-      .map(([caption, value]) => ({ caption, ...toFactValue(value || this.missingText()) })),
+      .map(([label, value]) => ({ label, ...toFactValue(value || this.missingText()) })),
   );
   protected readonly name = computed(() => (this.headed() ? this.allFacts()[0] : undefined));
   protected readonly visibleFacts = computed(() => this.allFacts().filter((fact) => fact.text && fact !== this.name()));

@@ -5,11 +5,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { HeaderWithBackarrowComponent } from '../chrome/header-with-backarrow.component';
 import { LoadedDirective, LoadState } from './loaded.directive';
 
-/** The frame of a page: its title above whatever it holds. */
+/** Layout of a page with a header, a title and content. Shows a placeholder while the data is loading. */
 @Component({
   selector: 'app-informative-page',
   imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, LoadedDirective, TranslatePipe],
-  // a browser would show the key of the title, and read it out
+  // Removes the `title` attribute, because the browser would display the translation key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <ion-header><app-header-with-backarrow [title]="title() | translate" /></ion-header>
@@ -39,7 +39,7 @@ import { LoadedDirective, LoadState } from './loaded.directive';
       gap: var(--velmo-space-4);
     }
     @media print {
-      /* in a grid Firefox prints the parts of a long page over each other */
+      /* Firefox prints the elements of a long grid on top of each other. */
       .velmo-page {
         display: flex;
         flex-direction: column;
@@ -49,8 +49,11 @@ import { LoadedDirective, LoadState } from './loaded.directive';
 })
 export class InformativePageComponent {
   readonly title = input.required<string>();
-  /** Nothing in the page takes the focus, so that it does itself: the keyboard scrolls only what has the focus. */
+  /**
+   * Whether the page contains only text. Such a page must be focusable, so that the user can scroll it with the
+   * keyboard.
+   */
   readonly textOnly = input(false);
-  /** What the page waits for. */
+  /** The loader of the page data, if any. */
   readonly loader = input<LoadState<unknown>>();
 }

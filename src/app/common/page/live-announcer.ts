@@ -2,13 +2,16 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Page } from '../../api/shared';
 
-/** What a search brings: a list, or one page of a longer one. */
+/** The response of a search: a complete list, or one page of a longer list. */
 export type SearchResult = unknown[] | Page<unknown> | null | undefined;
 
-/** The next letter that somebody types would cut off what is said at once. */
+/** In milliseconds. Without this delay, the next key press would interrupt the announcement. */
 const ANNOUNCEMENT_DELAY = 700;
 
-/** Tells those who listen what others see happen. They hear only what changes in a place that was there before. */
+/**
+ * Announces messages to screen readers. It uses one live region for the whole app, because screen readers ignore a live
+ * region that is added together with its text.
+ */
 @Injectable({ providedIn: 'root' })
 export class LiveAnnouncer {
   private readonly document = inject(DOCUMENT);
@@ -22,25 +25,33 @@ export class LiveAnnouncer {
     this.document.body.append(this.liveRegion);
   }
 
+  /** Announces the text of a translation key. */
   announce(key: string, params?: object) {
     this.clear();
-    // what lies behind a dialog is not heard
-    const container = [...this.document.querySelectorAll('ion-modal.show-modal')].pop() ?? this.document.body;
-    if (this.liveRegion.parentElement !== container) container.append(this.liveRegion);
-    this.timer = setTimeout(
-      () => (this.liveRegion.textContent = this.translate.instant(key, params as never)),
-      ANNOUNCEMENT_DELAY,
-    );
+    this.moveLiveRegion();
+    this.timer = setTimeout(() => {
+      this.liveRegion.textContent = this.translate.instant(key, params as never);
+    }, ANNOUNCEMENT_DELAY);
   }
 
-  /** How much a search has found, and which page of it is shown. */
+  /** Moves the live region into the top modal, because screen readers ignore everything behind a modal. */
+  private moveLiveRegion() {
+    const openModals = [...this.document.querySelectorAll('ion-modal.show-modal')];
+    const container = openModals.at(-1) ?? this.document.body;
+    if (this.liveRegion.parentElement !== container) container.append(this.liveRegion);
+  }
+
+  /** Announces the number of search results, and the visible page if there are several. */
   announceResults(result: SearchResult) {
-    const { items, totalCountRecords, pageIndex, pageSize } = Array.isArray(result)
-      ? { items: result }
-      : (result ?? {});
+    if (!result || Array.isArray(result)) {
+      this.announce('ariaLabels.resultsFound', { count: result?.length ?? 0 });
+      return;
+    }
+    const { items, totalCountRecords, pageIndex, pageSize } = result;
     const count = totalCountRecords ?? items?.length ?? 0;
-    const last = Math.ceil(count / (pageSize || count || 1));
-    this.announce(last > 1 ? 'ariaLabels.pageFound' : 'ariaLabels.resultsFound', { count, page: pageIndex, last });
+    const lastPage = Math.ceil(count / (pageSize || count || 1));
+    const key = lastPage > 1 ? 'ariaLabels.pageFound' : 'ariaLabels.resultsFound';
+    this.announce(key, { count, page: pageIndex, last: lastPage });
   }
 
   clear() {

@@ -9,38 +9,38 @@ import { LoadedDirective } from './loaded.directive';
   imports: [LoadedDirective],
   template: `
     <p *appLoaded="rows; skeleton: 'services'; let rows">{{ rows ?? 'none' }}</p>
-    <p *appLoaded="rows; keepContent: true; let rows">kept {{ rows ?? 'none' }}</p>
+    <p *appLoaded="rows; keepContent: true; let rows">keeps {{ rows ?? 'none' }}</p>
     <p *appLoaded="undefined">free</p>
   `,
 })
 class TestPage {
-  question = new Subject<string>();
-  readonly rows = new DataLoader(() => (this.question = new Subject()));
+  response = new Subject<string>();
+  readonly rows = new DataLoader(() => (this.response = new Subject()));
 }
 
-it('shows a placeholder, the failure or the content, and never takes away what was shown', () => {
+it('the element shows a placeholder, an error message or the value, and shows the old value again after a failed call', () => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(TestPage);
   const { componentInstance: page, nativeElement: element } = fixture;
-  const shown = () => {
+  const getVisibleTexts = () => {
     fixture.detectChanges();
     return [...element.querySelectorAll('p, [role=status]')].map((part) =>
       part.role === 'alert' ? '!' : part.role && part.localName === 'p' ? '∅' : part.role ? '…' : part.textContent,
     );
   };
-  expect(shown(), 'nothing was asked').toEqual(['free']);
+  expect(getVisibleTexts(), 'before the first API call').toEqual(['free']);
   page.rows.load();
-  expect(shown()).toEqual(['…', '…', 'free']);
-  page.question.error('lost');
-  expect(shown()).toEqual(['!', '!', 'free']);
+  expect(getVisibleTexts()).toEqual(['…', '…', 'free']);
+  page.response.error('lost');
+  expect(getVisibleTexts()).toEqual(['!', '!', 'free']);
   page.rows.load();
-  page.question.complete();
-  expect(shown(), 'an answer without content').toEqual(['∅', '∅', 'free']);
+  page.response.complete();
+  expect(getVisibleTexts(), 'after an empty response').toEqual(['∅', '∅', 'free']);
   page.rows.load();
-  page.question.next('one');
-  expect(shown()).toEqual(['one', 'kept one', 'free']);
+  page.response.next('one');
+  expect(getVisibleTexts()).toEqual(['one', 'keeps one', 'free']);
   page.rows.load();
-  expect(shown()).toEqual(['…', 'kept one', 'free']);
-  page.question.error('lost');
-  expect(shown()).toEqual(['one', 'kept one', 'free']);
+  expect(getVisibleTexts()).toEqual(['…', 'keeps one', 'free']);
+  page.response.error('lost');
+  expect(getVisibleTexts()).toEqual(['one', 'keeps one', 'free']);
 });

@@ -16,7 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { DataLoader } from './data-page';
 import { SkeletonLoaderComponent } from './skeleton-loader.component';
 
-/** Stands in the place of what could not be read, or has brought nothing. */
+/** Message for data that could not be loaded, or for an empty response. */
 @Component({
   selector: 'app-load-failure',
   imports: [TranslatePipe],
@@ -46,70 +46,100 @@ export class LoadFailureComponent {
   readonly isEmpty = input(false);
 }
 
-/** What the content needs to know of a `Load`. */
+/** The signals of a `DataLoader` that `appLoaded` needs. */
 export type LoadState<T> = {
   readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
 };
 
+/** What the directive renders: the content, or a replacement for it. It renders nothing before the first API call. */
+type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
+
 /**
- * Shows its element once an answer is there. While it is awaited, a placeholder stands there; when it could not be read,
- * or has brought nothing, and nothing was shown before, a text that says so.
+ * Renders its element when a `DataLoader` has a value. Until then it renders a placeholder, an error message, or a
+ * message that nothing was found.
  *
  *     <app-mosques *appLoaded="mosques; skeleton: 'services'; let mosques" [items]="mosques" />
  *
- * With `keeps: true` what is shown stays while the next answer is awaited. What was shown before a question that fails
- * comes back to where it was.
+ * With `keepContent: true`, the old value stays visible while a new one is loading. Without it, the old value and its
+ * scroll position come back if the new call fails.
  */
 @Directive({ selector: '[appLoaded]' })
 export class LoadedDirective<T> {
-  /** Nothing when there is nothing to wait for. */
+  /** The loader. Without one, the element is always visible. */
   readonly appLoaded = input.required<LoadState<T> | undefined>();
   readonly appLoadedSkeleton = input('information');
   readonly appLoadedKeepContent = input(false);
 
-  private readonly state = computed(() => {
+  private readonly state = computed((): VisibleState => {
     const loader = this.appLoaded();
     if (!loader) return 'content';
-    const isFirst = loader.value() === undefined;
-    if (loader.isLoading() && (isFirst || !this.appLoadedKeepContent())) return 'placeholder';
-    if (!isFirst) return 'content';
-    return loader.hasFailed() ? 'failure' : loader.hasSettled() ? 'empty' : 'nothing';
+    const hasValue = loader.value() !== undefined;
+    const keepsContent = hasValue && this.appLoadedKeepContent();
+    if (loader.isLoading() && !keepsContent) return 'placeholder';
+    if (hasValue) return 'content';
+    if (loader.hasFailed()) return 'failure';
+    return loader.hasSettled() ? 'empty' : 'nothing';
   });
 
+  private readonly viewContainer = inject(ViewContainerRef);
+  private readonly injector = inject(Injector);
+  private readonly content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
+  /** Top edge of the surrounding element before and after a placeholder has replaced the content, in pixels. */
+  private shift: { from?: number; to?: number } = {};
+
   constructor() {
-    const viewContainer = inject(ViewContainerRef);
-    const injector = inject(Injector);
-    const runAfterRender = (action: () => void) => afterNextRender(action, { injector });
-    const getParentElement = (): Element | null => viewContainer.element.nativeElement.parentElement;
-    const getTop = () => getParentElement()?.getBoundingClientRect().top;
-    /** Where the content stood before a placeholder took its place, and where that came to stand. */
-    let shift: { from?: number; to?: number } = {};
-    const content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
+    effect(() => {
+      const state = this.state();
+      const previousTop = this.getTop();
+      this.viewContainer.clear();
+      this.render(state);
+      if (state === 'placeholder') {
+        this.runAfterRender(() => (this.shift = { from: previousTop, to: this.getTop() }));
+      }
+      if (state === 'content') {
+        const hasUserScrolled = previousTop !== this.shift.to;
+        const isOldContent = !hasUserScrolled && untracked(() => this.appLoaded()?.hasFailed());
+        if (isOldContent) this.runAfterRender(() => this.restoreScrollPosition());
+      }
+    });
+  }
+
+  private render(state: VisibleState) {
+    if (state === 'content') this.viewContainer.createEmbeddedView(this.content, this.createContext());
+    if (state === 'placeholder') {
+      this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
+    }
+    if (state === 'failure' || state === 'empty') {
+      this.viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', state === 'empty');
+    }
+  }
+
+  /** Creates the template context with a getter, so that the template always renders the latest value. */
+  private createContext(): { $implicit?: T } {
     const getValue = () => this.appLoaded()?.value();
-    const context = {
+    return {
       get $implicit() {
         return getValue();
       },
     };
-    effect(() => {
-      const state = this.state();
-      const previousTop = getTop();
-      viewContainer.clear();
-      if (state === 'content') viewContainer.createEmbeddedView(content, context);
-      else if (state === 'failure' || state === 'empty')
-        viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', state === 'empty');
-      else if (state === 'placeholder')
-        viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
+  }
 
-      if (state === 'placeholder') runAfterRender(() => (shift = { from: previousTop, to: getTop() }));
-      // what was shown before is back where it was, unless the person has gone on meanwhile
-      else if (state === 'content' && previousTop === shift.to && untracked(() => this.appLoaded()?.hasFailed()))
-        runAfterRender(() =>
-          getParentElement()
-            ?.closest('ion-content')
-            ?.scrollByPoint?.(0, getTop()! - shift.from!, 0),
-        );
-    });
+  private runAfterRender(action: () => void) {
+    afterNextRender(action, { injector: this.injector });
+  }
+
+  private getParentElement(): Element | null {
+    return this.viewContainer.element.nativeElement.parentElement;
+  }
+
+  private getTop(): number | undefined {
+    return this.getParentElement()?.getBoundingClientRect().top;
+  }
+
+  /** Scrolls the content back to where it was before the placeholder replaced it. */
+  private restoreScrollPosition() {
+    const scrollArea = this.getParentElement()?.closest('ion-content');
+    scrollArea?.scrollByPoint?.(0, this.getTop()! - this.shift.from!, 0);
   }
 
   static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {

@@ -2,33 +2,35 @@ import { toWebUrl } from '../web-urls';
 import { getTextDirection, wrapLinesByDirection } from '../text-direction';
 import { getPhoneUrl, splitAtFullPhoneNumbers } from '../numbers';
 
-/** A "<" that begins no tag, as in "<info@example.org>". */
+/** A "<" that does not start a tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
-/** What may be no element but words in brackets, as in "The <IBAN> is missing". */
+/** A tag without attribute values. It may be an ordinary word in angle brackets, as in "The <IBAN> is missing". */
 const WORDS_IN_BRACKETS = /<([a-z]\w*)(?:\s[^<>=/]*)?>/gi;
-/** In an address: "&region=1" would read "®ion=1". */
+/** An ampersand that does not start an entity. In a URL, the browser would display "&region=1" as "®ion=1". */
 const UNESCAPED_AMPERSAND = /&(?!#?\w+;)/g;
 const BLOCK_ELEMENTS = 'blockquote|div|dl|h\\d|li|ol|p|pre|table|td|ul';
 const HAS_LINE_BREAKS = new RegExp(`<(?:br|${BLOCK_ELEMENTS})\\b`, 'i');
 const IS_BLOCK_ELEMENT = new RegExp(`^(?:${BLOCK_ELEMENTS})$`, 'i');
 
-/** An editor writes "black" where nobody has chosen a colour. */
+/**
+ * Matches grey, black and white. These colours are ignored, because editors write them when the author selects none.
+ */
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
 
-/** What has a direction of its own. */
+/** Elements that may have their own text direction. */
 const HAS_TEXT_DIRECTION = /^(?:blockquote|div|h\d|li|ol|p|t[dh]|ul)$/;
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 
-/** What an element may bring along; anything else would change its look, its place or its voice. */
+/** All other attributes are removed, because they could change the style, the position or the accessible name. */
 const ALLOWED_ATTRIBUTES =
   /^(?:align|alt|colspan|controls|dir|height|href|lang|open|rowspan|scope|src|start|title|value|width)$/;
 
-/** In a document of its own nothing runs, and nothing is fetched. */
+/** Parses HTML in a separate document, where no script runs and no image is loaded. */
 const parseHtml = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body;
 
 /**
- * Markup from what somebody has typed. A text without any keeps its lines. What one text leaves open ends with it, or it
- * would swallow the next one.
+ * Converts a text of the back office, which may contain HTML, to valid HTML. Plain text keeps its line breaks. Open
+ * tags are closed, so that they do not affect the next text.
  */
 export function toMarkup(typed?: string | null): string {
   const markup = (typed ?? '')
@@ -36,67 +38,85 @@ export function toMarkup(typed?: string | null): string {
     .replace(UNESCAPED_AMPERSAND, '&amp;')
     .replace(LESS_THAN, '&lt;')
     .replace(WORDS_IN_BRACKETS, escapeUnknownTag);
-  return parseHtml(HAS_LINE_BREAKS.test(markup) ? markup : markup.replace(/\r\n?|\n/g, '<br>')).innerHTML;
+  const isPlainText = !HAS_LINE_BREAKS.test(markup);
+  return parseHtml(isPlainText ? markup.replace(/\r\n?|\n/g, '<br>') : markup).innerHTML;
 }
 
-const escapeUnknownTag = (tag: string, name: string, _: number, text: string) =>
-  document.createElement(name) instanceof HTMLUnknownElement && !text.includes(`</${name}`)
-    ? tag.replace('<', '&lt;')
-    : tag;
+/** Escapes a tag that is no HTML element and has no closing tag. */
+function escapeUnknownTag(tag: string, name: string, _offset: number, markup: string): string {
+  const isUnknownElement = document.createElement(name) instanceof HTMLUnknownElement;
+  const hasClosingTag = markup.includes(`</${name}`);
+  return isUnknownElement && !hasClosingTag ? tag.replace('<', '&lt;') : tag;
+}
 
-/** Whether there is nothing to see in it. */
+/** Whether HTML has neither text nor images. */
 export const isEmptyMarkup = (markup: string) => !parseHtml(markup).textContent.trim() && !markup.includes('<img');
 
-/** Markup that the platform has cleaned, made to fit into a page of the app. */
+/**
+ * Converts sanitized HTML of the back office to elements that match the style, the links and the text direction of the
+ * app.
+ */
 export function toPageContent(markup: string): HTMLElement {
   const body = parseHtml(markup);
   body.dir = getTextDirection(getMultilineText(body), '');
   addLinks(body);
   for (const element of body.querySelectorAll<HTMLElement>('*')) adaptElement(element);
-  for (const element of [body, ...body.querySelectorAll('*')])
-    if (HAS_TEXT_DIRECTION.test(element.localName) || [...element.children].some(isLineBreak))
-      wrapElementLines(element);
+  for (const element of [body, ...body.querySelectorAll('*')]) {
+    const hasLines = HAS_TEXT_DIRECTION.test(element.localName) || [...element.children].some(isLineBreak);
+    if (hasLines) wrapElementLines(element);
+  }
   return body;
 }
 
 const isLineBreak = ({ nodeName }: Node) => nodeName === 'BR';
 
-/** The lines of an element. What a block inside it holds is a part of one. */
+/** Returns the text of an element with its line breaks. A nested block counts as a part of one line. */
 const getMultilineText = (element: Node): string => [...element.childNodes].map(getNodeText).join('');
 
 function getNodeText(node: Node) {
   if (isLineBreak(node)) return '\n';
   if (node instanceof Text) return node.data.replaceAll('\n', ' ');
-  return IS_BLOCK_ELEMENT.test(node.nodeName)
-    ? ` ${getMultilineText(node).replaceAll('\n', ' ')} `
-    : getMultilineText(node);
+  const text = getMultilineText(node);
+  return IS_BLOCK_ELEMENT.test(node.nodeName) ? ` ${text.replaceAll('\n', ' ')} ` : text;
 }
 
-/** The lines of an element, and what stands in a list: its marks stay in line. */
+/**
+ * Gives each line of an element its own text direction. Nested blocks stay in place, so that list markers stay aligned.
+ */
 function wrapElementLines(element: Element) {
   const parentDirection = element.closest<HTMLElement>('[dir]')?.dir ?? '';
-  let lines: ChildNode[] = [];
-  for (const node of [...element.childNodes, undefined]) {
-    if (node && !IS_BLOCK_ELEMENT.test(node.nodeName)) lines.push(node);
-    else {
-      wrapLinesByDirection(lines, parentDirection, isLineBreak);
-      lines = [];
+  let inlineNodes: ChildNode[] = [];
+  for (const node of [...element.childNodes]) {
+    if (IS_BLOCK_ELEMENT.test(node.nodeName)) {
+      wrapLinesByDirection(inlineNodes, parentDirection, isLineBreak);
+      inlineNodes = [];
+    } else {
+      inlineNodes.push(node);
     }
   }
+  wrapLinesByDirection(inlineNodes, parentDirection, isLineBreak);
 }
 
-/** A web address or a telephone number that was only written leads there as well. */
+/** Turns web addresses and phone numbers in plain text into links. */
 function addLinks(body: HTMLElement) {
-  const walk = body.ownerDocument.createNodeIterator(body, NodeFilter.SHOW_TEXT);
-  for (let text = walk.nextNode() as Text | null; text; text = walk.nextNode() as Text | null) {
-    if (text.parentElement?.closest('a')) continue;
-    const parts = text.data
-      .split(WEB_URL)
-      .flatMap((part, index) => (index % 2 ? createLink(part) : splitAtFullPhoneNumbers(part).map(createPhoneLink)));
+  const iterator = body.ownerDocument.createNodeIterator(body, NodeFilter.SHOW_TEXT);
+  for (let text = iterator.nextNode() as Text | null; text; text = iterator.nextNode() as Text | null) {
+    const isInLink = !!text.parentElement?.closest('a');
+    if (isInLink) continue;
+    const parts = splitIntoLinks(text.data);
     if (parts.length > 1) text.replaceWith(...parts);
   }
 }
 
+/** Splits a text at its web addresses and phone numbers, and returns those as links. */
+function splitIntoLinks(text: string): (string | HTMLAnchorElement)[] {
+  return text.split(WEB_URL).flatMap((part, index) => {
+    const isWebUrl = index % 2 === 1;
+    return isWebUrl ? createLink(part) : splitAtFullPhoneNumbers(part).map(createPhoneLink);
+  });
+}
+
+/** Every second part is a phone number. */
 const createPhoneLink = (part: string, index: number) => (index % 2 ? createLink(part, getPhoneUrl(part)) : part);
 
 function createLink(text: string, url = text) {
@@ -107,44 +127,73 @@ function createLink(text: string, url = text) {
   return link;
 }
 
-/** A browser's translator knows its own words by their fonts, and a dialog would lie above the page. */
+/**
+ * Elements that are replaced by others: the translator of a browser marks its own texts with font elements, and a
+ * dialog would cover the page.
+ */
 const REPLACED_ELEMENTS: Record<string, string> = { font: 'span', dialog: 'div' };
 
+/** Replaces an element by one that has only the allowed attributes, and adds the styles of the app. */
 function adaptElement(original: HTMLElement) {
-  for (const name of ['href', 'src']) updateUrlAttribute(original, name);
-  const { color, size, localName } = original as HTMLFontElement;
-  // a word processor marks its footnotes with links that lead nowhere
-  const isText = localName === 'a' && !original.hasAttribute('href');
-  const element = original.ownerDocument.createElement(isText ? 'span' : (REPLACED_ELEMENTS[localName] ?? localName));
-  for (const { name, value } of original.attributes)
+  updateUrlAttribute(original, 'href');
+  updateUrlAttribute(original, 'src');
+  const { localName } = original;
+  const element = original.ownerDocument.createElement(getAllowedName(original));
+  for (const { name, value } of original.attributes) {
     if (ALLOWED_ATTRIBUTES.test(name)) element.setAttribute(name, value);
+  }
   element.append(...original.childNodes);
   original.replaceWith(element);
 
-  // a paragraph or a list in another language than those around it
-  const isSeparateBlock = HAS_TEXT_DIRECTION.test(localName) && !element.dir && !element.closest('li');
-  const direction = isSeparateBlock && getTextDirection(getMultilineText(element), '');
-  if (direction && direction !== element.parentElement?.closest<HTMLElement>('[dir]')?.dir)
-    Object.assign(element, { dir: direction, className: 'is-turned' });
-  if (localName === 'font' && !IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
-  // editors write the same size around itself, again and again
-  if (localName === 'font' && Number(size) > 3 && !element.closest('[style*="size"]'))
-    element.style.fontSize = 'larger';
-  // the keyboard scrolls only what has the focus
+  if (HAS_TEXT_DIRECTION.test(localName)) setBlockDirection(element);
+  if (localName === 'font') applyFont(element, original as HTMLFontElement);
+  // A scrollable table needs the focus, so that the user can scroll it with the keyboard.
   if (localName === 'table') element.tabIndex = 0;
-  if (element instanceof HTMLImageElement) {
-    // without a text of its own a voice would read the address
-    element.alt ||= '';
-    // a picture keeps its shape where the screen is too narrow for it
-    if (!element.hasAttribute('width')) element.style.maxHeight = `${element.getAttribute('height')}px`;
-  }
+  if (element instanceof HTMLImageElement) adaptImage(element);
 }
 
-/** Pages of the app and pictures in the text itself stay; what leads nowhere would lead into the app. */
-function updateUrlAttribute(element: Element, name: string) {
+function getAllowedName(element: HTMLElement): string {
+  const { localName } = element;
+  // Word processors mark footnotes with links that have no URL.
+  const isLinkWithoutUrl = localName === 'a' && !element.hasAttribute('href');
+  return isLinkWithoutUrl ? 'span' : (REPLACED_ELEMENTS[localName] ?? localName);
+}
+
+/** Sets the text direction of a paragraph or list that is in another language than its parent. */
+function setBlockDirection(element: HTMLElement) {
+  if (element.dir || element.closest('li')) return;
+  const direction = getTextDirection(getMultilineText(element), '');
+  const parentDirection = element.parentElement?.closest<HTMLElement>('[dir]')?.dir;
+  if (!direction || direction === parentDirection) return;
+  element.dir = direction;
+  element.className = 'is-turned';
+}
+
+/** Applies the colour and size of a font element. */
+function applyFont(element: HTMLElement, { color, size }: HTMLFontElement) {
+  if (!IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
+  // Editors nest font elements of the same size, which would enlarge the text several times.
+  const isInLargeText = !!element.closest('[style*="size"]');
+  if (Number(size) > 3 && !isInLargeText) element.style.fontSize = 'larger';
+}
+
+function adaptImage(image: HTMLImageElement) {
+  // Without an alt text, a screen reader would read the URL.
+  image.alt ||= '';
+  // A maximum height keeps the aspect ratio if the screen is narrower than the image.
+  if (!image.hasAttribute('width')) image.style.maxHeight = `${image.getAttribute('height')}px`;
+}
+
+/** Completes the URL of a link or image, and removes invalid URLs, because they would open the app itself. */
+function updateUrlAttribute(element: Element, name: 'href' | 'src') {
   const originalUrl = element.getAttribute(name);
-  if (originalUrl === null || originalUrl.startsWith(name === 'src' ? 'data:image/' : '#/')) return;
-  const url = toWebUrl(originalUrl) ?? (/^[^:]*$/.test(originalUrl) ? toWebUrl(`/${originalUrl}`) : undefined);
+  if (originalUrl === null) return;
+  const isEmbeddedImage = name === 'src' && originalUrl.startsWith('data:image/');
+  const isAppLink = name === 'href' && originalUrl.startsWith('#/');
+  if (isEmbeddedImage || isAppLink) return;
+
+  const hasProtocol = originalUrl.includes(':');
+  const url = toWebUrl(originalUrl) ?? (hasProtocol ? undefined : toWebUrl(`/${originalUrl}`));
   if (url) element.setAttribute(name, url);
   else element.removeAttribute(name);
 }

@@ -6,10 +6,15 @@ import { AppLocationStrategy } from '../navigation/app-location-strategy';
 import { dispatchInputEvent } from '../navigation/unsaved-forms';
 import { PageFocus } from '../navigation/page-focus';
 
-/** A page that closes by a swipe down, too. */
+/** Modal options for a page that the user can also close by swiping down. */
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
 
-/** Opens sheets and pages above the page on show, one at a time. */
+interface OpenOptions extends Omit<ModalOptions, 'component'> {
+  /** Whether `open` resolves when the modal starts to close, or when its closing animation has ended. */
+  closeEvent?: 'onWillDismiss' | 'onDidDismiss';
+}
+
+/** Opens modals above the visible page, one at a time. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
   private readonly modals = inject(ModalController);
@@ -17,34 +22,32 @@ export class ModalService {
   private readonly pageFocus = inject(PageFocus);
   private isOpen = false;
 
-  /** Answers when it closes. A second tap that comes before the modal lies over the page opens no other. */
+  /**
+   * Opens a modal and resolves with its result when it closes. `name` is the accessible name. Does nothing if a modal
+   * is open or opening already, for example after a double tap.
+   */
   async open<T>(
     component: Type<unknown>,
     name: string,
-    { closeEvent = 'onWillDismiss', ...more }: OpenOptions,
+    { closeEvent = 'onWillDismiss', ...modalOptions }: OpenOptions,
   ): Promise<{ data?: T; role?: string }> {
     if (this.isOpen) return {};
     this.isOpen = true;
     const { visibleEntry } = this.location;
     const opener = document.activeElement;
     try {
-      const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...more });
+      const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
       const whenClosed = modal[closeEvent]<T>();
       if (closeEvent === 'onWillDismiss') this.pageFocus.restoreFocusAfter(modal, opener);
       await modal.present();
-      // a step back that came before it could be closed has led to another page
-      if (this.location.visibleEntry !== visibleEntry) modal.dismiss();
+      const hasUserLeftPage = this.location.visibleEntry !== visibleEntry;
+      if (hasUserLeftPage) modal.dismiss();
       const result = await whenClosed;
-      // what is chosen there is entered here, and so is what is cleared
+      // A value that was selected or cleared in the modal counts as user input in the field that has opened it.
       if (result.data !== undefined) dispatchInputEvent(findCurrentInput(opener));
       return result;
     } finally {
       this.isOpen = false;
     }
   }
-}
-
-interface OpenOptions extends Omit<ModalOptions, 'component'> {
-  /** Whether the answer comes when it begins to close, or when it has gone. */
-  closeEvent?: 'onWillDismiss' | 'onDidDismiss';
 }

@@ -10,12 +10,12 @@ class TextComponent {
 }
 
 const common = { openInAppBrowser: vi.fn(), openNextPage: vi.fn() };
-let show: (typed: string | null) => HTMLElement;
+let render: (typed: string | null) => HTMLElement;
 
 beforeEach(() => {
   TestBed.configureTestingModule({ providers: [{ provide: CommonService, useValue: common }] });
   const fixture = TestBed.createComponent(TextComponent);
-  show = (typed) => {
+  render = (typed) => {
     fixture.componentInstance.text.set(typed);
     fixture.detectChanges();
     return fixture.nativeElement.querySelector('.velmo-outside');
@@ -23,64 +23,68 @@ beforeEach(() => {
 });
 
 it.each([
-  ['lines', 'First\r\nSecond & <b>third</b>\n', 'First<br>Second &amp; <b>third</b>'],
-  ['lines of markup', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
-  ['no tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
+  ['the line breaks of plain text', 'First\r\nSecond & <b>third</b>\n', 'First<br>Second &amp; <b>third</b>'],
+  ['HTML without additional line breaks', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
+  ['angle brackets that are not part of a tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
   [
-    'words in brackets',
+    'words in angle brackets as text',
     'The <IBAN> and <name of bank> <u>lack</u>',
     'The &lt;IBAN&gt; and &lt;name of bank&gt; <u>lack</u>',
   ],
-  ['what Word leaves', '<p class="MsoNormal"><o:p></o:p><![if !supportLists]>1.<![endif] -->A</p>', '<p>1.A</p>'],
   [
-    'code',
+    'a text from Microsoft Word without its special tags',
+    '<p class="MsoNormal"><o:p></o:p><![if !supportLists]>1.<![endif] -->A</p>',
+    '<p>1.A</p>',
+  ],
+  [
+    'HTML without scripts, styles and event handlers',
     '<style>*{color:red}</style><b onclick="x()" style="top:0" class="velmo-unseen">A</b><script>x()</script>',
     '<b>A</b>',
   ],
-  ['a layer of its own', '<dialog open>A</dialog>', '<div open="">A</div>'],
-  ['what is left open', '</div></p>A<!-- B', 'A'],
-  ['what deceives the cleaner', '<form><input name="nextSibling">A</form>', 'A'],
+  ['a dialog element as a normal block', '<dialog open>A</dialog>', '<div open="">A</div>'],
+  ['a text with an unclosed comment', '</div></p>A<!-- B', 'A'],
+  ['only the text of HTML that attacks the sanitizer', '<form><input name="nextSibling">A</form>', 'A'],
   [
-    'colours',
+    'the colours and the large font size of the author',
     '<font color="red" size="5"><font size="5">A</font></font><td bgcolor="white">',
     '<span style="--typed-color: red; font-size: larger;"><span>A</span></span>',
   ],
   [
-    'pictures',
+    'images with a complete URL and an alt text',
     '<img src="/a.png" width="9" height="9"><img height="9" src="data:image/png;base64,x">',
     `<img src="${settings.website}a.png" width="9" height="9" alt=""><img height="9" src="data:image/png;base64,x" alt="" style="max-height: 9px;">`,
   ],
   [
-    'a list in its own direction',
+    'a list in its own text direction',
     '<p>A B</p><ol><li>أ ب ج د</li><li>B<ul><li>C</li></ul></li><li><p>D</p></li></ol>',
     '<p>A B</p><ol dir="rtl" class="is-turned"><li>أ ب ج د</li><li><span dir="ltr" class="is-turned">B</span><ul><li><span dir="ltr" class="is-turned">C</span></li></ul></li><li><p><span dir="ltr" class="is-turned">D</span></p></li></ol>',
   ],
   [
-    'lines in their own direction',
+    'each line in its own text direction',
     'أ ب ج د<br>B<br><br><b>C</b>1<br><br>هـ<br>F<p>G</p>',
     '<span dir="rtl" class="is-turned">أ ب ج د</span><br><span dir="ltr" class="is-turned">B<br><br><b>C</b>1</span><br><br><span dir="rtl" class="is-turned">هـ</span><br><span dir="ltr" class="is-turned">F</span><p dir="ltr" class="is-turned">G</p>',
   ],
-  ['the mark of a footnote', '<a name="_ftn1">[1]</a>', '<span>[1]</span>'],
+  ['a footnote mark as text instead of a link', '<a name="_ftn1">[1]</a>', '<span>[1]</span>'],
   [
-    'an address without a link',
+    'a web address as a link',
     'See https://velmo.example/a-b?c&region=1.',
     'See <a href="https://velmo.example/a-b?c&amp;region=1" dir="ltr">https://velmo.example/a-b?c&amp;region=1</a>.',
   ],
   [
-    'telephone numbers, and no others',
+    'phone numbers as links, but no other numbers',
     'اتصل ٠٤-٦٠٨٧٧٧٧ أو +971 (0)50 123 4567, 800 600.',
     'اتصل <a href="tel:046087777" dir="ltr">٠٤-٦٠٨٧٧٧٧</a> أو <a href="tel:+971501234567" dir="ltr">+971 (0)50 123 4567</a>, <a href="tel:800600" dir="ltr">800 600</a>.',
   ],
-  ['nothing', null, ''],
-])('shows %s', (_, typed, shown) => {
-  expect(show(typed).innerHTML).toBe(shown);
+  ['nothing for a missing text', null, ''],
+])('shows %s', (_title, typed, html) => {
+  expect(render(typed).innerHTML).toBe(html);
 });
 
 it.each([
   'V-100672, 784-1985-1234567-1, 05-03-2026 10 AM, 60000, 12.05.2026',
   'AE07 0331 2345 6789 0123 456, AE070331234567890123456, INV-0501234567',
-])('shows no telephone in "%s"', (typed) => {
-  expect(show(typed).innerHTML).toBe(typed);
+])('creates no phone link in "%s"', (typed) => {
+  expect(render(typed).innerHTML).toBe(typed);
 });
 
 it.each([
@@ -92,11 +96,11 @@ it.each([
   ['#top'],
   ['javascript:x()'],
   ['data:image/svg+xml,x'],
-])('leads from "%s" to where it was meant', (typed, outside?: string, inside?: string) => {
-  const link = show(`<a href="${typed}"><b>A</b></a>`).querySelector('b')!;
+])('handles a click on a link to "%s"', (typed, externalUrl?: string, appUrl?: string) => {
+  const link = render(`<a href="${typed}"><b>A</b></a>`).querySelector('b')!;
   const click = new MouseEvent('click', { bubbles: true, cancelable: true });
   link.dispatchEvent(click);
-  expect(click.defaultPrevented).toBe(!!(outside ?? inside));
-  expect(common.openInAppBrowser.mock.calls.splice(0)).toEqual(outside ? [[outside]] : []);
-  expect(common.openNextPage.mock.calls.splice(0)).toEqual(inside ? [[inside]] : []);
+  expect(click.defaultPrevented).toBe(!!(externalUrl ?? appUrl));
+  expect(common.openInAppBrowser.mock.calls.splice(0)).toEqual(externalUrl ? [[externalUrl]] : []);
+  expect(common.openNextPage.mock.calls.splice(0)).toEqual(appUrl ? [[appUrl]] : []);
 });

@@ -3,7 +3,7 @@ import { DomSanitizer } from '@angular/platform-browser';
 import { toMarkup, toPageContent } from './markup';
 import { OutsideLinksDirective } from './outside-links.directive';
 
-/** A text that may hold markup, which the platform cleans. */
+/** Displays a text of the back office, which may contain HTML. Angular sanitizes the HTML first. */
 @Directive({ selector: '[appOutsideText]', host: { class: 'velmo-outside' } })
 export class OutsideTextDirective extends OutsideLinksDirective {
   private readonly sanitizer = inject(DomSanitizer);
@@ -24,7 +24,7 @@ export class OutsideTextDirective extends OutsideLinksDirective {
     try {
       return toPageContent(this.sanitizer.sanitize(SecurityContext.HTML, toMarkup(typed)) ?? '');
     } catch {
-      // markup that was made to deceive the cleaner is shown as it was typed
+      // Shows malicious HTML that the sanitizer cannot process as plain text.
       const body = document.createElement('body');
       body.textContent = typed ?? '';
       return body;

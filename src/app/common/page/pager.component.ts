@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PagedDataLoader } from './data-page';
 
-/** Leads through a list of which the back office sends one page at a time. */
+/** Buttons for the first, previous, next and last page of a list. */
 @Component({
   selector: 'app-pager',
   imports: [IonButton, TranslatePipe],

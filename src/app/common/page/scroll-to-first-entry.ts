@@ -1,7 +1,7 @@
 import { afterNextRender, effect, ElementRef, inject, Injector } from '@angular/core';
 import type { PagedDataLoader } from './data-page';
 
-/** Leads whoever has turned to another page of a list to its first entry, once it is there. */
+/** Scrolls to the first item of a list when the user has opened another page of it. */
 export function scrollToFirstEntry(loader: PagedDataLoader<unknown>, entrySelector: string) {
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
   const injector = inject(Injector);

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cleanText } from '../input-normalization';
 
-/** A search that follows each letter. */
+/** Search field that updates its query while the user types. */
 @Component({
   selector: 'app-search-box',
   imports: [IonIcon, TranslatePipe],
@@ -48,7 +48,7 @@ export class SearchBoxComponent {
   readonly label = input.required<string>();
   readonly query = model('');
   readonly submitted = output();
-  /** What stands in the box; a blank may be followed by another word. */
+  /** The text in the field. Unlike `query`, it keeps a space at the end, because another word may follow. */
   protected readonly text = linkedSignal(this.query);
 
   private readonly inputElement = viewChild.required<ElementRef<HTMLInputElement>>('box');

@@ -2,8 +2,8 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 type Block = Readonly<Record<string, string>>;
-/** A picture with lines of text beside or below it. */
-type Entry = readonly Block[];
+/** Three blocks for a list item: an image and two lines of text. */
+type ListItem = readonly Block[];
 
 const iconCss: Block = { width: '24px', height: '24px', marginBottom: '20px' };
 const labelCss: Block = { width: '20%', height: '10px', marginBottom: '5px' };
@@ -15,22 +15,22 @@ const lastLine: Block = { height: '17px' };
 const banner: Block = { width: '330px', maxWidth: '100%', height: '350px', marginInline: 'auto' };
 const card: Block = { height: '84px', marginBottom: '15px', borderRadius: '10px' };
 const chart: Block = { height: '250px' };
-const contact: Entry = [
+const contact: ListItem = [
   { width: '5rem', height: '5rem', borderRadius: '50%' },
   { width: '200px', height: '15px', marginBottom: '10px', borderRadius: '0' },
   { width: '170px', height: '15px', borderRadius: '0' },
 ];
-const group: Entry = [
+const group: ListItem = [
   { borderRadius: '0' },
   { height: '15px', margin: '14px 12px 0' },
   { width: '40%', height: '15px', margin: '8px 12px 14px' },
 ];
 
-type Layout = readonly (Block | Entry)[];
+type Layout = readonly (Block | ListItem)[];
 const repeatBlocks = (count: number, ...blocks: Layout): Layout => Array.from({ length: count }, () => blocks).flat();
 const createFields = (count: number) => repeatBlocks(count, labelCss, inputCss);
 
-/** What stands for the content of each kind of page while it loads, from top to bottom, and the space around it. */
+/** The blocks for each type of page, from top to bottom, and the padding around them. */
 const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true }> = {
   form: { space: '16px 0', blocks: [iconCss, ...createFields(5), btnCss] },
   'form-with-banner': { space: '16px 16px 0', blocks: [...createFields(5), btnCss] },
@@ -51,7 +51,7 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true
   'ramdan-information': { space: '0 16px', blocks: repeatBlocks(5, informationCss) },
 };
 
-/** Grey blocks in the outline of a page's content, shown in its place while it loads. */
+/** Placeholder of grey blocks in the layout of a page, visible while the page data is loading. */
 @Component({
   selector: 'app-skeleton-loader',
   imports: [TranslatePipe],
@@ -64,12 +64,12 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true
         [attr.aria-label]="'ariaLabels.loading' | translate"
       >
         @for (block of layout.blocks; track $index) {
-          @if (toEntry(block); as entry) {
+          @if (getListItem(block); as item) {
             <div [class]="layout.areGroups ? 'velmo-card' : 'entry'">
-              <span class="velmo-skeleton" [style]="entry[0]"></span>
+              <span class="velmo-skeleton" [style]="item[0]"></span>
               <div>
-                <span class="velmo-skeleton" [style]="entry[1]"></span>
-                <span class="velmo-skeleton" [style]="entry[2]"></span>
+                <span class="velmo-skeleton" [style]="item[1]"></span>
+                <span class="velmo-skeleton" [style]="item[2]"></span>
               </div>
             </div>
           } @else {
@@ -95,7 +95,7 @@ export class SkeletonLoaderComponent {
   readonly type = input<string>();
   readonly layout = computed(() => LAYOUTS[this.type() ?? '']);
 
-  toEntry(block: Block | Entry): Entry | undefined {
+  getListItem(block: Block | ListItem): ListItem | undefined {
     return Array.isArray(block) ? block : undefined;
   }
 }

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
-/** What others think, in filled stars out of five. */
+/** Displays an average rating as five stars. */
 @Component({
   selector: 'app-stars',
   imports: [IonIcon],
@@ -17,7 +17,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       color: var(--velmo-link);
       white-space: nowrap;
       font-size: 20px;
-      pointer-events: none; /* the card around them may lead somewhere */
+      pointer-events: none; /* A tap on the stars must reach the card below them, which may be a link. */
     }
   `,
 })

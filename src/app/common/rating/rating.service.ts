@@ -7,7 +7,7 @@ export class RatingService {
   private readonly client = inject(RamadanRatingClient);
   private readonly commonService = inject(CommonService);
 
-  /** Sends stars for a record or, without one, for the Ramadan companion. What becomes of them is not told. */
+  /** Submits a rating for a record, or for the Ramadan mode if no record is given. Errors are ignored. */
   rate(rating: number, entityName = '', entityId = ''): Promise<unknown> {
     const request = new RatingRequest({ entityName, entityId, rating });
     return this.commonService.send(this.client.createOrModifyOrRenewRequest(request));

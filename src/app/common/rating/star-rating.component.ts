@@ -1,7 +1,7 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
-/** Five stars to choose from; they take the text's colour. */
+/** Rating input with five stars. The stars have the colour of the surrounding text. */
 @Component({
   selector: 'app-star-rating',
   imports: [IonIcon],
@@ -49,16 +49,21 @@ export class StarRatingComponent {
   readonly rate = input(0);
   readonly rated = output<number>();
 
-  /** The star that has the focus, or gets it next. */
+  /** The only star that can be reached with the Tab key. */
   protected readonly focusedStar = linkedSignal(() => this.rate() || 1);
 
-  /** The arrow keys lead from star to star; pages send a star at once, so that choosing it takes a key of its own. */
+  /**
+   * Moves the focus with the arrow keys. The focused star is not selected automatically, because some pages submit the
+   * rating as soon as it is selected.
+   */
   protected onKeydown(event: KeyboardEvent, stars: HTMLElement) {
-    const forward = getComputedStyle(stars).direction === 'rtl' ? 'ArrowLeft' : 'ArrowRight';
     if (!event.key.startsWith('Arrow')) return;
     event.preventDefault();
-    const step = [forward, 'ArrowDown'].includes(event.key) ? 1 : -1;
-    const next = (this.focusedStar() - 1 + step) % 5;
-    ([...stars.children].at(next) as HTMLElement).focus();
+    const isRightToLeft = getComputedStyle(stars).direction === 'rtl';
+    const nextKeys = ['ArrowDown', isRightToLeft ? 'ArrowLeft' : 'ArrowRight'];
+    const step = nextKeys.includes(event.key) ? 1 : -1;
+    // The index -1 is the last star.
+    const index = (this.focusedStar() - 1 + step) % 5;
+    ([...stars.children].at(index) as HTMLElement).focus();
   }
 }

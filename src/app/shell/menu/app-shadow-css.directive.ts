@@ -1,6 +1,6 @@
 import { Directive, effect, ElementRef, inject, input } from '@angular/core';
 
-/** Styles the inside of a kit component, which outside styles don't reach. */
+/** Adds CSS to the shadow DOM of an Ionic component, which global styles cannot reach. */
 @Directive({ selector: '[appAppShadowCss]' })
 export class AppShadowCssDirective {
   readonly shadowCustomCss = input('');

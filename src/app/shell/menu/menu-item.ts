@@ -1,20 +1,20 @@
-/** An entry of the side menu, as `public/assets/menu/menu.json` holds it. */
+/** An entry of the side menu in `public/assets/menu/menu.json`. */
 export interface MenuItem {
-  /** The translation key of the label. */
+  /** Translation key of the label. */
   title: string;
-  /** The page to open, or an outside address; parents and actions have none. */
+  /** URL of a page or an external website. Empty for entries with children or an action. */
   url: string;
   hasChildren: boolean;
   children?: MenuItem[];
-  /** Only for people who are signed in. */
+  /** Whether only signed-in users see the entry. */
   isAuth: boolean;
-  /** Only for visitors. */
+  /** Whether only visitors see the entry. */
   showInGLobalOnly?: boolean;
-  /** The address leads out of the app. */
+  /** Whether `url` is an external website. */
   isExternal: boolean;
   action?: 'openHappinessMeter' | 'shareApp' | 'openLiveChat';
-  /** Leads to the store page of another app of the department, named as in the settings. */
+  /** Opens the app store page of another app of the department. The value is a key of `settings.stores`. */
   openAppInStores?: 'prayerTimes' | 'mirrowen';
-  /** The address of a picture before the label. */
+  /** URL of the icon in front of the label. */
   icon?: string;
 }

@@ -10,7 +10,7 @@ import { menuConstants } from '../../common/menu-constants';
 import { settings } from '../../settings';
 import { MenuItem } from './menu-item';
 
-/** Shows one level of the side menu at a time. */
+/** Content of the side menu. Displays one level of the entries at a time. */
 @Component({
   selector: 'app-menu',
   imports: [IonIcon, TranslatePipe],
@@ -27,9 +27,9 @@ export class MenuComponent {
   private readonly injector = inject(Injector);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** The side menu around this component. */
+  /** The `ion-menu` that contains this component. */
   readonly parentMenu = input.required<{ close(): unknown }>();
-  /** The top level. */
+  /** The entries of the top level. */
   readonly currentPages = input.required<MenuItem[]>();
   readonly currentUrl = input.required<string>();
 
@@ -37,19 +37,19 @@ export class MenuComponent {
   readonly version = menuConstants.version;
   readonly date = menuConstants.date;
 
-  /** The parents on the way down to the level that is shown. */
+  /** The parent entries of the visible level, from the top level down. Empty on the top level. */
   protected readonly path = signal<MenuItem[]>([]);
   readonly currentParent = computed(() => this.path().at(-1));
-  readonly visibleEntries = computed(() =>
-    (this.currentParent()?.children ?? this.currentPages()).filter((entry) =>
-      this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth,
-    ),
-  );
+  readonly visibleEntries = computed(() => {
+    const entries = this.currentParent()?.children ?? this.currentPages();
+    return entries.filter((entry) => (this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth));
+  });
 
-  /** The kit holds the focus in the menu, but at its end. */
+  /** Moves the focus from the last button to the first one, because Ionic does not trap the focus there. */
   protected wrapFocus(event: Event) {
     const buttons = this.element.querySelectorAll('button');
-    if (event.target !== buttons[buttons.length - 1]) return;
+    const isLastButton = event.target === buttons[buttons.length - 1];
+    if (!isLastButton) return;
     event.preventDefault();
     buttons[0].focus();
   }
@@ -58,10 +58,10 @@ export class MenuComponent {
     this.parentMenu().close();
   }
 
+  /** Whether an entry leads to the visible page, directly or through its children. */
   isActiveLink(entry: MenuItem): boolean {
-    return entry.hasChildren
-      ? !!entry.children?.some((child) => this.isActiveLink(child))
-      : !!entry.url && entry.url === this.currentUrl();
+    if (entry.hasChildren) return !!entry.children?.some((child) => this.isActiveLink(child));
+    return !!entry.url && entry.url === this.currentUrl();
   }
 
   onEntryClick(entry: MenuItem) {
@@ -76,16 +76,21 @@ export class MenuComponent {
   }
 
   navigateBackToParent() {
-    this.showLevel(this.path().slice(0, -1), this.currentParent());
+    const closedParent = this.currentParent();
+    this.showLevel(this.path().slice(0, -1), closedParent);
   }
 
-  /** What was pressed is gone with its level, and the focus with it: the next level says its name, the former one goes on. */
-  private showLevel(path: MenuItem[], lastParent?: MenuItem) {
+  /**
+   * Shows the level below the last entry of `path`. The focus moves to the title of the level, or to `closedParent`
+   * when the user goes back, because the focused button is removed with its level.
+   */
+  private showLevel(path: MenuItem[], closedParent?: MenuItem) {
     this.path.set(path);
     const moveFocus = () => {
-      const entry = this.visibleEntries().findIndex((entry) => entry === lastParent);
-      const entries = this.element.querySelectorAll<HTMLElement>('.entries button');
-      (entries[entry] ?? this.element.querySelector('h2'))?.focus();
+      const index = this.visibleEntries().findIndex((entry) => entry === closedParent);
+      const buttons = this.element.querySelectorAll<HTMLElement>('.entries button');
+      const title = this.element.querySelector('h2');
+      (buttons[index] ?? title)?.focus();
     };
     afterNextRender(moveFocus, { injector: this.injector });
   }

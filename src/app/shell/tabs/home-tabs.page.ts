@@ -36,7 +36,10 @@ export class HomeTabsPage {
     forwardViewEvents(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
   }
 
-  /** Where no tab is selected, the one with the focus is taken for it unless it says that it is not. */
+  /**
+   * Marks the focused tab as not selected if it has no `aria-selected` attribute. Otherwise screen readers announce it
+   * as selected while no tab is selected.
+   */
   protected markUnselected({ target }: Event) {
     const tab = (target as Element).shadowRoot?.querySelector('a');
     if (tab) tab.ariaSelected ??= 'false';
@@ -44,29 +47,33 @@ export class HomeTabsPage {
 }
 
 /**
- * The outlet in the tabs tells its pages when one takes the place of another, but not when the whole tab area is left
- * or entered again. This passes that on to the page on show, and keeps the outlet from telling it twice.
+ * Sends the lifecycle events of the tab area to the visible page as well. The router outlet in the tab area sends them
+ * only when the page changes, not when the user leaves the whole tab area and returns to it.
  */
 function forwardViewEvents(tabArea: HTMLElement) {
   let activePage: Element | null = null;
+  /** The page that was visible when the user left the tab area. */
   let pageLeftWithArea: Element | null = null;
 
   const onLeave = (event: Event) => {
-    if (event.target === tabArea) {
+    const isTabArea = event.target === tabArea;
+    const isDuplicate = event.target === pageLeftWithArea;
+    if (isTabArea) {
       activePage?.dispatchEvent(new CustomEvent(event.type));
       pageLeftWithArea = activePage;
-    } else if (event.target === pageLeftWithArea) {
+    } else if (isDuplicate) {
       event.stopPropagation();
     }
   };
   const onEnter = (event: Event) => {
-    if (event.target !== tabArea) {
+    const isTabArea = event.target === tabArea;
+    if (!isTabArea) {
       activePage = event.target as Element;
-    } else {
-      const isReturn = activePage === pageLeftWithArea && !activePage?.classList.contains('ion-page-hidden');
-      if (isReturn) activePage?.dispatchEvent(new CustomEvent(event.type));
-      pageLeftWithArea = null;
+      return;
     }
+    const isReturn = activePage === pageLeftWithArea && !activePage?.classList.contains('ion-page-hidden');
+    if (isReturn) activePage?.dispatchEvent(new CustomEvent(event.type));
+    pageLeftWithArea = null;
   };
   tabArea.addEventListener('ionViewWillLeave', onLeave, { capture: true });
   tabArea.addEventListener('ionViewWillEnter', onEnter, { capture: true });

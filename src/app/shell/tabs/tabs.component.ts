@@ -6,9 +6,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { REUSE_PAGE } from '../../common/navigation/history.service';
 import { PageCacheDirective } from '../../common/navigation/page-cache.directive';
 
-/** The kit's tab area. Its own entry would bring every part of the kit that any page uses into the first visit. */
+/** Replaces the `ion-tabs` of Ionic, because its import would add many other Ionic components to the first download. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector -- the kit looks for this name
+  // eslint-disable-next-line @angular-eslint/component-selector -- Ionic looks for this name
   selector: 'ion-tabs',
   imports: [IonRouterOutlet, PageCacheDirective],
   template: `
@@ -30,14 +30,14 @@ import { PageCacheDirective } from '../../common/navigation/page-cache.directive
       flex-direction: column;
       contain: strict;
     }
-    /* the bar of tabs stands on that of the phone */
+    /* The tab bar keeps the distance to the navigation bar of the phone, so pages need none. */
     div {
       --velmo-bar-below: 0px;
       position: relative;
       flex: 1;
       contain: strict;
     }
-    /* in a very low window the bar of tabs lies below the page */
+    /* In a very low window, the user scrolls down to the tab bar. */
     @media (max-height: 300px) {
       :host {
         overflow-y: auto;
@@ -53,16 +53,24 @@ export class TabsComponent extends IonTabs {
   @ViewChild('outlet', { read: IonRouterOutlet }) outlet!: IonRouterOutlet;
   @ContentChild(IonTabBar) tabBar!: IonTabBar;
   @ContentChildren(IonTabBar) tabBars!: QueryList<IonTabBar>;
-  /** Pages stand in the outlet, none in the tab area itself. */
+  /** Always empty, because the tabs have no `ion-tab` elements: the router outlet renders the pages. */
   readonly tabs = new QueryList<never>();
   private readonly navigation = inject(NavController);
-  /** In a very low window it scrolls; a page begins with its header. */
+  /** Scrolls to the top when a page opens, because this element is scrollable in a very low window. */
   protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** Whoever returns to a tab finds its page as he left it. */
-  override select(tab: string | CustomEvent<{ tab: string }>) {
-    if (typeof tab !== 'string') tab.stopPropagation();
-    const name = typeof tab === 'string' ? tab : tab.detail.tab;
-    return this.navigation.navigateRoot(`/${name}`, { animationDirection: 'back', info: REUSE_PAGE } as object);
+  /**
+   * Opens the page of a tab, in the state in which the user has left it. Accepts the tab name or the event of the tab
+   * bar.
+   */
+  override select(tabOrEvent: string | CustomEvent<{ tab: string }>) {
+    if (typeof tabOrEvent === 'string') return this.openTab(tabOrEvent);
+    tabOrEvent.stopPropagation();
+    return this.openTab(tabOrEvent.detail.tab);
+  }
+
+  private openTab(name: string) {
+    const options = { animationDirection: 'back', info: REUSE_PAGE };
+    return this.navigation.navigateRoot(`/${name}`, options as object);
   }
 }

@@ -5,16 +5,18 @@ import { InformativeServicesModule } from '../../informative/informative.routes'
 import { pageRoute } from '../../pages';
 import { HomeTabsPage } from './home-tabs.page';
 
-/** Whoever the services are for has a number. The department may add some. */
-const hasAudienceId: Route = { canMatch: [(_: Route, [, { path }]: UrlSegment[]) => /^\d+$/.test(path)] };
+/** Matches URLs with the numeric ID of an audience. All numbers match, because the department may add new audiences. */
+const hasAudienceId: Route = {
+  canMatch: [(_route: Route, [, audienceSegment]: UrlSegment[]) => /^\d+$/.test(audienceSegment.path)],
+};
 
 const requiresSignIn: Route = { canActivate: [AuthGuard] };
 
-/** Links that were cut off, and where they still lead. */
+/** Creates redirects for URLs that are incomplete, for example because a link was copied without its end. */
 const redirectShortUrls = (paths: string[], redirectTo: string): Routes =>
   paths.map((path) => ({ path, redirectTo, pathMatch: 'full' }));
 
-/** Every request page, new or submitted. */
+/** Loads the routes of all request pages, for new and submitted requests. */
 const loadRequestRoutes = () =>
   import('../../eservices/authanticated.routes').then((table) => table.AuthanticatedModule);
 
