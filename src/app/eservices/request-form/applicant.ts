@@ -38,19 +38,27 @@ export const getFullName = ({ firstName, lastName }: ContactInfo): string =>
   `${firstName ?? ''} ${lastName ?? ''}`.trim();
 
 /**
- * An organisation as it applies. The registration has put the section of a governmental entity behind a hyphen and the name
- * that it had then; where others have no section, the hyphen may stand alone.
+ * Returns the name of an organisation. The name of a governmental entity includes its section, which the registration stores
+ * after a hyphen in `department`.
  */
-export function getOrganisationName({
-  name,
-  department,
-  organizationType,
-}: Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'> = {}): string | undefined {
+export function getOrganisationName(
+  organization: Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'> = {},
+): string | undefined {
+  const { name, department } = organization;
   if (!name || !department) return name;
-  let section = /-[^-]*$/.exec(department)?.[0] ?? '';
-  if (`${department}-`.startsWith(`${name}-`)) section = department.slice(name.length);
-  else if (!isOptionSelected(organizationType, UserRole.Governmental_Entity)) section = '';
+  const section = getSection(name, department, organization.organizationType);
+  // Organisations without a section may have a single hyphen.
   return section.length > 1 ? name + section : name;
+}
+
+/** Returns the section of an organisation with its leading hyphen. */
+function getSection(name: string, department: string, organizationType?: OptionItem): string {
+  const startsWithName = `${department}-`.startsWith(`${name}-`);
+  if (startsWithName) return department.slice(name.length);
+  const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
+  if (!isGovernmental) return '';
+  // `department` still starts with the name at the time of the registration.
+  return /-[^-]*$/.exec(department)?.[0] ?? '';
 }
 
 /** The years that have passed since a birth. A day without an hour is held as its noon, but begins at midnight. */
@@ -104,17 +112,19 @@ type AccountPath =
 /** What an account fills in, by the keys of the fields. */
 export type AccountMapping = Record<string, AccountPath>;
 
-/** What is taken from somebody whom the account does not have is left out: an institute writes down who has converted. */
+/** Returns the account data by field key. Fields are left out if the account has no such person or organisation. */
 export function mapAccount(
   mapping: AccountMapping,
   account: AccountOrContactInfo,
   commonService: CommonService,
 ): Model {
   const accountData: Model = getAccountData(account, commonService);
-  const getValue = (path: string) =>
-    path.split('.').reduce<Model | undefined>((part, name) => part?.[name], accountData);
-  const availableEntries = Object.entries(mapping).filter(
-    ([, path]) => !path.includes('.') || accountData[path.split('.')[0]],
-  );
-  return Object.fromEntries(availableEntries.map(([key, path]) => [key, getValue(path)]));
+  const values: Model = {};
+  for (const [key, path] of Object.entries(mapping)) {
+    const properties = path.split('.');
+    const isPartMissing = properties.length > 1 && !accountData[properties[0]];
+    if (isPartMissing) continue;
+    values[key] = properties.reduce<Model | undefined>((part, property) => part?.[property], accountData);
+  }
+  return values;
 }

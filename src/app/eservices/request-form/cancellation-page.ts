@@ -2,7 +2,14 @@ import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval, CreateResult } from '../../api/shared';
 import { divider, FormDefinition, FormField, isPreview, longText, Model, row } from '../../forms/form-definition';
-import { cancellationPending, RequestMode, StoredRequest, SubmitClient, submittedTitles } from './request-config';
+import {
+  cancellationPending,
+  RequestError,
+  RequestMode,
+  StoredRequest,
+  SubmitClient,
+  submittedTitles,
+} from './request-config';
 import { RequestPage } from './request-page';
 import { getCellText } from './row-list';
 
@@ -58,9 +65,9 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
 
   protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
     const { client } = this.config;
-    return numberType === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm
-      ? client.getRequestByRequestOrPermitNumberfoCancelForm(number, numberType)
-      : super.loadStoredRequest(number, numberType);
+    if (numberType === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm)
+      return client.getRequestByRequestOrPermitNumberfoCancelForm(number, numberType);
+    return super.loadStoredRequest(number, numberType);
   }
 
   /** Whoever ends a permit reads first what that is. */
@@ -69,26 +76,28 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     else super.focusNextField();
   }
 
-  /** The permit can be looked for again. */
-  protected override handleLoadError() {
+  /** Shows the permit search again, so that the user can retry. */
+  protected override handleLoadError(error: RequestError) {
     this.showPermitSearch(this.requestNumber);
+    return error;
   }
 
-  /** A permit whose cancellation still waits for its approval cannot be cancelled again. Who corrects that one may. */
-  protected override loadBlockingError({ id }: Stored) {
-    const approvalCall = this.mode() === 'cancel' && this.cancellationClient.getIsCancelApproved?.(id!);
-    return approvalCall
-      ? approvalCall.pipe(
-          map((approval) => (approval?.isFound && !approval.isCancelApproved ? cancellationPending : undefined)),
-        )
-      : of(undefined);
+  /** Blocks a second cancellation while the first one waits for approval. Corrections of a cancellation are allowed. */
+  protected override loadBlockingError({ id }: Stored): Observable<RequestError | undefined> {
+    const { cancellationClient } = this;
+    if (this.mode() !== 'cancel' || !cancellationClient.getIsCancelApproved) return of(undefined);
+    return cancellationClient.getIsCancelApproved(id!).pipe(
+      map((approval) => {
+        const isPending = approval?.isFound && !approval.isCancelApproved;
+        return isPending ? cancellationPending : undefined;
+      }),
+    );
   }
 
   protected override sendRequest(body: Model) {
     const { cancellationClient } = this;
-    return 'cancelRequest' in cancellationClient
-      ? cancellationClient.cancelRequest(body)
-      : super.sendRequest(body, cancellationClient);
+    if ('cancelRequest' in cancellationClient) return cancellationClient.cancelRequest(body);
+    return super.sendRequest(body, cancellationClient);
   }
 
   protected override async confirmSubmit() {

@@ -30,8 +30,8 @@ export function watchField(page: FormHost, key: string, callback: (id: string, b
 }
 
 /**
- * Offers in a field the choices that belong to what another one holds, and calls what the field holds by its new name.
- * Until they have been read there are none: those that belong to something else go at once.
+ * Loads the options of a field whenever the value of its parent field changes. The field has no options until the response
+ * arrives, because the previous ones belong to another parent value.
  */
 export function loadDependentOptions(
   page: FormHost,
@@ -46,14 +46,14 @@ export function loadDependentOptions(
     const { props = {} } = formService.getField(key, page.fields()) ?? {};
     const options = (props.options ?? []) as OptionItem[];
     const selected = page.model()[key];
-    const hasLabels = options.length || [selected ?? []].flat().every(({ label }) => label);
-    // nothing can be picked there: the list only names what the record does not
-    if (page.isReadOnly() && hasLabels) return EMPTY;
+    const hasSelectedLabels = options.length > 0 || [selected ?? []].flat().every(({ label }) => label);
+    // A read-only field needs its options only for the label of the selected one.
+    if (page.isReadOnly() && hasSelectedLabels) return EMPTY;
     props.options = parentValue === previousValue ? options : [];
     if (!hasValue(selected)) props.storedValue = undefined;
     previousValue = parentValue;
     const optionsCall = loadOptions(parentValue);
-    // whoever opens the field before the answer has come, or after none has come, asks anew
+    // Until the response arrives, and also if the call fails, the field loads its options when the user opens it.
     optionListService.setFieldOptions(page.fields(), key, undefined, () => optionsCall);
     return optionsCall.pipe(
       map((newOptions) => ({ optionsCall, newOptions })),
@@ -63,7 +63,8 @@ export function loadDependentOptions(
   };
   parentValues.pipe(switchMap(updateOptions), takeUntilDestroyed()).subscribe(({ optionsCall, newOptions }) => {
     if (newOptions === undefined) return;
-    optionListService.setFieldOptions(page.fields(), key, newOptions ?? [], () => optionsCall);
-    page.patchModel({ [key]: withCurrentLabels(page.model()[key], newOptions ?? []) });
+    const options = newOptions ?? [];
+    optionListService.setFieldOptions(page.fields(), key, options, () => optionsCall);
+    page.patchModel({ [key]: withCurrentLabels(page.model()[key], options) });
   });
 }

@@ -3,6 +3,7 @@ import { defer, Observable, of } from 'rxjs';
 import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityFilter,
+  EstablishReligiousActivityResult,
 } from '../../api/establish-religious-activity';
 import { OptionItem } from '../../api/shared';
 import { getOptionValue } from '../../forms/option-lists.service';
@@ -36,20 +37,28 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     return this.mode() === 'preview' ? 'forms.headers.viewRequest' : super.getHeader();
   }
 
-  /** Tells whether the mosque is free on the days and at the times that have been chosen so far. */
+  /** Shows whether the selected mosque is available on the selected days and at the selected times. */
   protected async checkMosqueAvailability() {
     const event = this.createBody(this.model());
     event['activityDays'] = getOptionValue(event['activityDays']);
     const filter = Object.fromEntries(availabilityFields.map((key) => [key, event[key] ?? null]));
-    if (Object.values(filter).every((value) => value === null)) return;
+    const isFilterEmpty = Object.values(filter).every((value) => value === null);
+    if (isFilterEmpty) return;
     const id = this.mode() === 'modify' ? event['id'] : null;
     const availabilityCall = defer(() =>
       this.activityClient.mosqueAvailabity(new EstablishReligiousActivityFilter({ ...filter, id })),
     );
     const response = await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(availabilityCall));
+    this.showAvailability(response);
+  }
+
+  private showAvailability(response?: EstablishReligiousActivityResult | null) {
+    const hasFailed = response === undefined;
+    if (hasFailed) return this.commonService.showGenericError();
+    // The API property has a misleading name: it is true if the mosque is taken.
+    const isTaken = response?.mosqueIsAvailable;
     const messages = 'forms.notifications.submit';
-    if (response === undefined) return this.commonService.showGenericError();
-    if (response?.mosqueIsAvailable) this.dialogs.showError(`${messages}.errorMessageDetailsBookingError`);
+    if (isTaken) this.dialogs.showError(`${messages}.errorMessageDetailsBookingError`);
     else
       this.dialogs.showMessage(`${messages}.successMosqueAvailableTitle`, `${messages}.successMosqueAvailableDetails`);
   }

@@ -4,7 +4,7 @@ import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { getOptionValue } from '../../forms/option-lists.service';
-import { isOptionSelected } from '../../forms/form-definition';
+import { isOptionSelected, Model } from '../../forms/form-definition';
 import { FormHost, loadDependentOptions, watchField } from './dependent-options';
 
 interface MosqueFields {
@@ -51,16 +51,23 @@ export function filterMosquesByRegion(
   const updateMosques = () => {
     const model = page.model();
     const needsMosque = !enabledBy || isOptionSelected(model[enabledBy.key], enabledBy.option);
-    regionChanges.next(needsMosque ? String(getOptionValue(model[region]) ?? '') : NO_MOSQUE);
+    const regionId = String(getOptionValue(model[region]) ?? '');
+    regionChanges.next(needsMosque ? regionId : NO_MOSQUE);
+  };
+  const clearMosque = () => {
+    const clearedValues: Model = { [mosque]: undefined };
+    if (type) clearedValues[type] = undefined;
+    page.patchModel(clearedValues);
+    if (typeLoader) typeLoader.cancel();
   };
   watchField(page, region, (_, byUser) => {
-    if (byUser) {
-      page.patchModel({ [mosque]: undefined, ...(type && { [type]: undefined }) });
-      if (typeLoader) typeLoader.cancel();
-    }
+    if (byUser) clearMosque();
     updateMosques();
   });
-  if (enabledBy) watchField(page, enabledBy.key, (_, byUser) => byUser && updateMosques());
+  if (enabledBy)
+    watchField(page, enabledBy.key, (_, byUser) => {
+      if (byUser) updateMosques();
+    });
 
   if (!typeLoader) return;
   watchField(page, mosque, (id, byUser) => {

@@ -11,6 +11,7 @@ import type { Fact } from '../../common/page/facts.component';
 import { hasValue, OptionListService } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import {
+  DataField,
   FormDefinition,
   FormField,
   FormState,
@@ -33,6 +34,7 @@ import {
   getStatusLabel,
   getSubmissionDate,
   lockSenderFields,
+  normalizeId,
   translateOptions,
   unlockMissingAccountFields,
 } from './request-data';
@@ -161,23 +163,25 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Whether a returned request renews or changes a permit: its files and rows may be those of the permit in force. Where a
-   * record does not say what was asked for, it names the request that it follows.
+   * Whether a returned request renews or changes a permit, so that its files and rows may belong to the valid permit. Records
+   * without an action contain the ID of the main request instead.
    */
   isPermitFollowUp(): boolean {
     const { actionNeeded, mainRequestId } = { ...this.storedRequest() };
-    return hasValue(actionNeeded)
-      ? !isOptionSelected(actionNeeded, this.formService.actionNeeded.New)
-      : hasValue(mainRequestId);
+    if (!hasValue(actionNeeded)) return hasValue(mainRequestId);
+    return !isOptionSelected(actionNeeded, this.formService.actionNeeded.New);
   }
 
-  /** What tells a submitted request from others, and how far it is. */
-  readonly facts = (stored: StoredRequest): Fact[] => [
-    ['forms.labels.orderNumber', this.requestNumber],
-    ['forms.labels.requestStatus', this.getStatusLabel(stored)],
-    // a request that is not decided yet may name the permit that it follows up
-    ['forms.labels.permitNumber', stored.isApproved && !this.hasNumberField() ? stored.permitNumber : undefined],
-  ];
+  /** Returns the number, status and permit number of a submitted request, each with its label. */
+  readonly facts = (stored: StoredRequest): Fact[] => {
+    // A pending request may contain the number of the permit that it renews or changes.
+    const isPermitIssued = stored.isApproved && !this.hasNumberField();
+    return [
+      ['forms.labels.orderNumber', this.requestNumber],
+      ['forms.labels.requestStatus', this.getStatusLabel(stored)],
+      ['forms.labels.permitNumber', isPermitIssued ? stored.permitNumber : undefined],
+    ];
+  };
 
   // --- lists, kinds of attachments, terms
 
@@ -196,15 +200,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.requiredLoaders.filter(({ key, loader }) => loader.isPending && !hasValue(this.model()[key]));
   }
 
-  /** Asks again for what is needed and could not be read. Where that fails, too, the person hears of it. */
+  /** Reloads required data that has failed to load. Returns false and shows an error if it fails again. */
   protected async retryPendingLoads(): Promise<boolean> {
     const { pendingLoaders } = this;
     if (!pendingLoaders.length) return true;
-    const retry = defer(() => Promise.all(pendingLoaders.map(({ loader }) => loader.settleWithRetry())));
-    await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retry));
-    if (!this.pendingLoaders.length) return true;
-    this.dialogs.showError('generic-error.text');
-    return false;
+    const retryCall = defer(() => Promise.all(pendingLoaders.map(({ loader }) => loader.settleWithRetry())));
+    await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retryCall));
+    const isComplete = !this.pendingLoaders.length;
+    if (!isComplete) this.dialogs.showError('generic-error.text');
+    return isComplete;
   }
 
   getOptions(key: string): OptionItem[] | undefined {
@@ -236,47 +240,72 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   private createDefinition(): FormDefinition {
     const { definitions } = this.config;
-    return ((this.isSubmittedRequest() && definitions.stored) || definitions.new)();
+    if (this.isSubmittedRequest() && definitions.stored) return definitions.stored();
+    return definitions.new();
   }
 
+  /** Shows the form, with the values of a stored request or permit if there is one. */
   protected createForm(stored?: Stored) {
-    const { actionNeeded } = this.config;
-    const fields = this.createDefinition();
-    if (stored && this.hasNumberField()) fields.unshift(row([this.createNumberField(true)]));
-    for (const list of this.rowLists) list.prepareFields(fields);
-    for (const { props } of getDataFields(fields)) props.onReselect = () => this.retryPendingLoads();
+    const fields = this.createFields(stored);
     const additionalValues = stored && this.getAdditionalValues(stored);
-    const storedValues: Model = { ...additionalValues, ...stored };
-    if (stored) for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
-    this.optionsLoader.applyTo(fields);
-    // a list that could not be read still names what is known
-    const knownValues: Model = { ...this.auth.contact.value?.contact, ...storedValues };
-    for (const { key, props } of getDataFields(fields))
-      if ((props.reloadOptions || !props.options) && knownValues[key]?.label) props.options = [knownValues[key]];
-    const model: Model = {
-      ...Object.fromEntries(getFileFields(fields).map(({ key }) => [key, this.getFiles(stored, key)])),
-      ...(stored && createFormModel(fields, stored)),
-      ...(stored && this.hasNumberField() && { permitNumber: this.getPermitNumber(stored) }),
-      ...(actionNeeded && {
-        actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
-        mainRequestId: stored?.id,
-      }),
-      ...additionalValues,
-    };
+    this.prepareOptions(fields, stored, additionalValues);
+    const model = this.createModel(fields, stored, additionalValues);
     this.initialModel = { ...model };
     this.requestChanges.reset();
-    if (this.mode() === 'renew')
-      for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
-    else if (stored)
-      for (const { key, type, props } of getDataFields(fields)) if (type === 'calendar') props.storedDate = model[key];
+    this.prepareDates(fields, model, stored);
     this.setForm(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFields());
     if (this.getColleagueRequest()) lockSenderFields(fields, this.getPersonFields());
     this.phase.set('form');
     this.prefilled = new PrefilledValues();
     this.prefillForm();
-    // the little that is open may stand far below
+    // The few enabled fields of a completion may be far below the visible part of the form.
     if (this.state()['completion']) this.fieldFocus.focusFirstEditable(fields);
+  }
+
+  private createFields(stored?: Stored): FormDefinition {
+    const fields = this.createDefinition();
+    if (stored && this.hasNumberField()) fields.unshift(row([this.createNumberField(true)]));
+    for (const list of this.rowLists) list.prepareFields(fields);
+    for (const { props } of getDataFields(fields)) props.onReselect = () => this.retryPendingLoads();
+    return fields;
+  }
+
+  /** Sets the options and stored values of the fields. */
+  private prepareOptions(fields: FormDefinition, stored?: Stored, additionalValues?: Model) {
+    const storedValues: Model = { ...additionalValues, ...stored };
+    if (stored) for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
+    this.optionsLoader.applyTo(fields);
+    // If the options failed to load, the selected option is the only one, so that its label is visible.
+    const selectedOptions: Model = { ...this.auth.contact.value?.contact, ...storedValues };
+    for (const { key, props } of getDataFields(fields)) {
+      const areOptionsMissing = props.reloadOptions || !props.options;
+      if (areOptionsMissing && selectedOptions[key]?.label) props.options = [selectedOptions[key]];
+    }
+  }
+
+  /** Returns the initial form data. Later values replace earlier ones with the same key. */
+  private createModel(fields: FormDefinition, stored?: Stored, additionalValues?: Model): Model {
+    const { actionNeeded } = this.config;
+    const model: Model = {};
+    for (const { key } of getFileFields(fields)) model[key] = this.getFiles(stored, key);
+    if (stored) Object.assign(model, createFormModel(fields, stored));
+    if (stored && this.hasNumberField()) model['permitNumber'] = this.getPermitNumber(stored);
+    if (actionNeeded) {
+      model['actionNeeded'] = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
+      model['mainRequestId'] = stored?.id;
+    }
+    return Object.assign(model, additionalValues);
+  }
+
+  /** Clears past dates for a renewal. Other stored dates stay valid as long as the user does not change them. */
+  private prepareDates(fields: FormDefinition, model: Model, stored?: Stored) {
+    if (this.mode() === 'renew') {
+      for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
+    } else if (stored) {
+      const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
+      for (const { key, props } of dateFields) props.storedDate = model[key];
+    }
   }
 
   private setForm(fields: FormDefinition, model: Model) {
@@ -297,13 +326,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Whether a field is wrong. Those in which a row is typed are up to its list, but for what they cannot take. */
+  /**
+   * Whether the form has a validation error. In the fields for a new row only rejected input counts, because the row list
+   * validates them itself.
+   */
   protected hasErrors(): boolean {
     const rowFieldKeys = this.rowLists.flatMap(({ fieldKeys }) => fieldKeys);
     const { controls, errors } = this.form() as FormGroup;
-    const isInvalid = ([key, control]: [string, AbstractControl]) =>
-      control.invalid && (!rowFieldKeys.includes(key) || control.hasError('rejectedInput'));
-    return !!errors || Object.entries(controls).some(isInvalid);
+    const hasError = ([key, control]: [string, AbstractControl]) => {
+      const isRowField = rowFieldKeys.includes(key);
+      return control.invalid && (!isRowField || control.hasError('rejectedInput'));
+    };
+    return !!errors || Object.entries(controls).some(hasError);
   }
 
   /** Puts values into the drawn form, which looks at its conditions again. */
@@ -337,46 +371,58 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- what the person need not fill in
 
-  /** Fills in what the account tells now, and what a new request begins with. */
+  /** Fills in the latest values of the account and the default values. */
   protected prefillForm() {
     if (this.phase() !== 'form') return;
     const newValues = this.getPrefilledValues();
-    // an empty box in which somebody is about to write stays his
+    // The user may be about to type into the focused field, so it stays empty.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
     this.patchModel(this.prefilled.update(newValues, this.model()));
   }
 
-  /** What a colleague has sent for the organisation of whoever reads it. */
+  /** Returns the visible request if another member of the user's organisation has submitted it. */
   private getColleagueRequest(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
-    // the back office writes one identifier in small letters here and in capital ones there
-    const [senderId, userId] = [this.senderId, loggedInUser?.id].map((id) => String(id ?? '').toLowerCase());
-    return organization && senderId && senderId !== userId ? this.submittedRequest() : undefined;
+    const isFromColleague = this.senderId && normalizeId(this.senderId) !== normalizeId(loggedInUser?.id);
+    return organization && isFromColleague ? this.submittedRequest() : undefined;
   }
 
-  /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
+  /** Returns the values that the app fills in: default values, account data and the current date. */
   protected getPrefilledValues(): Model {
-    const account = this.auth.contact.value;
-    const colleagueRequest = this.getColleagueRequest();
-    const fields = getDataFields(this.fields());
-    const values: Model = {
-      ...(!this.storedRequest() && this.getDefaultValues()),
-      ...(account && this.getAccountValues(colleagueRequest ? getSenderAccount(account, colleagueRequest) : account)),
-    };
-    // what is only read was written on its own day
-    const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
-    for (const { key, props } of fields) {
-      const format = key === 'date' ? formatShortDate : props['formatNow'];
-      if (format) values[key] = date && format(date);
-    }
-    // some requests carry the same number twice
-    const phoneFields = new Map(
-      fields.filter(({ props }) => props.isPhoneNumber).map((field) => [values[field.key], field]),
-    );
-    for (const [key, value] of Object.entries(values))
-      if (value && phoneFields.has(value)) values[key] = formatPhoneNumber(phoneFields.get(value)!, String(value));
+    const defaultValues = this.storedRequest() ? {} : this.getDefaultValues();
+    const values: Model = { ...defaultValues, ...this.getApplicantValues() };
+    this.addDates(values);
+    this.formatPhoneNumbers(values);
     return values;
+  }
+
+  /** Returns the account data for the form. If a colleague has submitted the request, their data replaces the user's. */
+  private getApplicantValues(): Model {
+    const account = this.auth.contact.value;
+    if (!account) return {};
+    const colleagueRequest = this.getColleagueRequest();
+    return this.getAccountValues(colleagueRequest ? getSenderAccount(account, colleagueRequest) : account);
+  }
+
+  /** Adds the current date and time, or the submission date of a read-only request. */
+  private addDates(values: Model) {
+    const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+    for (const { key, props } of getDataFields(this.fields())) {
+      const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
+      if (formatDate) values[key] = date && formatDate(date);
+    }
+  }
+
+  /** Formats phone numbers as their fields require. Some requests contain the same number again under a key without a field. */
+  private formatPhoneNumbers(values: Model) {
+    const fieldsByNumber = new Map<unknown, DataField>();
+    for (const field of getDataFields(this.fields()))
+      if (field.props.isPhoneNumber) fieldsByNumber.set(values[field.key], field);
+    for (const [key, value] of Object.entries(values)) {
+      const field = fieldsByNumber.get(value);
+      if (value && field) values[key] = formatPhoneNumber(field, String(value));
+    }
   }
 
   // --- files, and what is sent

@@ -25,19 +25,20 @@ export class OptionsLoader {
     return this.page.reloadOptionLists();
   }
 
-  /** Reads them anew. What was asked for in an earlier language is dropped. */
+  /** Loads the options of all fields. Responses of earlier loads are ignored, because they may be in another language. */
   load(fields: FormDefinition): Promise<void> {
-    const { entityName, extraOptionLists: extraOptionLists } = this.page.config;
+    const { entityName, extraOptionLists } = this.page.config;
     const sources = { ...getOptionSources(fields), ...extraOptionLists };
     this.requestedKeys = Object.keys(sources);
-    const currentLoad: Promise<void> = this.page
-      .firstValueUntilLeave(this.optionListService.loadOptions(sources, entityName))
-      .then((lists) => {
-        if (this.whenLoaded !== currentLoad) return this.whenLoaded;
-        this.lists = { ...this.lists, ...lists };
-        return undefined;
-      });
-    return (this.whenLoaded = currentLoad);
+    const optionsCall = this.optionListService.loadOptions(sources, entityName);
+    const thisLoad: Promise<void> = this.page.firstValueUntilLeave(optionsCall).then((lists) => {
+      const isStale = this.whenLoaded !== thisLoad;
+      if (isStale) return this.whenLoaded;
+      this.lists = { ...this.lists, ...lists };
+      return undefined;
+    });
+    this.whenLoaded = thisLoad;
+    return thisLoad;
   }
 
   /** Gives the fields what has been read for them. */

@@ -13,27 +13,42 @@ export class PrefilledValues {
   private filledOn = formatShortDate();
 
   /**
-   * What brings the newest values into a form, and takes the earlier ones out, but for what the person has changed. An
-   * empty value never replaces what the form holds; a missing day of birth, which is null, fills what is empty.
+   * Returns the changes that bring the latest prefilled values into the form. Values that the user has entered stay, and
+   * values that the account no longer has are removed.
    */
   update(newValues: Model, model: Model): Model {
     const previousValues = this.values;
-    // what nobody could tell before, and the person has filled in himself, stays his
-    const isUserValue = (key: string) => key in this.latestUpdate && !(key in previousValues) && hasValue(model[key]);
-    const entries = Object.entries(newValues).filter(([key]) => !isUserValue(key));
+    this.values = this.selectValues(newValues, model);
     this.latestUpdate = newValues;
-    this.values = Object.fromEntries(entries.filter(([, value]) => Array.isArray(value) || hasValue(value)));
-    const changes = {
-      ...Object.fromEntries(Object.keys(previousValues).map((key) => [key, this.replacedValues[key]])),
-      ...(newValues['dateOfBirth'] === null && { dateOfBirth: null }),
-      ...this.values,
-    };
-    const isReplaceable = ([key, value]: [string, unknown]) =>
-      (model[key] ?? undefined) === undefined ||
-      (key in previousValues ? getOptionValue(model[key]) === getOptionValue(previousValues[key]) : value !== null);
-    const replaceableEntries = Object.entries(changes).filter(isReplaceable);
-    for (const [key] of replaceableEntries) if (!(key in previousValues)) this.replacedValues[key] = model[key];
-    return Object.fromEntries(replaceableEntries);
+    const changes: Model = {};
+    for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
+    // The account data contains null for a missing date of birth.
+    if (newValues['dateOfBirth'] === null) changes['dateOfBirth'] = null;
+    Object.assign(changes, this.values);
+
+    const applicableChanges: Model = {};
+    for (const [key, value] of Object.entries(changes)) {
+      const wasPrefilled = key in previousValues;
+      const isEmpty = model[key] === undefined || model[key] === null;
+      const isUnchanged = wasPrefilled && getOptionValue(model[key]) === getOptionValue(previousValues[key]);
+      const isFirstValue = !wasPrefilled && value !== null;
+      if (!isEmpty && !isUnchanged && !isFirstValue) continue;
+      if (!wasPrefilled) this.replacedValues[key] = model[key];
+      applicableChanges[key] = value;
+    }
+    return applicableChanges;
+  }
+
+  /** Selects the new values that are not empty. A field that the user had to fill in, because its value was missing, stays. */
+  private selectValues(newValues: Model, model: Model): Model {
+    const selectedValues: Model = {};
+    for (const [key, value] of Object.entries(newValues)) {
+      const wasMissing = key in this.latestUpdate && !(key in this.values);
+      const isUserValue = wasMissing && hasValue(model[key]);
+      const isUsable = Array.isArray(value) || hasValue(value);
+      if (isUsable && !isUserValue) selectedValues[key] = value;
+    }
+    return selectedValues;
   }
 
   /** Whether they were told on an earlier day. */
@@ -41,10 +56,13 @@ export class PrefilledValues {
     return this.filledOn !== formatShortDate();
   }
 
-  /** What brings the day, and the time, into a form that was opened yesterday and is sent now. */
+  /** Returns the changes that bring the current date and time into a form that was opened on an earlier day. */
   updateDate(newValues: Model, model: Model): Model {
-    const isUnchanged = ([key]: [string, unknown]) => key in this.values && model[key] === this.values[key];
-    const changes = Object.fromEntries(Object.entries(newValues).filter(isUnchanged));
+    const changes: Model = {};
+    for (const [key, value] of Object.entries(newValues)) {
+      const isUnchanged = key in this.values && model[key] === this.values[key];
+      if (isUnchanged) changes[key] = value;
+    }
     this.values = { ...this.values, ...changes };
     this.filledOn = formatShortDate();
     return changes;

@@ -6,9 +6,10 @@ import { OptionItem, Page } from '../../api/shared';
 import { HistoryService } from '../../common/navigation/history.service';
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { hasValue } from '../../forms/option-lists.service';
-import { getDataFields, isOptionSelected } from '../../forms/form-definition';
+import { DataField, getDataFields, isOptionSelected } from '../../forms/form-definition';
 import { FormPage } from './form-page';
-import { apiCallFailed, notFound, RequestError, RequestMode, StoredRequest } from './request-config';
+import { apiCallFailed, BlockingError, notFound, RequestError, RequestMode, StoredRequest } from './request-config';
+import { normalizeId } from './request-data';
 
 export const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** The requests that begin with a permit. */
@@ -18,7 +19,17 @@ const MAX_LISTED_REQUESTS = 200;
 /** Nobody waits longer to hear how far a request is, which its record mostly tells. */
 const REQUEST_LIST_TIMEOUT = 10_000;
 
-/** What became of the question for a request or permit. */
+/** Whether a request is returned for correction. Unknown if neither its record nor the request list has a status. */
+type ReturnStatus = 'returned' | 'notReturned' | 'unknown';
+
+/** Result of the search for a request in the request list of the account. */
+interface ListSearchResult {
+  entry?: CaseSummary;
+  /** False if the request is in the list or the response does not contain the whole list. */
+  isUnlisted: boolean;
+}
+
+/** A loaded request or permit, or the error that blocks it. */
 export type FindResult<Stored> = { stored: Stored } | { error: RequestError };
 
 /** What a request page asks before somebody may go on: about him, and about the request or permit that he names. */
@@ -59,11 +70,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return of(undefined);
   }
 
-  /** The list in which such requests stand. */
-  protected loadRequestList(
-    ...args: [filter: object, page: number, size: number]
-  ): Observable<Page<CaseSummary> | null> {
-    return this.authClient.getFilterSubmittedServices(...args);
+  /** Loads a page of the request list that contains the requests of this service. */
+  protected loadRequestList(filter: object, page: number, size: number): Observable<Page<CaseSummary> | null> {
+    return this.authClient.getFilterSubmittedServices(filter, page, size);
   }
 
   // --- who may go on
@@ -74,8 +83,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays: the
-   * press asks again.
+   * Shows an error if the account may not submit a request now. Never resolves if the error redirects the user to another
+   * page.
    */
   protected async checkAccess() {
     await this.firstValueUntilLeave(from(this.auth.waitForContact()));
@@ -83,31 +92,36 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (error && !this.isReadOnly()) await this.showError(error);
   }
 
-  /**
-   * Tells the reason. Where it leads to another page nothing goes on here, and nobody finds a form when he steps back.
-   */
+  /** Shows an error message. If the error has a redirect, leaves the page afterwards and never resolves. */
   protected async showError({ message, redirectTo }: RequestError) {
-    const key = message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`;
-    if (!redirectTo) return void (await this.dialogs.showError(key));
+    const translationKey = message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`;
+    if (!redirectTo) {
+      await this.dialogs.showError(translationKey);
+      return;
+    }
+    // Cancels the current load, so that the user finds no form when they navigate back.
     this.currentLoad = undefined;
     this.phase.set('loading');
-    await this.firstValueUntilLeave(from(this.dialogs.showError(key)));
+    await this.firstValueUntilLeave(from(this.dialogs.showError(translationKey)));
     this.history.returnTo(redirectTo);
+    // The caller must not continue on a page that the user leaves.
     await this.firstValueUntilLeave(NEVER);
   }
 
-  /** Whether nobody is signed in, and the form is about somebody's permit or shows a field that only an account can fill. */
+  /**
+   * Whether a visitor must sign in to submit the form: it changes a permit, or it has an empty field that only the account
+   * can fill in.
+   */
   shouldSignIn(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
-    if (this.mode() !== 'new' && !this.isSubmittedRequest()) return true;
+    const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
+    if (isFollowUp) return true;
     const accountFields = this.getAccountFields();
-    return getDataFields(this.fields()).some(
-      ({ key, hide, props }) =>
-        accountFields.includes(key) &&
-        !hide &&
-        (props['disabled'] || props['readonly']) &&
-        !hasValue(this.model()[key]),
-    );
+    const needsAccount = ({ key, hide, props }: DataField) => {
+      const isLocked = props['disabled'] || props['readonly'];
+      return accountFields.includes(key) && !hide && isLocked && !hasValue(this.model()[key]);
+    };
+    return getDataFields(this.fields()).some(needsAccount);
   }
 
   askToSignIn() {
@@ -116,64 +130,64 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
 
   // --- stored requests and permits
 
-  /** Reads a request or permit. Where something is to be sent about it, looks for a reason against that. */
+  /** Loads a request or permit by its number. Returns an error if the account may not read it or submit a change to it. */
   protected async findStoredRequest(number: string, numberType: 'request' | 'permit'): Promise<FindResult<Stored>> {
     const stored = await this.firstValueUntilLeave(defer(() => this.loadStoredRequest(number, numberType)));
-    if (stored === undefined) return { error: apiCallFailed };
+    const hasFailed = stored === undefined;
+    if (hasFailed) return { error: apiCallFailed };
     if (!stored?.isFound) return { error: notFound };
-    if (this.isSubmittedRequest() && !(await this.canRead(stored)))
-      return { error: { ...notFound, redirectTo: '/dashboard' } };
+    const isForbidden = this.isSubmittedRequest() && !(await this.canRead(stored));
+    if (isForbidden) return { error: { ...notFound, redirectTo: '/dashboard' } };
     return this.validateStoredRequest(stored);
   }
 
-  /** Looks for a reason against what is to be sent. */
+  /** Loads the related data of a request or permit. Returns an error if the user may not submit the form for it. */
   protected async validateStoredRequest(stored: Stored): Promise<FindResult<Stored>> {
     await this.firstValueUntilLeave(this.loadRelatedData(stored));
-    const error = this.isReadOnly() ? undefined : await this.firstValueUntilLeave(this.findBlockingError(stored));
+    if (this.isReadOnly()) return { stored };
+    const error = await this.firstValueUntilLeave(this.findBlockingError(stored));
     return error ? { error } : { stored };
   }
 
-  /** What speaks against a correction, or against a request that follows up a permit. */
+  /** Emits the error that blocks a correction or a follow-up, if there is one. Errors from the config come first. */
   protected findBlockingError(stored: Stored): Observable<RequestError | undefined> {
-    const blockingError = this.config.blockingErrors?.find(
-      ({ appliesTo, modes = FOLLOW_UP_MODES }) => modes.includes(this.mode()) && appliesTo(stored),
-    );
-    return blockingError ? of(blockingError) : runCheck(() => this.loadBlockingError(stored));
+    const isBlocking = ({ appliesTo, modes = FOLLOW_UP_MODES }: BlockingError<Stored>) =>
+      modes.includes(this.mode()) && appliesTo(stored);
+    const blockingError = this.config.blockingErrors?.find(isBlocking);
+    if (blockingError) return of(blockingError);
+    return runCheck(() => this.loadBlockingError(stored));
   }
 
   /**
-   * Whether the account may read a request, as far as anything tells. What the record does not say the list knows: whose the
-   * request is, who of his colleagues has sent it, and how far it is.
+   * Whether the account may read a request. Checks the owner in the record first, and then the request list. The list also
+   * provides the sender and the status if the record lacks them.
    */
   private async canRead(stored: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    const senderId = (this.senderId = this.getSenderId(stored));
-    const ownerIds = [stored.customerId, senderId].map(normalizeId);
-    const { contact, loggedInUser, organization } = { ...account };
-    const matchesAccount =
-      !account ||
-      [contact, loggedInUser, organization].some((part) => part?.id && ownerIds.includes(normalizeId(part.id)));
-    const isOwnerKnown = matchesAccount && (senderId || !organization || !this.getPersonFields().length);
-    if (isOwnerKnown && this.hasMatchingStatus(stored)) return true;
-    const listEntry = await this.firstValueUntilLeave(
-      isOwnerKnown ? this.findInRequestListWithTimeout() : this.findInRequestList(),
-    );
-    this.senderId ??= listEntry?.contactId;
-    this.keepListedStatus(stored, listEntry);
-    return matchesAccount || listEntry !== null;
+    this.senderId = this.getSenderId(stored);
+    const isOwner = !account || hasSameId(account, [stored.customerId, this.senderId]);
+    // The form shows the sender only if the account belongs to an organisation.
+    const needsSender = !this.senderId && !!account?.organization && this.getPersonFields().length > 0;
+    const isRecordComplete = isOwner && !needsSender;
+    if (isRecordComplete && this.hasMatchingStatus(stored)) return true;
+
+    const listSearch = isRecordComplete ? this.findInRequestListWithTimeout() : this.findInRequestList();
+    const result = await this.firstValueUntilLeave(listSearch);
+    this.senderId ??= result?.entry?.contactId;
+    this.keepListedStatus(stored, result?.entry);
+    return isOwner || !result?.isUnlisted;
   }
 
-  /**
-   * What the list says of the request: null where it does not stand there, nothing where the list does not tell. It brings
-   * all numbers that contain this one.
-   */
-  private findInRequestList(): Observable<CaseSummary | null | undefined> {
-    const { requestNumber: number } = this;
-    return this.loadRequestList({ requestNumber: number }, 1, MAX_LISTED_REQUESTS).pipe(
+  /** Searches the request list of the account for the request of this page. */
+  private findInRequestList(): Observable<ListSearchResult> {
+    const { requestNumber } = this;
+    return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
-        const { items, totalCountRecords = 0 } = { ...response };
-        const listEntry = items?.find(({ requestNumber }) => normalizeId(requestNumber) === normalizeId(number));
-        return listEntry ?? (items && items.length >= totalCountRecords ? null : undefined);
+        const items = response?.items;
+        // The response also contains longer numbers that include this one.
+        const entry = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
+        const isListComplete = !!items && items.length >= (response?.totalCountRecords ?? 0);
+        return { entry, isUnlisted: !entry && isListComplete };
       }),
     );
   }
@@ -182,25 +196,33 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.findInRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
-  /** Leads whoever reads a returned request on to its correction, unless something speaks against that. */
+  /** Changes the preview of a returned request into its correction, unless the user may not submit one. */
   protected async switchToCorrection(stored: Stored) {
-    if (!this.isReadOnly() || !this.config.titles.correction || !this.isReturned(stored)) return;
+    const isCorrectable = this.isReadOnly() && this.config.titles.correction && this.isReturned(stored);
+    if (!isCorrectable) return;
     this.phase.set('loading');
     this.mode.set('correction');
-    const isBlocked = 'error' in (await this.validateStoredRequest(stored)) || (await this.loadEligibilityError());
+    const result = await this.validateStoredRequest(stored);
+    const isBlocked = 'error' in result || (await this.loadEligibilityError());
     if (!isBlocked) return this.optionsLoader.whenLoaded;
     this.mode.set('preview');
     await this.firstValueUntilLeave(this.loadRelatedData(stored));
   }
 
-  /** Whether the department waits for a correction, as far as anything tells. */
-  protected isReturned(stored: Stored): boolean | undefined {
-    const { statusReason, status, statusCode } = stored;
+  /** Returns whether the department waits for a correction. The status in the request list has priority over the record. */
+  protected getReturnStatus(stored: Stored): ReturnStatus {
     const listedStatus = this.listedStatuses.get(stored);
-    if (!listedStatus && !this.getStatusLabel(stored)) return undefined;
-    return (listedStatus ? [listedStatus] : [statusReason, status, statusCode]).some((state) =>
-      isOptionSelected(state, RETURNED_FOR_CORRECTION),
-    );
+    const hasStatus = listedStatus || this.getStatusLabel(stored);
+    if (!hasStatus) return 'unknown';
+    const statuses = listedStatus ? [listedStatus] : [stored.statusReason, stored.status, stored.statusCode];
+    const isReturned = statuses.some((status) => isOptionSelected(status, RETURNED_FOR_CORRECTION));
+    return isReturned ? 'returned' : 'notReturned';
+  }
+
+  /** Whether the department waits for a correction. Undefined if the status is unknown. */
+  protected isReturned(stored: Stored): boolean | undefined {
+    const returnStatus = this.getReturnStatus(stored);
+    return returnStatus === 'unknown' ? undefined : returnStatus === 'returned';
   }
 
   /** Whether the address is that of a correction. */
@@ -209,43 +231,47 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Whether a record and the address agree in whether the request is returned. Where they do not, the list decides: some
-   * records number their states in ways of their own.
+   * Whether the record and the URL agree on whether the request is returned. If not, the request list decides, because some
+   * records use status codes of their own. Visitors have no request list.
    */
   private hasMatchingStatus(stored: Stored): boolean {
-    return !!this.isReturned(stored) === this.isCorrectionUrl() || !this.auth.isAuth.value;
+    const isVisitor = !this.auth.isAuth.value;
+    return isVisitor || !!this.isReturned(stored) === this.isCorrectionUrl();
   }
 
-  private keepListedStatus(stored: Stored, listEntry?: CaseSummary | null) {
-    if (listEntry?.statusReason && !this.hasMatchingStatus(stored))
-      this.listedStatuses.set(stored, listEntry.statusReason);
+  /** Stores the status from the request list if the record and the URL disagree. */
+  private keepListedStatus(stored: Stored, listEntry?: CaseSummary) {
+    const listedStatus = listEntry?.statusReason;
+    if (listedStatus && !this.hasMatchingStatus(stored)) this.listedStatuses.set(stored, listedStatus);
   }
 
-  /** The request as it is now, also where there is none any more: some corrections come as new requests. */
+  /** Loads the latest version of the request. `isFound` is false if it no longer exists under its number. */
   protected loadLatestRequest(): Observable<Stored> {
     return defer(() => this.loadStoredRequest(this.requestNumber, 'request')).pipe(
       switchMap((stored) => {
-        if (!stored) throw new Error(`Nothing tells of request ${this.requestNumber}.`);
+        if (!stored) throw new Error(`The back office returned no data for request ${this.requestNumber}.`);
         if (!stored.isFound || this.hasMatchingStatus(stored)) return of(stored);
-        // A correction needs the list, because only the list knows whether the request is still returned. There are two
-        // exceptions: the record itself says so, or it has changed since the form was loaded, so nothing is submitted.
-        const isListOptional =
-          this.mode() !== 'correction' || this.isReturned(stored) || this.requestChanges.hasNewValues(stored);
-        const listEntry = isListOptional
-          ? this.findInRequestListWithTimeout().pipe(catchError(() => of(undefined)))
-          : this.findInRequestList();
-        return listEntry.pipe(
-          tap((listEntry) => this.keepListedStatus(stored, listEntry)),
-          map(() => stored),
-        );
+        return this.loadListedStatus(stored).pipe(map(() => stored));
       }),
     );
   }
 
-  /** Whether a request has changed since it was drawn, or waits for no correction any more. */
+  /** Loads the status of a request from the request list. */
+  private loadListedStatus(stored: Stored): Observable<unknown> {
+    // A correction needs the list, because only the list knows whether the request is still returned. There are two
+    // exceptions: the record itself says so, or it has changed since the form was loaded, so nothing is submitted.
+    const isListOptional =
+      this.mode() !== 'correction' || this.isReturned(stored) || this.requestChanges.hasNewValues(stored);
+    const listSearch = isListOptional
+      ? this.findInRequestListWithTimeout().pipe(catchError(() => of(undefined)))
+      : this.findInRequestList();
+    return listSearch.pipe(tap((result) => this.keepListedStatus(stored, result?.entry)));
+  }
+
+  /** Whether the request has changed since the form was loaded, or no longer waits for a correction. */
   protected isFormStale(latestRequest: Stored): boolean {
-    const isCorrectionClosed =
-      !latestRequest.isFound || (this.mode() === 'correction' && this.isReturned(latestRequest) === false);
+    if (!latestRequest.isFound) return true;
+    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(latestRequest) === 'notReturned';
     return isCorrectionClosed || this.requestChanges.hasNewValues(latestRequest);
   }
 }
@@ -254,5 +280,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
 const runCheck = (check: () => Observable<RequestError | undefined>): Observable<RequestError | undefined> =>
   defer(check).pipe(catchError(() => of(apiCallFailed)));
 
-/** The back office writes one identifier in small letters here and in capital ones there. */
-const normalizeId = (text?: unknown) => String(text ?? '').toLowerCase();
+/** Whether one of the IDs belongs to the account: to its person, its signed-in user or its organisation. */
+function hasSameId({ contact, loggedInUser, organization }: AccountOrContactInfo, ids: unknown[]): boolean {
+  const normalizedIds = ids.map(normalizeId);
+  return [contact, loggedInUser, organization].some((part) => part?.id && normalizedIds.includes(normalizeId(part.id)));
+}

@@ -9,6 +9,9 @@ import { AttachmentEntry, getAttachmentIds, isNewAttachment, isPreviousAttachmen
 import { formatPhoneNumber, isStoredDate, isValidValue } from '../../forms/validators';
 import type { StoredRequest } from './request-config';
 
+/** Converts an ID to lower case, because the API returns the same ID in lower or upper case. */
+export const normalizeId = (id?: unknown) => String(id ?? '').toLowerCase();
+
 const isFileField = ({ type }: DataField) => type === 'file' || type === 'fileDate';
 
 /** The attachments of a request, in the order in which they are sent: that of the form unless a field names its place. */
@@ -35,23 +38,28 @@ const isMissingInStoredRequest = ({ storedValue }: DataField['props']) =>
   storedValue !== undefined && !hasValue(storedValue);
 
 /**
- * A returned request says nothing of what its form lacked from the start and nobody has filled in since: the department may
- * know it all the same. What the form has given up, such as with a changed choice, is taken back, and so is what the record
- * holds and the form was drawn with null.
+ * Returns the form data of a correction. Fields that were empty from the start are left out, because the department may
+ * have their values. Fields that the user has emptied are sent as null or as an empty list.
  */
 export function omitUnchangedEmptyFields(definition: FormDefinition, model: Model, initialModel: Model): Model {
   const result = { ...model };
-  for (const { key, props } of getDataFields(definition).filter(({ key }) => (model[key] ?? '') === '')) {
-    if (!hasValue(initialModel[key] === null ? props.storedValue : initialModel[key])) result[key] = undefined;
+  const emptyFields = getDataFields(definition).filter(({ key }) => (model[key] ?? '') === '');
+  for (const { key, props } of emptyFields) {
+    // The form may have started with null although the record has a value.
+    const initialValue = initialModel[key] === null ? props.storedValue : initialModel[key];
+    const wasEmpty = !hasValue(initialValue);
+    if (wasEmpty) result[key] = undefined;
     else result[key] ??= props['multiple'] ? [] : null;
   }
   return result;
 }
 
+/** Whether the files of a field are left out of the request, because the field is hidden. */
+const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
+
 /**
- * What is sent of a model: a copy, in which every field has the form of its type. Files go by their identifiers, those
- * that were carried over from an earlier permit apart from the others. Those of hidden fields stay behind: a new request
- * does not name their kinds, a stored one gives them back empty.
+ * Returns the request body for the form data. Each value is serialized for the type of its field, and files are listed by
+ * their IDs. With `isStored`, hidden file fields are sent as empty lists.
  */
 export function createRequestBody(definition: FormDefinition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
@@ -60,14 +68,12 @@ export function createRequestBody(definition: FormDefinition, model: Model, isSt
     const serialize = getSerializer(field);
     const isEmptyList = serialize === getOptionValues && model[key] === null && !hide;
     if (serialize && (model[key] || isEmptyList)) body[key] = serialize(model[key] as never);
-    if (hide && isFileField(field) && !props['submitWhenHidden'])
-      body[key] = isStored && !props['submitSeparately'] ? [] : undefined;
+    if (isHiddenFileField(field)) body[key] = isStored && !props['submitSeparately'] ? [] : undefined;
   }
   const fileFields = getFileFields(definition);
   if (!fileFields.length) return body;
-  const entries: AttachmentEntry[] = fileFields
-    .filter(({ hide, props }) => !hide || props['submitWhenHidden'])
-    .flatMap(({ key }) => model[key] ?? []);
+  const visibleFileFields = fileFields.filter((field) => !isHiddenFileField(field));
+  const entries: AttachmentEntry[] = visibleFileFields.flatMap(({ key }) => model[key] ?? []);
   body['documents'] = getAttachmentIds(entries, isNewAttachment);
   body['previousDocuments'] = getAttachmentIds(entries, isPreviousAttachment);
   return body;
@@ -97,11 +103,12 @@ export function getSubmissionDate(stored?: StoredRequest): Date | undefined {
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
-/** What the state of a request is called. Some records name it, others only give its code. */
+/** Returns the label of a request's status. Some records contain the label, others only a status code. */
 export function getStatusLabel({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
-  const labelledStatus = [statusReason, status, statusCode].find((state): state is OptionItem => !!Object(state).label);
+  const labelledStatus = [statusReason, status, statusCode].find((value): value is OptionItem => !!Object(value).label);
+  if (labelledStatus) return labelledStatus.label;
   const statusOptions = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
-  return (labelledStatus ?? statusOptions.find(({ value }) => value === String(statusCode)))?.label;
+  return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
 /** What an option of a field comes to, where it depends on the form. */
@@ -111,28 +118,32 @@ function getPropValue({ expressions, props }: DataField, name: string, model: Mo
 }
 
 /**
- * Opens what a request cannot do without and the account should tell, but does not, though its definition locks it. In a
- * returned request the person can change what its record shows; what a permit says stays locked. What a record lacks may
- * stay empty.
+ * Enables required fields that the account should fill in but cannot, because it lacks the value. Fields with a value from a
+ * permit stay disabled.
  */
 export function unlockMissingAccountFields(definition: FormDefinition, accountFields: string[]) {
-  for (const { expressions, ...field } of getDataFields(definition).filter(({ key }) => accountFields.includes(key))) {
-    const originalField = { ...field, expressions: { ...expressions }, props: { ...field.props } };
-    const { storedValue } = originalField.props;
-    const isOriginally = (name: string, { model, options }: FormField) =>
-      !!getPropValue(originalField, name, model, options!.formState);
-    const shouldUnlock = (formlyField: FormField) => {
-      const { viewForm, signedIn, known, returnForCorrection } = formlyField.options!.formState;
-      const isNotPrefilled = signedIn && !viewForm && !(field.key in known);
-      return isNotPrefilled && (returnForCorrection || !hasValue(storedValue)) && isOriginally('required', formlyField);
-    };
-    for (const prop of ['disabled', 'readonly'])
-      expressions![`props.${prop}`] = (formlyField: FormField) =>
-        isOriginally(prop, formlyField) && !shouldUnlock(formlyField);
-    expressions!['props.required'] = (formlyField: FormField) =>
-      isOriginally('required', formlyField) &&
-      !(isMissingInStoredRequest(originalField.props) && shouldUnlock(formlyField));
-  }
+  for (const field of getDataFields(definition)) if (accountFields.includes(field.key)) unlockIfMissing(field);
+}
+
+function unlockIfMissing(field: DataField) {
+  // Formly writes the results of the expressions below into the properties of the field, so the original ones are copied.
+  const originalField = { ...field, expressions: { ...field.expressions }, props: { ...field.props } };
+  const isOriginally = (prop: string, { model, options }: FormField) =>
+    !!getPropValue(originalField, prop, model, options!.formState);
+  const shouldUnlock = (formlyField: FormField) => {
+    const { viewForm, signedIn, known, returnForCorrection } = formlyField.options!.formState;
+    const isMissingInAccount = signedIn && !viewForm && !(field.key in known);
+    const canChangeValue = returnForCorrection || !hasValue(originalField.props.storedValue);
+    return isMissingInAccount && canChangeValue && isOriginally('required', formlyField);
+  };
+  const expressions = field.expressions!;
+  for (const prop of ['disabled', 'readonly'])
+    expressions[`props.${prop}`] = (formlyField: FormField) =>
+      isOriginally(prop, formlyField) && !shouldUnlock(formlyField);
+  expressions['props.required'] = (formlyField: FormField) => {
+    const mayStayEmpty = isMissingInStoredRequest(originalField.props) && shouldUnlock(formlyField);
+    return isOriginally('required', formlyField) && !mayStayEmpty;
+  };
 }
 
 /** What a request tells of a colleague who has sent it stays as it is. Where it tells nothing, nobody is asked. */
@@ -146,22 +157,27 @@ export function lockSenderFields(definition: FormDefinition, keys: string[]) {
 }
 
 /**
- * The days that come too early by now for the first one that their field takes: the one that it names, such as tomorrow, or
- * today in a new request. Locked fields keep what they hold, and a day that was in time stays until somebody changes it.
+ * Returns the keys of the date fields whose date has become too early, such as a start date that must be in the future.
+ * Disabled fields and unchanged dates of a stored request are left out.
  */
 export const findPastDates = (definition: FormDefinition, model: Model, formState: FormState): string[] =>
   getDataFields(definition)
-    .filter((field) => {
-      const { key, type, props } = field;
-      const date = model[key];
-      const hasMinDate = 'minDate' in props || props.storedValue === undefined;
-      if (type !== 'calendar' || props['timeOnly'] || !date || !hasMinDate || isStoredDate(field, date)) return false;
-      if (getPropValue(field, 'disabled', model, formState)) return false;
-      const minDate = toUaeNoon(getMinDate({ ...field, model, options: { formState } }));
-      return minDate >= toUaeNoon(new Date()) && !(toUaeNoon(date) >= minDate && isValidValue(field, date));
-    })
+    .filter((field) => hasPastDate(field, model, formState))
     .map(({ key }) => key);
 
+function hasPastDate(field: DataField, model: Model, formState: FormState): boolean {
+  const { key, type, props } = field;
+  const date = model[key];
+  if (type !== 'calendar' || props['timeOnly'] || !date) return false;
+  const hasMinDate = 'minDate' in props || props.storedValue === undefined;
+  if (!hasMinDate || isStoredDate(field, date)) return false;
+  if (getPropValue(field, 'disabled', model, formState)) return false;
+  const minDate = toUaeNoon(getMinDate({ ...field, model, options: { formState } }));
+  const needsFutureDate = minDate >= toUaeNoon(new Date());
+  if (!needsFutureDate) return false;
+  const isAllowed = toUaeNoon(date) >= minDate && isValidValue(field, date);
+  return !isAllowed;
+}
 /**
  * What tells a value from a newer one. Choices go by their values and files by their identifiers: names and addresses
  * change with the language. Lists, and the members of a record, may come in any order.
@@ -177,16 +193,20 @@ export function getComparisonKey(value: unknown): string {
   return JSON.stringify(keys.map((name) => [name, getComparisonKey(record[name])]));
 }
 
-/** A model in the words of newer lists. The rows that it holds stay the same rows. */
+/** Returns the form data with the option labels of the new lists. Rows stay the same objects, because the page compares them. */
 export function translateOptions(model: Model, lists: OptionLists): Model {
-  const translateRecord = (record: Model) => {
-    for (const [key, list] of Object.entries(lists))
-      if (record?.[key]) record[key] = withCurrentLabels(record[key], list);
-    return record;
-  };
-  const rows = Object.entries(model).filter(([key, value]) => !lists[key] && Array.isArray(value));
-  return translateRecord({
-    ...model,
-    ...Object.fromEntries(rows.map(([key, value]) => [key, value.map(translateRecord)])),
-  });
+  const translatedModel = { ...model };
+  for (const [key, value] of Object.entries(model)) {
+    const isRowList = Array.isArray(value) && !lists[key];
+    if (!isRowList) continue;
+    for (const row of value) updateLabels(row, lists);
+    translatedModel[key] = [...value];
+  }
+  updateLabels(translatedModel, lists);
+  return translatedModel;
+}
+
+function updateLabels(record: Model | undefined, lists: OptionLists) {
+  for (const [key, list] of Object.entries(lists))
+    if (record?.[key]) record[key] = withCurrentLabels(record[key], list);
 }

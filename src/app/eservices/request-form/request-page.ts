@@ -30,6 +30,9 @@ const commentChanged: RequestError = { message: 'commentChanged' };
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
+/** Shows the user why the app has not submitted the form. */
+type ShowConflict = () => Promise<void>;
+
 /**
  * The life of a request page: it opens, reads what its address names, draws its form, sends it and starts again.
  *
@@ -50,10 +53,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const mode = this.mode();
     return this.config.titles[mode === 'completion' ? 'preview' : mode] ?? '';
   });
-  /** What a submitted request asked for, in the codes of `actionNeeded`. A permit that is followed up says nothing. */
-  protected readonly requestedAction = computed(
-    () => (this.isSubmittedRequest() && String(this.storedRequest()?.actionNeeded?.value ?? '')) || undefined,
-  );
+  /**
+   * Code of the action that a submitted request asks for, such as a renewal. Undefined if the form shows a permit or a new
+   * request.
+   */
+  protected readonly requestedAction = computed(() => {
+    if (!this.isSubmittedRequest()) return undefined;
+    const actionCode = String(this.storedRequest()?.actionNeeded?.value ?? '');
+    return actionCode || undefined;
+  });
 
   protected readonly pageFocus = inject(PageFocus);
   private readonly injector = inject(Injector);
@@ -107,17 +115,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** What keeps a complete form from being sent: the key of its message. */
+  /** Returns the translation key of an error that blocks the submit although all fields are valid, if there is one. */
   protected getSubmitError(): string | undefined {
-    return this.rowLists.reduce<string | undefined>((error, list) => error ?? list.getCountError(), undefined);
+    for (const list of this.rowLists) {
+      const countError = list.getCountError();
+      if (countError !== undefined) return countError;
+    }
+    return undefined;
   }
 
-  /** Why the back office has not taken a request over, going by its answer. */
+  /** Returns the last part of the translation key of an error if the back office has rejected the submit. */
   protected getResponseError(response?: CreateResult | UpdateResult | null): string | undefined {
     if (isAccepted(response)) return undefined;
-    return this.config.isBooking && response?.requestNumber === '-1'
-      ? 'errorMessageDetailsBookingError'
-      : 'errorMessageDetails';
+    const isAlreadyBooked = this.config.isBooking && response?.requestNumber === '-1';
+    return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
   }
 
   /** Whether something is sent that the back office has had before. The person then goes on at the dashboard. */
@@ -130,25 +141,26 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** Goes on with a request or permit against which nothing speaks. */
+  /** Shows the form of a stored request or permit. Its status decides whether the user can correct or complete it. */
   protected showStoredRequest(stored: Stored) {
     this.storedRequest.set(stored);
-    if (this.mode() === 'correction' && this.isReturned(stored) === false) this.mode.set('preview');
-    if (this.mode() === 'preview' && this.config.needsCompletion?.(stored)) this.mode.set('completion');
+    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(stored) === 'notReturned';
+    if (isCorrectionClosed) this.mode.set('preview');
+    const needsCompletion = this.mode() === 'preview' && this.config.needsCompletion?.(stored);
+    if (needsCompletion) this.mode.set('completion');
     this.createForm(stored);
   }
 
-  protected sendRequest(
-    body: Model,
-    client: SubmitClient = this.config.client,
-  ): Observable<CreateResult | UpdateResult | null> {
-    return this.isSubmittedRequest() && client.reviewRequest
-      ? client.reviewRequest(this.requestNumber, body)
-      : client.createOrModifyOrRenewRequest(body);
+  /** Submits the form data. Corrections use the review operation if the API client has one. */
+  protected sendRequest(body: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
+    if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, body);
+    return client.createOrModifyOrRenewRequest(body);
   }
 
+  /** Whether the user can submit the form. Except for a new request, this needs a loaded request or permit. */
   canSubmitForm(): boolean {
-    return this.mode() === 'new' || (this.mode() !== 'preview' && !!this.storedRequest());
+    if (this.mode() === 'new') return true;
+    return this.mode() !== 'preview' && !!this.storedRequest();
   }
 
   /** Whether there is something to press: a search, or the form that is sent. */
@@ -156,11 +168,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.phase() === 'search' ? !this.isReadOnly() : this.canSubmitForm();
   }
 
-  /** What the department writes about the request. */
+  /** Returns the comment of the department on the request. Some services show it only if the request is returned. */
   getReviewComment(): string | undefined {
-    const stored = this.submittedRequest();
-    const isReturned = this.isCorrectionUrl() || (stored && this.isReturned(stored));
-    return isReturned || !this.config.hidesComment ? this.model()['reviewComment']?.trim() : undefined;
+    const request = this.submittedRequest();
+    const isReturned = this.isCorrectionUrl() || (request && this.isReturned(request));
+    if (this.config.hidesComment && !isReturned) return undefined;
+    return this.model()['reviewComment']?.trim();
   }
 
   /** Whether a way back stands below the form. */
@@ -173,25 +186,32 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected load(): Promise<void> {
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.refreshAccount();
-    if (this.isSubmitted && this.isResubmit()) return this.history.returnTo('/dashboard').then(() => undefined);
-    const shouldKeep = this.shouldKeepForm();
-    if (!shouldKeep) {
-      this.unsavedEntries.set([]);
-      this.readRouteParams();
-    }
-    // whoever comes back may have signed in, or sent another request, meanwhile
+    const isResubmitDone = this.isSubmitted && this.isResubmit();
+    if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
+    if (this.shouldKeepForm()) return this.resumeForm();
+    this.unsavedEntries.set([]);
+    this.readRouteParams();
     const accessCheck = this.checkAccess();
     const optionsLoad = this.reloadOptionLists();
-    if (!shouldKeep) return this.loadForm(Promise.all([this.shouldWaitForOptions() && optionsLoad, accessCheck]));
+    return this.loadForm(Promise.all([this.shouldWaitForOptions() && optionsLoad, accessCheck]));
+  }
+
+  /** Updates the form that the user left unfinished. Resolves when the options are loaded. */
+  private resumeForm(): Promise<void> {
+    // The user may have signed in or submitted another request since they left the page.
+    this.checkAccess();
+    const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
     this.checkForUpdates();
     this.confirmUnsavedForm();
     return optionsLoad;
   }
 
-  /** What somebody has begun may be met by the next one. */
+  /** Asks whether to continue the unsaved form, because another user may have filled it in, and resets it if not. */
   private async confirmUnsavedForm() {
-    if (this.element && !(await this.unsavedForms.confirmResume(this.element))) this.restart();
+    if (!this.element) return;
+    const shouldResume = await this.unsavedForms.confirmResume(this.element);
+    if (!shouldResume) this.restart();
   }
 
   /** Whoever goes on with another form finds its top. */
@@ -203,64 +223,76 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.loadForm();
   }
 
-  /** Whether the page holds something that the person may want to go on with. */
+  /** Whether the form stays as it is when the user returns to the page. A stored request stays only if the user has changed it. */
   shouldKeepForm(): boolean {
     if (this.isSubmitted) return false;
-    return this.isSubmittedRequest() ? this.hasUnsavedChanges() : this.phase() === 'form' || this.phase() === 'search';
+    if (this.isSubmittedRequest()) return this.hasUnsavedChanges();
+    return this.phase() === 'form' || this.phase() === 'search';
   }
 
-  /** Looks whether the request on show has changed. It gives way to the newer one, unless somebody has begun: he hears of it. */
+  /** Loads the latest version of the visible request and shows what has changed. */
   private async checkForUpdates() {
-    const { currentLoad } = this;
     if (!this.isSubmittedRequest() || this.phase() !== 'form') return;
+    const loadBeforeCall = this.currentLoad;
     const latestRequest = await this.firstValueUntilLeave(this.loadLatestRequest());
-    const shouldIgnore = this.isSubmitted || this.currentLoad !== currentLoad || this.commonService.isSending;
-    if (!latestRequest?.isFound || shouldIgnore) return;
-    if (this.storedRequest() && !this.isFormStale(latestRequest))
-      return this.updateReviewComment(latestRequest, this.shouldKeepForm());
-    if (!this.shouldKeepForm()) return this.loadForm(undefined, latestRequest);
-    if (this.hasArrived(latestRequest)) return this.showLatestRequest(latestRequest);
+    const isStaleResponse = this.currentLoad !== loadBeforeCall;
+    const isSubmitting = this.isSubmitted || this.commonService.isSending;
+    if (!latestRequest?.isFound || isStaleResponse || isSubmitting) return;
+    const isFormCurrent = this.storedRequest() && !this.isFormStale(latestRequest);
+    if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepForm());
+    else await this.replaceStaleForm(latestRequest);
+  }
+
+  /** Shows the latest version of the request. If the user has unsaved changes, the form stays and an error message appears once. */
+  private async replaceStaleForm(latestRequest: Stored) {
+    const hasUserChanges = this.shouldKeepForm();
+    if (!hasUserChanges) return this.loadForm(undefined, latestRequest);
+    if (this.containsUnconfirmedSubmit(latestRequest)) return this.showLatestRequest(latestRequest);
     if (this.hasShownConflict || !this.storedRequest()) return;
     this.hasShownConflict = true;
-    this.showError(changedElsewhere);
+    await this.showError(changedElsewhere);
   }
 
-  /** What the department writes is read in the language of the app. Who has begun to answer hears that it has written anew. */
-  private async updateReviewComment(latestRequest: Stored, hasChanges = true) {
+  /** Updates the comment of the department. A user with unsaved changes gets a message if the department has changed it. */
+  private async updateReviewComment(latestRequest: Stored, hasUserChanges = true) {
     const isCommentNew = this.requestChanges.hasNewComment(latestRequest);
     const { reviewComment } = latestRequest as Model;
     if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
+    // The comment may also be the same one in another language.
     this.patchModel({ reviewComment });
-    if (isCommentNew && hasChanges) await this.showError(commentChanged);
+    if (isCommentNew && hasUserChanges) await this.showError(commentChanged);
   }
 
-  /** Whether a newer request is what was sent from here: it waits for nothing any more, and says all that was entered. */
-  private hasArrived(latestRequest: Stored): boolean {
+  /** Whether the back office has stored the form data of a submit that got no response. */
+  private containsUnconfirmedSubmit(latestRequest: Stored): boolean {
+    if (!this.isSubmitUnconfirmed) return false;
     const needsUserInput =
       this.mode() === 'correction' ? this.isReturned(latestRequest) : this.config.needsCompletion?.(latestRequest);
-    return this.isSubmitUnconfirmed && !needsUserInput && !this.requestChanges.getUnsavedEntries(latestRequest).length;
+    return !needsUserInput && !this.requestChanges.getUnsavedEntries(latestRequest).length;
   }
 
-  /** Shows the newer request, and above it what the person has entered into the former one. */
+  /** Replaces a stale form with the latest version of the request, and lists the user's unsaved entries above it. */
   private async showLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(changedElsewhere);
-    if (this.hasArrived(latestRequest))
+    if (this.containsUnconfirmedSubmit(latestRequest))
       return this.showSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
-    this.unsavedEntries.update((earlierEntries) => [...this.requestChanges.getUnsavedEntries(), ...earlierEntries]);
+    const newEntries = this.requestChanges.getUnsavedEntries();
+    this.unsavedEntries.update((earlierEntries) => [...newEntries, ...earlierEntries]);
     await this.loadForm(undefined, latestRequest);
     this.scrollToTop();
     await this.showError(changedElsewhere);
   }
 
-  /** A form that could not open opens anew. Whoever comes back to a request wants to know what became of it. */
+  /** Reloads a page that failed to load. Otherwise updates the account and the visible request. */
   protected override refresh() {
     super.refresh(false);
-    if (this.phase() !== 'failed') {
-      this.auth.setUserContact();
-      return void this.checkForUpdates();
+    if (this.phase() === 'failed') {
+      this.ionViewWillLeave();
+      this.ionViewWillEnter();
+      return;
     }
-    this.ionViewWillLeave();
-    this.ionViewWillEnter();
+    this.auth.setUserContact();
+    this.checkForUpdates();
   }
 
   private readRouteParams() {
@@ -274,59 +306,86 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.commonService.goBackPage();
   }
 
-  protected getMode(type?: string, number?: string): RequestMode {
+  /** Returns the mode that the URL asks for. `type` and `requestNumber` are its path parameters. */
+  protected getMode(type?: string, requestNumber?: string): RequestMode {
     const { titles, slugs } = this.config;
-    if (number && type === 'update' && titles.correction) return 'correction';
-    if (number && titles.preview) return 'preview';
+    if (requestNumber && type === 'update' && titles.correction) return 'correction';
+    if (requestNumber && titles.preview) return 'preview';
     if (type && type === slugs?.modify) return 'modify';
     if (type && type === slugs?.renew) return 'renew';
     return this.defaultMode;
   }
 
-  /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
+  /**
+   * Loads the request in the URL, if there is one, and then shows the form or the permit search. `latestRequest` is a newer
+   * version of the visible request that is already loaded.
+   */
   private async loadForm(dependencies?: Promise<unknown>, latestRequest?: Stored) {
-    const thisLoad = (this.currentLoad = {});
-    // what can only be read stays on show while it is read again, and when that fails
-    const previousRequest = this.isSubmitted || !this.isReadOnly() ? undefined : this.storedRequest();
-    this.isSubmitted = this.hasShownConflict = this.isSubmitUnconfirmed = false;
-    this.storedRequest.set(previousRequest);
-    if (!previousRequest) this.phase.set('loading');
-    // what a newer request waits for is still to be seen
-    if (this.mode() === 'completion' || (latestRequest && this.isReturned(latestRequest) !== undefined))
-      this.mode.set('preview');
-    const pendingResult = latestRequest
-      ? this.validateStoredRequest(latestRequest)
-      : this.requestNumber
-        ? this.findStoredRequest(this.requestNumber, 'request')
-        : undefined;
+    const thisLoad = {};
+    this.currentLoad = thisLoad;
+    // A read-only request stays visible while it reloads, and also if that fails.
+    const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
+    this.resetState(visibleRequest, latestRequest);
+    const requestLoad = this.findInitialRequest(latestRequest);
     await dependencies;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    const result = await pendingResult;
+    const result = await requestLoad;
     if (result && 'stored' in result) await this.switchToCorrection(result.stored);
-    if (this.currentLoad !== thisLoad) return;
-    if (this.auth.isAuth.value && !account) return this.phase.set('failed');
-    if (previousRequest && result && 'error' in result && result.error === apiCallFailed)
-      return this.showError(apiCallFailed);
+
+    const isStale = this.currentLoad !== thisLoad;
+    if (isStale) return;
+    const isAccountMissing = this.auth.isAuth.value && !account;
+    if (isAccountMissing) return this.phase.set('failed');
+    const hasRequestFailed = result && 'error' in result && result.error === apiCallFailed;
+    if (visibleRequest && hasRequestFailed) return this.showError(apiCallFailed);
     this.storedRequest.set(undefined);
-    if (result) await this.showFindResult(result, (error) => this.handleLoadError(error));
-    else if (this.mode() === 'new' || this.isSubmittedRequest()) this.createForm();
-    else {
-      this.showPermitSearch(this.searchedNumber);
-      if (this.searchedNumber) await this.submit();
-    }
+    await this.showInitialForm(result);
   }
 
-  /** New words for what is on the page. What was typed, picked or attached stays. */
+  /** Resets the state of the previous form before the next one loads. */
+  private resetState(visibleRequest?: Stored, latestRequest?: Stored) {
+    this.isSubmitted = false;
+    this.hasShownConflict = false;
+    this.isSubmitUnconfirmed = false;
+    this.storedRequest.set(visibleRequest);
+    if (!visibleRequest) this.phase.set('loading');
+    // The loaded request decides whether the page switches to a correction or completion again.
+    const hasKnownStatus = latestRequest && this.getReturnStatus(latestRequest) !== 'unknown';
+    if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
+  }
+
+  /** Finds the request that the page opens with. Undefined for a new request and for the permit search. */
+  private findInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
+    if (latestRequest) return this.validateStoredRequest(latestRequest);
+    if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
+    return undefined;
+  }
+
+  /** Shows the loaded request, an empty form, or the permit search. */
+  private async showInitialForm(result?: FindResult<Stored>) {
+    if (result) return this.showFindResult(result, (error) => this.handleLoadError(error));
+    if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
+    this.showPermitSearch(this.searchedNumber);
+    // The user left the page during a search.
+    if (this.searchedNumber) await this.submit();
+  }
+
+  /** Translates the page. A form that the user can submit keeps its data, a read-only request loads again. */
   protected override async onLanguageChange() {
     if (this.isSubmitted) return;
-    if (this.isSubmittedRequest() && !this.canSubmitForm()) return this.loadForm(this.loadOptionLists());
+    const isPreview = this.isSubmittedRequest() && !this.canSubmitForm();
+    if (isPreview) return this.loadForm(this.loadOptionLists());
     await this.reloadOptionLists();
   }
 
-  /** What could not be read is asked for again once the person comes back. What is refused leads him to his requests. */
-  protected handleLoadError(error: RequestError): RequestError | void {
+  /**
+   * Handles a request that cannot be shown, and returns the error for the user. After a failed API call the page stays open
+   * and can load again. Other errors redirect to the dashboard.
+   */
+  protected handleLoadError(error: RequestError): RequestError {
     if (error !== apiCallFailed) return { ...error, redirectTo: '/dashboard' };
     this.phase.set('failed');
+    return error;
   }
 
   /** The form opens with what is known of the account. What has changed since arrives later. */
@@ -336,24 +395,30 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- stored requests and permits
 
-  private async showFindResult(result: FindResult<Stored>, onError: (error: RequestError) => RequestError | void) {
+  /** Shows the form of a request or permit, or its error. `onError` handles errors without a redirect of their own. */
+  private async showFindResult(result: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
     if ('stored' in result) return this.showStoredRequest(result.stored);
     const { error } = result;
-    await this.showError((!error.redirectTo && onError(error)) || error);
+    await this.showError(error.redirectTo ? error : onError(error));
   }
 
+  /** Finds the permit or request with the number in the search field and shows its form. */
   private async searchPermit() {
     const number = normalizeNumber(this.model()['permitNumber'] ?? '');
     if (!number) return;
     this.phase.set('loading');
     this.patchModel({ permitNumber: number });
     this.searchedNumber = number;
-    if (this.isSubmittedRequest()) this.requestNumber = number;
-    const result = await this.findStoredRequest(number, this.isSubmittedRequest() ? 'request' : 'permit');
+    const numberType = this.isSubmittedRequest() ? 'request' : 'permit';
+    if (numberType === 'request') this.requestNumber = number;
+    const result = await this.findStoredRequest(number, numberType);
     await this.optionsLoader.whenLoaded;
     this.searchedNumber = undefined;
     this.foundPermitNumber = number;
-    await this.showFindResult(result, () => this.showPermitSearch(number));
+    await this.showFindResult(result, (error) => {
+      this.showPermitSearch(number);
+      return error;
+    });
     this.focusNextField();
   }
 
@@ -364,6 +429,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- sending
 
+  /** Searches for the permit or submits the form, whichever the page shows. */
   submit() {
     return this.runExclusive(async () => {
       if (this.phase() === 'search') return this.searchPermit();
@@ -371,69 +437,99 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     });
   }
 
-  /** Enter searches for a permit, and adds the row in whose box it is pressed. Only the button sends a request. */
+  /** Handles the Enter key: it starts the permit search or adds the row that the user fills in, but never submits the form. */
   onEnterKey(event: Event) {
-    if (this.phase() === 'search' || !preventSubmitOnEnter(event)) return;
-    const { id } = event.target as HTMLElement;
-    const hasFocusedField = ({ config }: RowList) =>
-      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === id);
-    this.rowLists.find(hasFocusedField)?.addRow();
+    if (this.phase() === 'search') return;
+    const isInInput = preventSubmitOnEnter(event);
+    if (!isInInput) return;
+    const { id: inputId } = event.target as HTMLElement;
+    const containsInput = ({ config }: RowList) =>
+      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === inputId);
+    this.rowLists.find(containsInput)?.addRow();
   }
 
-  /** What has to be known before the form goes out is a part of sending: no key leads away meanwhile. */
+  /** Runs a check with the loading overlay and blocks the back button. Returns undefined if the check fails. */
   private runBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
-    return this.firstValueUntilLeave(defer(() => this.commonService.send(this.takeUntilLeave(defer(check)))));
+    const checkCall = this.takeUntilLeave(defer(check));
+    return this.firstValueUntilLeave(defer(() => this.commonService.send(checkCall)));
   }
 
-  /** Reads what the account tells by now, and lets the form draw it: nobody sends without that. */
+  /** Loads the latest account data into the form. Returns false and shows an error if that fails. */
   private async updateApplicant(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
-    const reloadAccount = async () => {
-      const account = await this.auth.reloadContact();
+    const account = await this.runBeforeSubmit(async () => {
+      const latestAccount = await this.auth.reloadContact();
+      // The form must render the new values before its validation.
       await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
-      return account;
-    };
-    const account = await this.runBeforeSubmit(reloadAccount);
-    if (!account) this.dialogs.showError();
-    return !!account;
+      return latestAccount;
+    });
+    if (account) return true;
+    this.dialogs.showError();
+    return false;
   }
 
+  /** Validates and submits the form. Each step shows its own error and ends the submit if it fails. */
   protected async submitForm() {
     if (!(await this.updateApplicant())) return;
     if (this.prefilled.isFromEarlierDay())
       this.patchModel(this.prefilled.updateDate(this.getPrefilledValues(), this.model()));
     this.validateDates();
-    const priorityError = this.getPriorityError();
-    // the form itself has looked for faults at the press, which may have waited for an answer since
-    const hasInvalidFields =
-      !priorityError && (!this.rowLists.every((list) => list.isInputComplete()) || this.hasErrors());
-    this.showsMissingFields.set(!!priorityError || this.hasMissingFieldsMessage());
-    if (hasInvalidFields) return this.fieldFocus.focusFirstInvalid(this.fields());
-    if (!(await this.retryPendingLoads())) return;
-    const submitError = priorityError ?? this.getSubmitError() ?? this.findFileError();
-    if (submitError) return void this.commonService.showMessageBar(this.translate.instant(submitError));
-
-    const eligibility = await this.runBeforeSubmit(async () => ({
-      eligibilityError: await this.loadEligibilityError(),
-    }));
-    const { eligibilityError } = eligibility ?? { eligibilityError: apiCallFailed };
-    // where it would lead, what has been filled in would be lost
-    if (eligibilityError) return this.showError({ message: eligibilityError.message });
+    if (!(await this.validateForm())) return;
+    if (!(await this.validateEligibility())) return;
     if (!(await this.confirmSubmit())) return;
-
     for (const list of this.rowLists) list.commitInput();
+    await this.sendForm();
+  }
+
+  /** Returns whether the form can be submitted, and shows the first error if not. */
+  private async validateForm(): Promise<boolean> {
+    const priorityError = this.getPriorityError();
+    const hasInvalidFields = !priorityError && this.hasInvalidFields();
+    this.showsMissingFields.set(!!priorityError || this.hasMissingFieldsMessage());
+    if (hasInvalidFields) {
+      this.fieldFocus.focusFirstInvalid(this.fields());
+      return false;
+    }
+    if (!(await this.retryPendingLoads())) return false;
+    const submitError = priorityError ?? this.getSubmitError() ?? this.findFileError();
+    if (!submitError) return true;
+    this.commonService.showMessageBar(this.translate.instant(submitError));
+    return false;
+  }
+
+  /** Whether a field or an unfinished row has a validation error. */
+  private hasInvalidFields(): boolean {
+    const areRowsComplete = this.rowLists.every((list) => list.isInputComplete());
+    return !areRowsComplete || this.hasErrors();
+  }
+
+  /** Returns whether the account may submit a request now, and shows the error if not. */
+  private async validateEligibility(): Promise<boolean> {
+    const check = await this.runBeforeSubmit(async () => ({ error: await this.loadEligibilityError() }));
+    const error = check ? check.error : apiCallFailed;
+    if (!error) return true;
+    // The redirect of the error is left out, because it would discard the form data.
+    await this.showError({ message: error.message });
+    return false;
+  }
+
+  /** Sends the form data to the back office and shows the result. */
+  private async sendForm() {
     const model = this.model();
+    const isCorrection = this.mode() === 'correction';
     const body = this.createBody(
-      this.mode() === 'correction' ? omitUnchangedEmptyFields(this.fields(), model, this.initialModel) : model,
+      isCorrection ? omitUnchangedEmptyFields(this.fields(), model, this.initialModel) : model,
     );
     let isSent = false;
     const submitCall = defer(() => {
       isSent = true;
       return this.sendRequest(body);
     });
-    const result = await this.commonService.send(defer(() => this.sendUnlessStale(submitCall)));
-    if (typeof result === 'function') return result();
-    if (isSent && !result) {
+    const result = await this.commonService.send(defer(() => this.submitUnlessStale(submitCall)));
+    const hasConflict = typeof result === 'function';
+    if (hasConflict) return result();
+    const isUnconfirmed = isSent && !result;
+    if (isUnconfirmed) {
       this.isSubmitUnconfirmed = true;
       retainFiles(this.fields(), this.model());
     }
@@ -442,32 +538,42 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSuccess(result!);
   }
 
-  /** Sends if what is written over, or followed up, is still as it was. Otherwise answers how the page goes on instead. */
-  private sendUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | (() => Promise<void>)> {
-    if (this.isSubmittedRequest())
-      return this.loadLatestRequest().pipe(
-        switchMap((latestRequest) => {
-          if (this.isFormStale(latestRequest)) return of(() => this.showLatestRequest(latestRequest));
-          if (this.requestChanges.hasNewComment(latestRequest))
-            return of(() => this.updateReviewComment(latestRequest));
-          return this.requestChanges.deleteRemovedItems(latestRequest).pipe(switchMap(() => submitCall));
-        }),
-      );
-    if (!this.storedRequest()) return submitCall;
-    return this.loadStoredRequest(this.foundPermitNumber, 'permit').pipe(
-      switchMap((permit) => (permit?.isFound ? this.findBlockingError(permit) : of(notFound))),
-      switchMap((error) => (error ? of(() => this.handleBlockedPermit(error)) : submitCall)),
+  /** Submits the form unless its request or permit has changed. In that case, emits a function that shows the conflict. */
+  private submitUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowConflict> {
+    if (this.isSubmittedRequest()) return this.submitUnlessRequestChanged(submitCall);
+    if (this.storedRequest()) return this.submitUnlessPermitBlocked(submitCall);
+    return submitCall;
+  }
+
+  private submitUnlessRequestChanged(submitCall: Observable<SubmitResponse>) {
+    return this.loadLatestRequest().pipe(
+      switchMap((latestRequest): Observable<SubmitResponse | ShowConflict> => {
+        if (this.isFormStale(latestRequest)) return of(() => this.showLatestRequest(latestRequest));
+        const hasNewComment = this.requestChanges.hasNewComment(latestRequest);
+        if (hasNewComment) return of(() => this.updateReviewComment(latestRequest));
+        return this.requestChanges.deleteRemovedItems(latestRequest).pipe(switchMap(() => submitCall));
+      }),
     );
   }
 
-  /** The permit cannot be followed up any more, perhaps because an earlier press has arrived after all. */
-  private handleBlockedPermit(error: RequestError) {
-    const isEarlierSubmit = this.isSubmitUnconfirmed && error === cancellationPending;
-    // where it would lead, what has been filled in would be lost
-    return isEarlierSubmit ? this.showSuccess(new UpdateResult()) : this.showError({ message: error.message });
+  private submitUnlessPermitBlocked(submitCall: Observable<SubmitResponse>) {
+    return this.loadStoredRequest(this.foundPermitNumber, 'permit').pipe(
+      switchMap((permit) => (permit?.isFound ? this.findBlockingError(permit) : of(notFound))),
+      switchMap((error): Observable<SubmitResponse | ShowConflict> => {
+        return error ? of(() => this.handleBlockedPermit(error)) : submitCall;
+      }),
+    );
   }
 
-  /** An accepted request: its number, the survey, and the next one. */
+  /** Shows why the permit allows no follow-up. A pending cancellation means success if an earlier submit got no response. */
+  private handleBlockedPermit(error: RequestError) {
+    const hasReceivedCancellation = this.isSubmitUnconfirmed && error === cancellationPending;
+    if (hasReceivedCancellation) return this.showSuccess(new UpdateResult());
+    // The redirect of the error is left out, because it would discard the form data.
+    return this.showError({ message: error.message });
+  }
+
+  /** Shows the success message and the survey, and then starts the next request if the account may submit one. */
   protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
     this.unsavedEntries.set([]);
@@ -481,16 +587,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       { workDays: workingDays },
     );
     this.phase.set('loading');
-    // where nothing else can be sent now, no next form is offered
-    const isLast = !!(await nextEligibilityError)?.redirectTo;
-    this.openHappinessMeter(isLast);
-    if (isLast || this.isResubmit()) return;
-    this.restart();
+    const isLastRequest = !!(await nextEligibilityError)?.redirectTo;
+    this.openHappinessMeter(isLastRequest);
+    const canStartNextRequest = !isLastRequest && !this.isResubmit();
+    if (canStartNextRequest) this.restart();
   }
 
-  /** Also inside another page. */
+  /** Scrolls to the top of the page and focuses its heading. */
   private scrollToTop() {
-    (this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content'))?.scrollToTop();
+    // The form may be part of another page, whose content then scrolls.
+    const content = this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content');
+    content?.scrollToTop();
     this.pageFocus.focusHeading();
   }
 

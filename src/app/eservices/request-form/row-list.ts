@@ -1,7 +1,7 @@
 import { ElementRef, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
-import { OptionItem } from '../../api/shared';
+
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
@@ -36,6 +36,9 @@ export function getRowId(row: Model): string {
 
 /** The key of what is said about a row that somebody has added. */
 export const ROW_ADDED = 'forms.validations.itemWasSuccessfulyAdded';
+
+/** Interval in milliseconds in which a second tap on the add button is ignored. */
+const DOUBLE_TAP_INTERVAL = 500;
 
 export interface RowListConfig {
   /** The list in the model. */
@@ -112,54 +115,57 @@ export class RowList {
     return [...Object.keys(columns), ...fileFields];
   }
 
-  /**
-   * Prepares the fields of a form. A row cannot do without them, but the request can be sent while they are empty. A list
-   * that is full closes them, and its title asks for nothing any more.
-   */
+  /** Prepares the fields for a new row. They are required for the row, but not for the submit of the request. */
   prepareFields(fields: FormDefinition) {
-    const { optionalFields = [], messages } = this.config;
-    const { fieldKeys } = this;
-    for (const name of fieldKeys) {
-      const field = this.formService.getField(name, fields);
+    const { optionalFields = [] } = this.config;
+    for (const key of this.fieldKeys) {
+      const field = this.formService.getField(key, fields);
       if (!field) continue;
-      const starred = !optionalFields.includes(name);
-      Object.assign(field.props!, { required: false, requiredInRow: starred });
-      if (starred)
+      const isRequired = !optionalFields.includes(key);
+      Object.assign(field.props!, { required: false, requiredInRow: isRequired });
+      if (isRequired)
         field.expressions = { ...field.expressions, 'props.required': () => this.hasShownErrors && this.hasInput };
     }
+    this.hideFieldsWhenFull(fields);
+  }
+
+  /** Shows a message instead of the fields for a new row when the list is full. */
+  private hideFieldsWhenFull(fields: FormDefinition) {
+    const { fieldKeys } = this;
+    const { messages } = this.config;
     const siblings = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === fieldKeys[0]))?.fieldGroup;
     if (!siblings) return;
     const isInputField = ({ key, type }: FormField) => type === 'button' || fieldKeys.includes(String(key));
     const inputFields = siblings.filter(isInputField);
-    const otherFields = siblings.filter((one) => !isInputField(one));
+    const otherFields = siblings.filter((field) => !isInputField(field));
     const position = siblings.indexOf(inputFields[0]);
     const titleField = otherFields[position - 1];
     if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
+    const inputRow = row(inputFields, { hide: () => this.isFull });
     const getFullMessage = () => this.translate.instant(messages.full ?? messages.count);
-    otherFields.splice(
-      position,
-      0,
-      row(inputFields, { hide: () => this.isFull }),
-      htmlText(getFullMessage, { hide: () => !this.isFull }),
-    );
+    const fullMessage = htmlText(getFullMessage, { hide: () => !this.isFull });
+    otherFields.splice(position, 0, inputRow, fullMessage);
+
     siblings.splice(0, siblings.length, ...otherFields);
   }
 
-  /** Adds what has been typed, and leads to the next row. */
+  /** Adds the row that the user has filled in, and focuses the first field of the next one. */
   addRow() {
     const { duplicate } = this.config.messages;
-    // the second one of two quick taps
-    if (!this.hasInput && Date.now() - this.clearedAt < 500) return;
+    const isDoubleTap = !this.hasInput && Date.now() - this.clearedAt < DOUBLE_TAP_INTERVAL;
+    if (isDoubleTap) return;
     const newRow = this.getValidRow();
     if (!newRow) return;
     if (duplicate && this.containsRow(newRow)) return this.showMessage(duplicate);
-    this.focusNextRow(this.insertRow(newRow));
+    const addedRow = this.insertRow(newRow);
+    this.focusNextRow(addedRow);
     this.showMessage(ROW_ADDED);
   }
 
-  /** Whether what still stands in the fields can go along with the request. It stays there, and the person hears what it lacks. */
+  /** Whether the request can be submitted with the values in the fields for a new row. Shows an error if not. */
   isInputComplete(): boolean {
-    return !this.hasInput || this.containsRow(this.getInput()) || !!this.getValidRow();
+    if (!this.hasInput || this.containsRow(this.getInput())) return true;
+    return !!this.getValidRow();
   }
 
   /** Moves a whole row out of the fields into the list. */
@@ -199,38 +205,41 @@ export class RowList {
     return Object.fromEntries(this.fieldKeys.map((name) => [name, this.getFieldValue(name) ?? null]));
   }
 
-  /** The first field that a row cannot do without, and that is empty. */
+  /** Returns the key of the first required field that is empty. Disabled fields may be empty, because the user cannot change them. */
   protected findMissingField(row: Model): string | undefined {
     const { optionalFields = [] } = this.config;
-    return Object.keys(row).find(
-      (name) => row[name] === null && !optionalFields.includes(name) && !this.isFieldDisabled(name),
-    );
+    const isMissing = (key: string) => row[key] === null && !optionalFields.includes(key) && !this.isFieldDisabled(key);
+    return Object.keys(row).find(isMissing);
   }
 
-  /** What nobody can fill in may be missing. */
-  protected isFieldDisabled(name: string): boolean {
-    return !!this.formService.getField(name, this.page.fields())?.props?.disabled;
+  protected isFieldDisabled(key: string): boolean {
+    return !!this.formService.getField(key, this.page.fields())?.props?.disabled;
   }
 
   private containsRow(row: Model): boolean {
-    return this.rows.some((other) =>
-      Object.keys(row).every((name) => getComparisonKey(other[name]) === getComparisonKey(row[name])),
-    );
+    const isSameRow = (other: Model) =>
+      Object.keys(row).every((key) => getComparisonKey(other[key]) === getComparisonKey(row[key]));
+    return this.rows.some(isSameRow);
   }
 
-  /** The next row; nothing when the fields make none yet. */
-  protected getValidRow(checked = this.config.validatedFields ?? Object.keys(this.config.columns)): Model | undefined {
-    const { messages } = this.config;
+  /** Returns the row that the user has filled in. If it is incomplete or invalid, shows an error and returns undefined. */
+  protected getValidRow(
+    validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
+  ): Model | undefined {
     const row = this.getInput();
     const missingField = this.findMissingField(row);
-    const isInvalid = (name: string) => {
-      const control = this.page.form().get(name);
-      return !!control?.invalid && (checked.includes(name) || control.hasError('rejectedInput'));
+    if (missingField) {
+      this.showMissingFields();
+      this.page.focusField(missingField);
+      return undefined;
+    }
+    const isInvalid = (key: string) => {
+      const control = this.page.form().get(key);
+      return !!control?.invalid && (validatedFields.includes(key) || control.hasError('rejectedInput'));
     };
-    const invalidField = missingField ?? this.fieldKeys.find(isInvalid);
+    const invalidField = this.fieldKeys.find(isInvalid);
     if (!invalidField) return row;
-    if (missingField) this.showMissingFields();
-    else if (messages.invalid) this.showMessage(messages.invalid);
+    if (this.config.messages.invalid) this.showMessage(this.config.messages.invalid);
     this.page.focusField(invalidField);
     return undefined;
   }
@@ -244,11 +253,13 @@ export class RowList {
     this.page.patchModel({});
   }
 
-  /** Empties the fields for the next row. */
+  /** Clears the fields for the next row. */
   clearFields() {
     const { fileFields = [] } = this.config;
     this.clearedAt = Date.now();
-    this.resetFields(Object.fromEntries(this.fieldKeys.map((name) => [name, fileFields.includes(name) ? [] : null])));
+    const emptyValues: Model = {};
+    for (const key of this.fieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
+    this.resetFields(emptyValues);
   }
 
   /** Writes into the fields, of which nobody knows yet whether they lack something. */
@@ -263,12 +274,13 @@ export class RowList {
     }
   }
 
-  /** Removes a row after a question. One of a returned request is deleted when the correction is sent. */
+  /** Removes a row if the user confirms. The stored row of a returned request is deleted when the user submits the correction. */
   async removeRow(row: Model): Promise<void> {
     const { key, columns, messages, hasSmallDialog } = this.config;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasSmallDialog };
-    if ((await this.dialogs.showMessage(title, messages.remove, dialogOptions)) !== 'onConfirm') return;
+    const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
+    if (result !== 'onConfirm') return;
     this.page.patchModel({ [key]: this.rows.filter((other) => other !== row) });
     dispatchInputEvent(this.element);
   }
@@ -287,31 +299,35 @@ export class RowList {
     return this.storedRows.includes(row);
   }
 
-  /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */
+  /** Returns the message if the request has too few or too many rows, and focuses the place where the user can change that. */
   getCountError(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
     const count = this.rows.length + Number(this.hasPendingRow);
-    if (count >= minRows && (messages.full || count <= maxRows)) return undefined;
+    const hasTooFewRows = count < minRows;
+    const hasTooManyRows = count > maxRows && !messages.full;
+    if (!hasTooFewRows && !hasTooManyRows) return undefined;
     this.focusNextRow(this.rows[0]);
     return messages.count;
   }
 
-  /** The rows as the request brings them: what was chosen in them goes by its value. */
+  /** Returns the rows for the request body, with the values of selected options instead of the options. */
   toBody(): Model[] {
-    const names = Object.keys(this.config.columns);
-    return this.rows.map((row) => ({
-      ...row,
-      ...Object.fromEntries(names.map((name) => [name, getOptionValue(row[name])])),
-    }));
+    return this.rows.map((row) => {
+      const serializedRow = { ...row };
+      for (const key of Object.keys(this.config.columns)) serializedRow[key] = getOptionValue(row[key]);
+      return serializedRow;
+    });
   }
 
-  /** What a field holds: a text that says something, the chosen item of a wheel or a list, or files. */
-  private getFieldValue(name: string): unknown {
-    const value = this.page.model()[name];
+  /** Returns the value of a field, with the whole option if one is selected. Undefined if the field is empty or blank. */
+  private getFieldValue(key: string): unknown {
+    const value = this.page.model()[key];
     if (Array.isArray(value)) return value.length ? value : undefined;
-    if (!String(getOptionValue(value) ?? '').trim()) return undefined;
-    return this.page.getOptions(name)?.find((item: OptionItem) => String(item.value) === String(value)) ?? value;
+    const isBlank = !String(getOptionValue(value) ?? '').trim();
+    if (isBlank) return undefined;
+    const selectedOption = this.page.getOptions(key)?.find((option) => String(option.value) === String(value));
+    return selectedOption ?? value;
   }
 
   protected showMessage(key: string) {
