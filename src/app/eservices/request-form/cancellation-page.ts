@@ -15,23 +15,25 @@ import { getCellText } from './row-list';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 
-/** Takes cancellations: as the end of a permit, or as requests of their own. Some tell whether one is on file. */
+/** API client that submits cancellations. Some clients can also check whether a cancellation is already pending. */
 type CancellationClient = (SubmitClient | { cancelRequest(body: unknown): Observable<CreateResult | null> }) & {
   getIsCancelApproved?(id: string): Observable<CancelApproval | null>;
 };
 
-/** The titles of a page that has the same one in every mode. */
+/** Returns the same page title for all modes of a cancellation page. */
 export const cancellationTitles = (title: string) => ({ cancel: title, ...submittedTitles(title) });
 
-/** What the permit says, locked, and the reason for its end. */
+/** Creates the form for a cancellation: the disabled fields of the permit and a field for the reason. */
 export const cancellationForm = (permit: FormField[]): FormDefinition => [
   row(permit, { disabled: () => true }),
   row([divider(), longText('cancellationReason', 'forms.labels.cancellationReason', { disabled: isPreview })]),
 ];
 
 /**
- * A page that ends a permit: it asks for the permit's number, shows the permit locked, and sends the reason after a
- * last question. Its `client` belongs to the controller that issued the permit, `cancellations` mostly to another one.
+ * Base class of pages that cancel a permit. The user searches for the permit, enters a reason and confirms the
+ * cancellation.
+ *
+ * `config.client` loads the permit, and `cancellationClient` submits the cancellation.
  */
 @Directive()
 export abstract class CancellationPage<Stored extends StoredRequest> extends RequestPage<Stored> {
@@ -41,24 +43,24 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
   protected readonly confirmMessage: string = 'cancelConfirmationMessageDetails';
 
-  /** The member that names whom or what the permit is for. */
+  /** Property of the permit that the confirmation dialog shows, such as the name of its owner. */
   protected readonly subjectField: string & keyof Stored = 'permitNumber';
 
   protected override hasNumberField() {
     return true;
   }
 
-  /** A cancellation is read back with the permit that it ends: nothing tells its own state. */
+  /** The record contains the status of the permit, but not of its cancellation. */
   protected override getStatusLabel() {
     return undefined;
   }
 
-  /** Nor does anything tell who has sent it. */
+  /** The record does not contain the user who submitted the cancellation. */
   protected override getSenderId() {
     return undefined;
   }
 
-  /** What the permit says stays as it is. */
+  /** The account prefills no fields, because the form shows the data of the permit. */
   protected override getAccountFields() {
     return [];
   }
@@ -70,7 +72,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return super.loadStoredRequest(number, numberType);
   }
 
-  /** Whoever ends a permit reads first what that is. */
+  /** Focuses the heading, so that the user reads the data of the permit first. */
   protected override focusNextField() {
     if (this.phase() === 'form') this.pageFocus.focusHeading();
     else super.focusNextField();
@@ -82,7 +84,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return error;
   }
 
-  /** Blocks a second cancellation while the first one waits for approval. Corrections of a cancellation are allowed. */
+  /** Emits an error if the permit already has a cancellation that waits for approval. */
   protected override loadBlockingError({ id }: Stored): Observable<RequestError | undefined> {
     const { cancellationClient } = this;
     if (this.mode() !== 'cancel' || !cancellationClient.getIsCancelApproved) return of(undefined);

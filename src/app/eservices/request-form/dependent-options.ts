@@ -13,8 +13,8 @@ export type FormHost = Pick<
 >;
 
 /**
- * Tells what a field holds: in every form that the page draws, in every new language, and when the user chooses something
- * else. Pages call it once, when they are made; so they do with the functions below.
+ * Calls `callback` with the value of a field when the form is created, when the language changes and when the user
+ * changes the value. Must be called in the constructor of the page.
  */
 export function watchField(page: FormHost, key: string, callback: (id: string, byUser: boolean) => void) {
   const formService = inject(FormService);
@@ -30,8 +30,8 @@ export function watchField(page: FormHost, key: string, callback: (id: string, b
 }
 
 /**
- * Loads the options of a field whenever the value of its parent field changes. The field has no options until the response
- * arrives, because the previous ones belong to another parent value.
+ * Loads the options of a field whenever the value of its parent field changes. Must be called in the constructor of the
+ * page.
  */
 export function loadDependentOptions(
   page: FormHost,
@@ -47,13 +47,14 @@ export function loadDependentOptions(
     const options = (props.options ?? []) as OptionItem[];
     const selected = page.model()[key];
     const hasSelectedLabels = options.length > 0 || [selected ?? []].flat().every(({ label }) => label);
-    // A read-only field needs its options only for the label of the selected one.
+    // A read-only field needs options only to find the label of its value.
     if (page.isReadOnly() && hasSelectedLabels) return EMPTY;
     props.options = parentValue === previousValue ? options : [];
     if (!hasValue(selected)) props.storedValue = undefined;
     previousValue = parentValue;
     const optionsCall = loadOptions(parentValue);
-    // Until the response arrives, and also if the call fails, the field loads its options when the user opens it.
+    // If the user opens the field before the options are loaded, or after the API call has failed, the field loads them
+    // again.
     optionListService.setFieldOptions(page.fields(), key, undefined, () => optionsCall);
     return optionsCall.pipe(
       map((newOptions) => ({ optionsCall, newOptions })),

@@ -12,7 +12,7 @@ import { filterMosquesByRegion } from './filter-mosques-by-region';
 import { StoredRequest } from './request-config';
 import { RequestPage } from './request-page';
 
-/** A page that asks for a permit to hold an event. */
+/** Base class of pages that request a permit for an event. */
 @Directive()
 export abstract class EventPage<Stored extends StoredRequest> extends RequestPage<Stored> {
   private readonly activityClient = inject(EstablishReligiousActivityClient);
@@ -28,7 +28,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     });
   }
 
-  /** The mosques that are offered until a region is chosen. */
+  /** Loads the options of the mosque field for a form without a selected region. */
   protected loadAllMosques(): Observable<OptionItem[] | null> {
     return of(null);
   }
@@ -37,7 +37,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     return this.mode() === 'preview' ? 'forms.headers.viewRequest' : super.getHeader();
   }
 
-  /** Shows whether the selected mosque is available on the selected days and at the selected times. */
+  /** Checks whether the selected mosque is available at the selected dates and times, and shows the result. */
   protected async checkMosqueAvailability() {
     const event = this.createBody(this.model());
     event['activityDays'] = getOptionValue(event['activityDays']);

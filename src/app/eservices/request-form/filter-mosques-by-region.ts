@@ -10,26 +10,27 @@ import { FormHost, loadDependentOptions, watchField } from './dependent-options'
 interface MosqueFields {
   region: string;
   mosque: string;
-  /** Shows the type of the chosen mosque. */
+  /** Key of the text field that shows the type of the selected mosque. */
   type?: string;
-  /** The choice in another field with which the form asks for a mosque at all. */
+  /** Field and option that make the mosque field necessary. Without this property, the form always needs a mosque. */
   enabledBy?: { key: string; option: string | number };
-  /** Reads the mosques that are offered until a region is chosen; without it there are none. */
+  /**
+   * Loads the mosques for a form without a selected region. Without this function, there are no options until the user
+   * selects a region.
+   */
   loadAllMosques?: () => Observable<OptionItem[] | null>;
-  /** The operation that lists the mosques of a region. */
+  /** API operation that loads the mosques of a region. */
   operation?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
 
-/** Stands for the region while the form asks for no mosque. */
+/** Replaces the region ID if the form needs no mosque. */
 const NO_MOSQUE = 'nowhere';
 
 /**
- * Offers the mosques of the region that a form holds, in every form that the page draws. Pages call it once, when they are
- * made:
+ * Offers only the mosques of the selected region. When the user selects another region, the mosque is cleared. Must be
+ * called in the constructor of the page:
  *
- *     followRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
- *
- * A region that the user chooses clears the mosque. One that came with a stored request keeps it.
+ *     filterMosquesByRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
  */
 export function filterMosquesByRegion(
   page: FormHost,
@@ -38,7 +39,7 @@ export function filterMosquesByRegion(
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
   const regionChanges = new Subject<string>();
-  // what could not be read in a new language stays in the former one
+  // If the type fails to load after a language change, the field keeps the text in the previous language.
   const loadMosqueType = (id: string) =>
     lookups.getMosquesById(id).pipe(tap((response) => page.patchModel({ [type!]: response?.type })));
   const typeLoader = type && page.requireBeforeSubmit(type, page.createLoader(loadMosqueType));

@@ -44,19 +44,16 @@ import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 import { PrefilledValues } from './prefilled-values';
 
-/** Whoever could sign in. */
+/** Account without any values. The app uses it to find the fields that an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
-/** Something that the page reads, and can read again. */
+/** Loader that can repeat a failed API call. */
 type RetryableLoader = Pick<DataLoader<unknown>, 'isPending' | 'settleWithRetry'>;
 
-/** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
+/** Visible part of the page: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
 
-/**
- * The form of a request page: what it offers, what it holds by itself, and what of it is sent. When it is drawn and
- * sent is up to `RequestPage`.
- */
+/** Base class of `RequestPage`. Creates the form, prefills it and creates the request body. */
 @Directive()
 export abstract class FormPage<Stored extends StoredRequest = StoredRequest> extends DataPage {
   protected readonly formService = inject(FormService);
@@ -75,24 +72,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly state = signal<FormState>({});
   readonly termsAndConditions = new ServiceTerms();
   readonly showsMissingFields = signal(false);
-  /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
+  /** Submitted request or permit that the form shows. */
   readonly storedRequest = signal<Stored | undefined>(undefined);
-  /** What the form held when it was drawn. */
+  /** Form data before the first change by the user. */
   initialModel: Model = {};
-  /** By which the request is known that the page was opened for. */
+  /** Number of the submitted request that the page shows. */
   protected requestNumber = '';
-  /** Who has sent the request, as far as that is known. */
+  /** ID of the user who submitted the request, if known. */
   protected senderId?: string;
-  /** The request itself, and not a permit that is followed up. */
+  /** Submitted request that the form shows. Undefined if the form shows a permit or a new request. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
-  /** The permit or certificate that was issued for a request, beside which its page may show it. */
+  /** Permits and certificates that the department issued for the request. */
   readonly issuedDocuments = computed(() =>
     this.isReadOnly() ? this.getFiles(this.storedRequest(), 'permitdocument') : [],
   );
 
-  /** What is read in silence and sent along, or chosen from, each by the member of the model that it serves. */
+  /** Loaders that must finish before the submit, each with the key of the field that it fills in. */
   private readonly requiredLoaders: { key: string; loader: RetryableLoader }[] = [];
-  /** The lists whose rows are typed in the form. */
+  /** Lists to which the user adds rows in the form, such as board members. */
   readonly rowLists: RowList[] = [];
   protected readonly optionsLoader = new OptionsLoader(this);
   private readonly termsLoader = this.createLoader(() =>
@@ -103,78 +100,75 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   prefilled = new PrefilledValues();
   protected readonly requestChanges = new RequestChanges(this);
 
-  // --- the steps in which pages may differ
+  // --- Methods that service pages override
 
-  /** What the account fills into the form that is drawn. */
+  /** Returns the account data that prefills the form, by field key. */
   protected getAccountValues(account: AccountOrContactInfo): Model {
     return mapAccount(this.config.accountMapping ?? {}, account, this.commonService);
   }
 
-  /** The fields that an account should fill. Where it does not, the person does. */
+  /** Returns the keys of the fields that the account can prefill. */
   protected getAccountFields(): string[] {
     return Object.keys(this.getAccountValues(EMPTY_ACCOUNT));
   }
 
-  /** Those of them that tell of the person who acts for an organisation. */
+  /** Returns the keys of the fields that show the user of an organisation, and not the organisation itself. */
   protected getPersonFields(): string[] {
     const values = this.getAccountValues(ORGANISATION_ONLY);
     return Object.keys(values).filter((key) => !hasValue(values[key]));
   }
 
-  /** What a new request begins with. What only a list tells may come later, with the list. */
+  /** Returns the default values of a new request. They can depend on options that load later. */
   protected getDefaultValues(): Model {
     return {};
   }
 
-  /** What a stored request brings into the form beside its own members. */
+  /** Returns form data that is not a property of the stored request but follows from it. */
   protected getAdditionalValues(_stored: Stored): Model {
     return {};
   }
 
-  /** What the number of a permit is called. */
+  /** Returns the translation key of the label for the permit number. */
   protected getNumberLabel(): string {
     return 'forms.labels.permitNumber';
   }
 
-  /** The last touch to what is sent; `body` is the page's own copy. */
+  /** Changes the request body before the submit. `body` is a copy of the form data. */
   protected prepareBody(body: Model): Model {
     return body;
   }
 
-  /** How far a submitted request is, in words. */
+  /** Returns the translated status of a submitted request. */
   protected getStatusLabel(stored: StoredRequest): string | undefined {
     return getStatusLabel(stored, this.translate.currentLang());
   }
 
-  /** Whether the number of the permit stands, locked, above the form. */
+  /** Whether the form shows the permit number in a disabled field. */
   protected hasNumberField(): boolean {
     return !this.isSubmittedRequest();
   }
 
-  // --- what the form is for
+  // --- Purpose of the form
 
   protected isSubmittedRequest(): boolean {
     return this.isReadOnly() || this.mode() === 'correction';
   }
 
-  /** Whether the request can only be read, but for what completes it. */
+  /** Whether the request is read-only. In a completion, the user can still fill in the missing fields. */
   isReadOnly(): boolean {
     return this.mode() === 'preview' || this.mode() === 'completion';
   }
 
-  /**
-   * Whether a returned request renews or changes a permit, so that its files and rows may belong to the valid permit. Records
-   * without an action contain the ID of the main request instead.
-   */
+  /** Whether a returned request renews or changes a permit. Its files and rows may then belong to the permit, too. */
   isPermitFollowUp(): boolean {
     const { actionNeeded, mainRequestId } = { ...this.storedRequest() };
     if (!hasValue(actionNeeded)) return hasValue(mainRequestId);
     return !isOptionSelected(actionNeeded, this.formService.actionNeeded.New);
   }
 
-  /** Returns the number, status and permit number of a submitted request, each with its label. */
+  /** Returns the labels and values that identify a submitted request: its number, status and permit number. */
   readonly facts = (stored: StoredRequest): Fact[] => {
-    // A pending request may contain the number of the permit that it renews or changes.
+    // A pending request can contain the number of the permit that it renews or changes.
     const isPermitIssued = stored.isApproved && !this.hasNumberField();
     return [
       ['forms.labels.orderNumber', this.requestNumber],
@@ -183,14 +177,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     ];
   };
 
-  // --- lists, kinds of attachments, terms
+  // --- Options and other data from the API
 
   protected loadOptionLists(): Promise<void> {
     if (this.config.termsAndConditions) this.termsLoader.load();
     return this.optionsLoader.load(this.createDefinition());
   }
 
-  /** Lets a request wait for something that the form cannot tell without it: what `key` holds, or what is chosen for it. */
+  /** Prevents the submit until the loader has finished, unless the field with this key already has a value. */
   requireBeforeSubmit<R extends RetryableLoader>(key: string, loader: R): R {
     this.requiredLoaders.push({ key, loader });
     return loader;
@@ -200,7 +194,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.requiredLoaders.filter(({ key, loader }) => loader.isPending && !hasValue(this.model()[key]));
   }
 
-  /** Reloads required data that has failed to load. Returns false and shows an error if it fails again. */
+  /** Repeats failed API calls that the submit needs. Returns false and shows an error if one fails again. */
   protected async retryPendingLoads(): Promise<boolean> {
     const { pendingLoaders } = this;
     if (!pendingLoaders.length) return true;
@@ -222,14 +216,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.model.update((model) => translateOptions(model, this.optionsLoader.lists));
   }
 
-  // --- drawing
+  // --- Form
 
   protected showPermitSearch(number?: string) {
     this.setForm([row([this.createNumberField()])], { permitNumber: number });
     this.phase.set('search');
   }
 
-  /** A permit that does not name its number was found by the one that has been typed. */
+  /** Returns the number of the permit. If the record has none, returns the number that the user searched for. */
   private getPermitNumber({ permitNumber }: Stored): string | undefined {
     return permitNumber || this.model()['permitNumber'];
   }
@@ -244,7 +238,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return definitions.new();
   }
 
-  /** Shows the form, with the values of a stored request or permit if there is one. */
+  /** Creates and shows the form, with the data of a stored request or permit if there is one. */
   protected createForm(stored?: Stored) {
     const fields = this.createFields(stored);
     const additionalValues = stored && this.getAdditionalValues(stored);
@@ -259,7 +253,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.phase.set('form');
     this.prefilled = new PrefilledValues();
     this.prefillForm();
-    // The few enabled fields of a completion may be far below the visible part of the form.
+    // The fields that the user must complete may be far down in the form.
     if (this.state()['completion']) this.fieldFocus.focusFirstEditable(fields);
   }
 
@@ -271,12 +265,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return fields;
   }
 
-  /** Sets the options and stored values of the fields. */
+  /** Sets the options and the stored value of each field. */
   private prepareOptions(fields: FormDefinition, stored?: Stored, additionalValues?: Model) {
     const storedValues: Model = { ...additionalValues, ...stored };
     if (stored) for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
     this.optionsLoader.applyTo(fields);
-    // If the options failed to load, the selected option is the only one, so that its label is visible.
+    // If the options fail to load, the field still needs the selected option to show its label.
     const selectedOptions: Model = { ...this.auth.contact.value?.contact, ...storedValues };
     for (const { key, props } of getDataFields(fields)) {
       const areOptionsMissing = props.reloadOptions || !props.options;
@@ -284,7 +278,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Returns the initial form data. Later values replace earlier ones with the same key. */
+  /** Returns the initial form data. */
   private createModel(fields: FormDefinition, stored?: Stored, additionalValues?: Model): Model {
     const { actionNeeded } = this.config;
     const model: Model = {};
@@ -298,7 +292,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return Object.assign(model, additionalValues);
   }
 
-  /** Clears past dates for a renewal. Other stored dates stay valid as long as the user does not change them. */
+  /** Clears past dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
   private prepareDates(fields: FormDefinition, model: Model, stored?: Stored) {
     if (this.mode() === 'renew') {
       for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
@@ -316,7 +310,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.fields.set(fields);
   }
 
-  /** A day that was right when it was chosen may come too early by now. Its field says so until another one is chosen. */
+  /** Shows a validation error for dates that were valid when the user selected them, but are too early now. */
   protected validateDates() {
     for (const key of findPastDates(this.fields(), this.model(), this.state())) {
       const control = this.form().get(key);
@@ -327,8 +321,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Whether the form has a validation error. In the fields for a new row only rejected input counts, because the row list
-   * validates them itself.
+   * Whether the form has a validation error. Fields for a new row count only if they have rejected the input, because
+   * `RowList` validates them.
    */
   protected hasErrors(): boolean {
     const rowFieldKeys = this.rowLists.flatMap(({ fieldKeys }) => fieldKeys);
@@ -340,18 +334,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return !!errors || Object.entries(controls).some(hasError);
   }
 
-  /** Puts values into the drawn form, which looks at its conditions again. */
+  /** Updates the form data. Formly then evaluates the conditions of the fields again. */
   patchModel(values: Model) {
     this.model.update((model) => ({ ...model, ...values }));
     Object.assign(this.state(), this.getFormState());
   }
 
-  /** Brings a field into sight and gives it the focus, once it has been drawn. */
+  /** Scrolls to a field and focuses it after the next rendering. */
   focusField(key: string) {
     this.fieldFocus.focusField(() => this.formService.getField(key, this.fields()));
   }
 
-  /** What the conditions of the definitions may ask for. */
+  /** Returns the state that the conditions in form definitions can use. */
   protected getFormState(): FormState {
     const mode = this.mode();
     const account = this.auth.contact.value;
@@ -369,26 +363,26 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     };
   }
 
-  // --- what the person need not fill in
+  // --- Prefilled values
 
-  /** Fills in the latest values of the account and the default values. */
+  /** Updates the prefilled values in the form. */
   protected prefillForm() {
     if (this.phase() !== 'form') return;
     const newValues = this.getPrefilledValues();
-    // The user may be about to type into the focused field, so it stays empty.
+    // The user may be about to type into the focused field.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
     this.patchModel(this.prefilled.update(newValues, this.model()));
   }
 
-  /** Returns the visible request if another member of the user's organisation has submitted it. */
+  /** Returns the visible request if a colleague of the user has submitted it for their organisation. */
   private getColleagueRequest(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
     const isFromColleague = this.senderId && normalizeId(this.senderId) !== normalizeId(loggedInUser?.id);
     return organization && isFromColleague ? this.submittedRequest() : undefined;
   }
 
-  /** Returns the values that the app fills in: default values, account data and the current date. */
+  /** Returns all prefilled values: default values, account data, dates and times. */
   protected getPrefilledValues(): Model {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultValues();
     const values: Model = { ...defaultValues, ...this.getApplicantValues() };
@@ -397,7 +391,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return values;
   }
 
-  /** Returns the account data for the form. If a colleague has submitted the request, their data replaces the user's. */
+  /** Returns the account data for the form. For the request of a colleague, this is the data of the colleague. */
   private getApplicantValues(): Model {
     const account = this.auth.contact.value;
     if (!account) return {};
@@ -405,7 +399,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.getAccountValues(colleagueRequest ? getSenderAccount(account, colleagueRequest) : account);
   }
 
-  /** Adds the current date and time, or the submission date of a read-only request. */
+  /** Adds the current date and time. A read-only request shows the date of its submit. */
   private addDates(values: Model) {
     const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
     for (const { key, props } of getDataFields(this.fields())) {
@@ -414,7 +408,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Formats phone numbers as their fields require. Some requests contain the same number again under a key without a field. */
+  /** Formats phone numbers as their fields require. Another value with the same number gets the same format. */
   private formatPhoneNumbers(values: Model) {
     const fieldsByNumber = new Map<unknown, DataField>();
     for (const field of getDataFields(this.fields()))
@@ -425,13 +419,16 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  // --- files, and what is sent
+  // --- Files and request body
 
   protected getFiles(stored: Stored | undefined, documentType: string): AttachmentEntry[] {
     return toAttachmentEntries(stored?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');
   }
 
-  /** Leads to files that cannot be sent yet, in any field or in these: the key of the message that says why. */
+  /**
+   * Returns the translation key of the first upload error and focuses its field. Without `keys`, checks all file
+   * fields.
+   */
   findFileError(keys?: string[]): string | undefined {
     return this.fieldFocus.focusFirstUploadError(this.fields(), keys);
   }

@@ -2,27 +2,24 @@ import { getOptionValue, hasValue } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import { Model } from '../../forms/form-definition';
 
-/** What a form says by itself, such as the applicant's name, beside what the person makes of it. */
+/** Tracks which values the app has filled in, so that updates do not overwrite the user's changes. */
 export class PrefilledValues {
-  /** By the keys of their fields, as they were told last. */
+  /** Latest prefilled values by field key. */
   values: Model = {};
-  /** All that was asked for, also what has no value yet. */
+  /** All values of the latest update, including empty ones. */
   private latestUpdate: Model = {};
-  /** What stood in their places. It comes back once they are not told any more. */
+  /** Form data that prefilled values have replaced. It returns when the account no longer has a value. */
   private replacedValues: Model = {};
   private filledOn = formatShortDate();
 
-  /**
-   * Returns the changes that bring the latest prefilled values into the form. Values that the user has entered stay, and
-   * values that the account no longer has are removed.
-   */
+  /** Returns the changes that update the prefilled values in a form. Values that the user has changed are left out. */
   update(newValues: Model, model: Model): Model {
     const previousValues = this.values;
     this.values = this.selectValues(newValues, model);
     this.latestUpdate = newValues;
     const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
-    // The account data contains null for a missing date of birth.
+    // The account data contains null if the date of birth is missing.
     if (newValues['dateOfBirth'] === null) changes['dateOfBirth'] = null;
     Object.assign(changes, this.values);
 
@@ -39,7 +36,10 @@ export class PrefilledValues {
     return applicableChanges;
   }
 
-  /** Selects the new values that are not empty. A field that the user had to fill in, because its value was missing, stays. */
+  /**
+   * Returns the new values without empty ones, and without fields that the user filled in because the account had no
+   * value.
+   */
   private selectValues(newValues: Model, model: Model): Model {
     const selectedValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
@@ -51,12 +51,12 @@ export class PrefilledValues {
     return selectedValues;
   }
 
-  /** Whether they were told on an earlier day. */
+  /** Whether the values were filled in on an earlier day. */
   isFromEarlierDay(): boolean {
     return this.filledOn !== formatShortDate();
   }
 
-  /** Returns the changes that bring the current date and time into a form that was opened on an earlier day. */
+  /** Returns the changes that update the date and time in a form. Values that the user has changed are left out. */
   updateDate(newValues: Model, model: Model): Model {
     const changes: Model = {};
     for (const [key, value] of Object.entries(newValues)) {

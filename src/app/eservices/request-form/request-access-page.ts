@@ -12,46 +12,46 @@ import { apiCallFailed, BlockingError, notFound, RequestError, RequestMode, Stor
 import { normalizeId } from './request-data';
 
 export const SUBMIT_MESSAGES = 'forms.notifications.submit';
-/** The requests that begin with a permit. */
+/** Modes in which the user renews, modifies or cancels a permit. */
 const FOLLOW_UP_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
-/** So many requests are looked through for one. */
+/** Maximum number of requests that the app loads to find one in the request list. */
 const MAX_LISTED_REQUESTS = 200;
-/** Nobody waits longer to hear how far a request is, which its record mostly tells. */
+/** Timeout in milliseconds for the request list when the app needs only the status of the request from it. */
 const REQUEST_LIST_TIMEOUT = 10_000;
 
-/** Whether a request is returned for correction. Unknown if neither its record nor the request list has a status. */
+/** Whether the department has returned a request for correction. */
 type ReturnStatus = 'returned' | 'notReturned' | 'unknown';
 
-/** Result of the search for a request in the request list of the account. */
+/** Result of a search in the request list of the account. */
 interface ListSearchResult {
   entry?: CaseSummary;
-  /** False if the request is in the list or the response does not contain the whole list. */
+  /** Whether the request is missing in the list. False if the response contains only a part of the list. */
   isUnlisted: boolean;
 }
 
-/** A loaded request or permit, or the error that blocks it. */
+/** A loaded request or permit, or the error that prevents the user from using it. */
 export type FindResult<Stored> = { stored: Stored } | { error: RequestError };
 
-/** What a request page asks before somebody may go on: about him, and about the request or permit that he names. */
+/** Base class of `RequestPage`. Checks whether the user may submit a request, and loads stored requests and permits. */
 @Directive()
 export abstract class RequestAccessPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   protected readonly history = inject(HistoryService);
   protected readonly authClient = inject(AuthClient);
   protected readonly route = inject(ActivatedRoute);
-  /** How far the requests are of which the list decides. */
+  /** Statuses from the request list. They have priority over the status in the record. */
   private readonly listedStatuses = new WeakMap<StoredRequest, OptionItem>();
 
-  /** The newest start of the page; what an earlier one still waits for comes too late. */
+  /** Identifies the latest page load. Responses of earlier loads are ignored. */
   protected currentLoad?: object;
 
-  // --- the steps in which pages may differ
+  // --- Methods that service pages override
 
-  /** A question about whoever enters; answers the reason why this account may send nothing now. */
+  /** Emits the error that prevents the account from submitting a request, or undefined. */
   protected checkEligibility(_account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
-  /** A last question about what is to be followed up or corrected; answers the reason against it, if there is one. */
+  /** Emits the error that prevents a correction of this request or a follow-up of this permit, or undefined. */
   protected loadBlockingError(_stored: Stored): Observable<RequestError | undefined> {
     return of(undefined);
   }
@@ -60,58 +60,57 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.config.client.getRequest(number, numberType);
   }
 
-  /** Who has sent a request, where its record says so. */
+  /** Returns the ID of the user who submitted the request, if the record contains it. */
   protected getSenderId({ requesterId, contactId }: Stored): string | undefined {
     return requesterId ?? contactId;
   }
 
-  /** Reads what else the form needs of a request or permit. */
+  /** Loads additional data that the form of a request or permit needs. */
   protected loadRelatedData(_stored: Stored): Observable<unknown> {
     return of(undefined);
   }
 
-  /** Loads a page of the request list that contains the requests of this service. */
+  /** Loads one page of the request list of the account. */
   protected loadRequestList(filter: object, page: number, size: number): Observable<Page<CaseSummary> | null> {
     return this.authClient.getFilterSubmittedServices(filter, page, size);
   }
 
-  // --- who may go on
+  // --- Access
 
-  /** What speaks against the person now: another window may have sent the same since he came, or his licence has ended. */
+  /**
+   * Returns the error that prevents the user from submitting a request now. It can change while the page is open, for
+   * example when a licence expires.
+   */
   protected loadEligibilityError(): Promise<RequestError | undefined> {
     return this.firstValueUntilLeave(runCheck(() => this.checkEligibility(this.auth.contact.value)));
   }
 
-  /**
-   * Shows an error if the account may not submit a request now. Never resolves if the error redirects the user to another
-   * page.
-   */
+  /** Shows an error if the account may not submit a request. Never resolves if the error redirects to another page. */
   protected async checkAccess() {
     await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     const error = await this.loadEligibilityError();
     if (error && !this.isReadOnly()) await this.showError(error);
   }
 
-  /** Shows an error message. If the error has a redirect, leaves the page afterwards and never resolves. */
+  /**
+   * Shows an error message. If the error has a redirect, the user then leaves the page, and the promise never resolves.
+   */
   protected async showError({ message, redirectTo }: RequestError) {
     const translationKey = message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`;
     if (!redirectTo) {
       await this.dialogs.showError(translationKey);
       return;
     }
-    // Cancels the current load, so that the user finds no form when they navigate back.
+    // Without a current load, the user finds no form when they navigate back.
     this.currentLoad = undefined;
     this.phase.set('loading');
     await this.firstValueUntilLeave(from(this.dialogs.showError(translationKey)));
     this.history.returnTo(redirectTo);
-    // The caller must not continue on a page that the user leaves.
+    // This promise never resolves, so that the caller does not continue on the page that the user leaves.
     await this.firstValueUntilLeave(NEVER);
   }
 
-  /**
-   * Whether a visitor must sign in to submit the form: it changes a permit, or it has an empty field that only the account
-   * can fill in.
-   */
+  /** Whether a visitor must sign in before the submit, because the form is about a permit or needs account data. */
   shouldSignIn(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
     const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
@@ -128,9 +127,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.runExclusive(() => this.auth.askToSignIn());
   }
 
-  // --- stored requests and permits
+  // --- Stored requests and permits
 
-  /** Loads a request or permit by its number. Returns an error if the account may not read it or submit a change to it. */
+  /** Loads a request or permit by its number, and checks whether the user may open it. */
   protected async findStoredRequest(number: string, numberType: 'request' | 'permit'): Promise<FindResult<Stored>> {
     const stored = await this.firstValueUntilLeave(defer(() => this.loadStoredRequest(number, numberType)));
     const hasFailed = stored === undefined;
@@ -141,7 +140,10 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.validateStoredRequest(stored);
   }
 
-  /** Loads the related data of a request or permit. Returns an error if the user may not submit the form for it. */
+  /**
+   * Loads related data of a request or permit, and checks whether the user may submit the form. Read-only requests need
+   * no check.
+   */
   protected async validateStoredRequest(stored: Stored): Promise<FindResult<Stored>> {
     await this.firstValueUntilLeave(this.loadRelatedData(stored));
     if (this.isReadOnly()) return { stored };
@@ -149,7 +151,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return error ? { error } : { stored };
   }
 
-  /** Emits the error that blocks a correction or a follow-up, if there is one. Errors from the config come first. */
+  /**
+   * Emits the error that prevents a correction or follow-up, or undefined. Checks the config before it calls the API.
+   */
   protected findBlockingError(stored: Stored): Observable<RequestError | undefined> {
     const isBlocking = ({ appliesTo, modes = FOLLOW_UP_MODES }: BlockingError<Stored>) =>
       modes.includes(this.mode()) && appliesTo(stored);
@@ -159,14 +163,14 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Whether the account may read a request. Checks the owner in the record first, and then the request list. The list also
-   * provides the sender and the status if the record lacks them.
+   * Whether the account may read the request. If the record has no owner, sender or clear status, the request list is
+   * checked.
    */
   private async canRead(stored: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     this.senderId = this.getSenderId(stored);
     const isOwner = !account || hasSameId(account, [stored.customerId, this.senderId]);
-    // The form shows the sender only if the account belongs to an organisation.
+    // Only the form of an organisation shows the user who submitted the request.
     const needsSender = !this.senderId && !!account?.organization && this.getPersonFields().length > 0;
     const isRecordComplete = isOwner && !needsSender;
     if (isRecordComplete && this.hasMatchingStatus(stored)) return true;
@@ -178,13 +182,13 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return isOwner || !result?.isUnlisted;
   }
 
-  /** Searches the request list of the account for the request of this page. */
+  /** Searches for the request of this page in the request list of the account. */
   private findInRequestList(): Observable<ListSearchResult> {
     const { requestNumber } = this;
     return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
         const items = response?.items;
-        // The response also contains longer numbers that include this one.
+        // The response also contains requests whose number only includes the searched number.
         const entry = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
         const isListComplete = !!items && items.length >= (response?.totalCountRecords ?? 0);
         return { entry, isUnlisted: !entry && isListComplete };
@@ -196,7 +200,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.findInRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
-  /** Changes the preview of a returned request into its correction, unless the user may not submit one. */
+  /** Opens the correction instead of the preview if the request is returned and the user may correct it. */
   protected async switchToCorrection(stored: Stored) {
     const isCorrectable = this.isReadOnly() && this.config.titles.correction && this.isReturned(stored);
     if (!isCorrectable) return;
@@ -209,7 +213,10 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     await this.firstValueUntilLeave(this.loadRelatedData(stored));
   }
 
-  /** Returns whether the department waits for a correction. The status in the request list has priority over the record. */
+  /**
+   * Returns whether the request is returned for correction. A status from the request list has priority over the
+   * record.
+   */
   protected getReturnStatus(stored: Stored): ReturnStatus {
     const listedStatus = this.listedStatuses.get(stored);
     const hasStatus = listedStatus || this.getStatusLabel(stored);
@@ -219,20 +226,20 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return isReturned ? 'returned' : 'notReturned';
   }
 
-  /** Whether the department waits for a correction. Undefined if the status is unknown. */
+  /** Whether the request is returned for correction. Undefined if its status is unknown. */
   protected isReturned(stored: Stored): boolean | undefined {
     const returnStatus = this.getReturnStatus(stored);
     return returnStatus === 'unknown' ? undefined : returnStatus === 'returned';
   }
 
-  /** Whether the address is that of a correction. */
+  /** Whether the URL opens the correction of a request. */
   protected isCorrectionUrl(): boolean {
     return this.route.snapshot.params['type'] === 'update';
   }
 
   /**
-   * Whether the record and the URL agree on whether the request is returned. If not, the request list decides, because some
-   * records use status codes of their own. Visitors have no request list.
+   * Whether the record and the URL agree that the request is returned or not. If they disagree, the status in the
+   * request list decides, because some records have their own status codes.
    */
   private hasMatchingStatus(stored: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
@@ -245,7 +252,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (listedStatus && !this.hasMatchingStatus(stored)) this.listedStatuses.set(stored, listedStatus);
   }
 
-  /** Loads the latest version of the request. `isFound` is false if it no longer exists under its number. */
+  /** Loads the latest version of the visible request. */
   protected loadLatestRequest(): Observable<Stored> {
     return defer(() => this.loadStoredRequest(this.requestNumber, 'request')).pipe(
       switchMap((stored) => {
@@ -268,7 +275,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return listSearch.pipe(tap((result) => this.keepListedStatus(stored, result?.entry)));
   }
 
-  /** Whether the request has changed since the form was loaded, or no longer waits for a correction. */
+  /** Whether the visible request has changed in the back office or can no longer be corrected. */
   protected isFormStale(latestRequest: Stored): boolean {
     if (!latestRequest.isFound) return true;
     const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(latestRequest) === 'notReturned';
@@ -276,11 +283,11 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 }
 
-/** A question that fails is a reason too. */
+/** Runs a check that emits an error or undefined. A failed API call counts as an error, too. */
 const runCheck = (check: () => Observable<RequestError | undefined>): Observable<RequestError | undefined> =>
   defer(check).pipe(catchError(() => of(apiCallFailed)));
 
-/** Whether one of the IDs belongs to the account: to its person, its signed-in user or its organisation. */
+/** Whether one of the IDs belongs to the account, its signed-in user or its organisation. */
 function hasSameId({ contact, loggedInUser, organization }: AccountOrContactInfo, ids: unknown[]): boolean {
   const normalizedIds = ids.map(normalizeId);
   return [contact, loggedInUser, organization].some((part) => part?.id && normalizedIds.includes(normalizeId(part.id)));

@@ -14,60 +14,60 @@ import { StoredRequest } from './request-config';
 
 const STATUS_KEYS = ['statusReason', 'status', 'statusCode'];
 
-/** Returns the IDs of files or rows. Files that the user has added have a `guid`. */
+/** Returns the IDs of files or rows. Files have their ID in `guid`. */
 const getItemIds = (items: Model[] = []) => items.map(({ guid, id }) => guid ?? id);
 
 const getReviewComment = (request: StoredRequest) => cleanText((request as Model)['reviewComment'] ?? '');
 
-/** A stored request that is written again: what it has become since it was drawn, and what is to be deleted from it. */
+/** Compares a stored request with its latest version and with the user's changes. */
 export class RequestChanges {
   private readonly documents = inject(DocumentsClient);
   private readonly translate = inject(TranslateService);
   private language: string | null = null;
-  /** What was to be deleted from here, whether or not an answer has said that it is. */
+  /** IDs of the files and rows that this page has tried to delete. */
   private deletedIds = new Set<unknown>();
 
   constructor(private readonly page: FormPage) {}
 
-  /** A request is drawn. */
+  /** Starts a new comparison when the page shows a form. */
   reset() {
     this.language = this.translate.currentLang();
     this.deletedIds = new Set();
   }
 
-  /** Whether the latest version of the request differs from the loaded one in its status or in any value that the form shows. */
+  /** Whether the status or a visible value has changed in the latest version of the request. */
   hasNewValues(latestRequest: StoredRequest): boolean {
     const storedValues = this.toFormValues(this.page.storedRequest()!);
     const latestValues = this.toFormValues(latestRequest);
     const hasChanged = (key: string, isTime = false) =>
       this.toComparisonKey(storedValues[key], isTime) !== this.toComparisonKey(latestValues[key], isTime);
 
-    // Prefilled values are left out, because the account changes them and not the request.
+    // The app updates prefilled values itself, so they are not compared.
     const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilled.values));
     if (fields.some(({ key, props }) => hasChanged(key, props['timeOnly']))) return true;
     if (STATUS_KEYS.some((key) => hasChanged(key))) return true;
     const isList = (key: string) => Array.isArray(storedValues[key] ?? latestValues[key]);
     const listKeys = Object.keys({ ...storedValues, ...latestValues }).filter(isList);
-    // After a language change, only the lists that the user fills in are compared: the department may translate the others.
+    // The department may translate its lists, so after a language change only the user's own lists are compared.
     const isSameLanguage = this.language === this.translate.currentLang();
     const comparableListKeys = isSameLanguage ? listKeys : this.page.rowLists.map(({ config }) => config.key);
     return comparableListKeys.some((key) => hasChanged(key));
   }
 
-  /** Returns a text that is equal for equal values. Items that this page has deleted are left out. */
+  /** Returns a text that is the same for equal values. Ignores items that this page has deleted. */
   private toComparisonKey(value: unknown, isTime: boolean): string {
     if (Array.isArray(value)) return getComparisonKey(value.filter((item) => !this.deletedIds.has(Object(item).id)));
-    // The API returns a time as a date and time, of which the date has no meaning.
+    // The API returns a time with an arbitrary date.
     return isTime && value ? formatApiTime(value as string) : getComparisonKey(value);
   }
 
-  /** Whether the department has changed its comment. False after a language change, because the comment may be translated. */
+  /** Whether the department has changed its comment. After a language change, a different text can be a translation. */
   hasNewComment(latestRequest: StoredRequest): boolean {
     const isSameLanguage = this.language === this.translate.currentLang();
     return isSameLanguage && getReviewComment(this.page.storedRequest()!) !== getReviewComment(latestRequest);
   }
 
-  /** What a record says, in the form in which the fields hold it. */
+  /** Converts a stored request into form data, including its files. */
   private toFormValues(record: StoredRequest): Model {
     const fields = this.page.fields();
     const files = getFileFields(fields).map(({ key }) => [key, record.documents?.[key.toLowerCase()]]);
@@ -75,8 +75,8 @@ export class RequestChanges {
   }
 
   /**
-   * Deletes the files and rows that the user has removed from a correction, one after another. A follow-up deletes nothing,
-   * because the valid permit may use the same files and rows.
+   * Deletes the files and rows that the user has removed from a returned request. The request of a follow-up keeps
+   * them, because they can belong to its permit, too.
    */
   deleteRemovedItems(latestRequest: StoredRequest): Observable<unknown> {
     const canDelete = this.page.mode() === 'correction' && !this.page.isPermitFollowUp();
@@ -115,8 +115,8 @@ export class RequestChanges {
   }
 
   /**
-   * Returns the user's entries as labels and texts, so that they can copy them from a form that can no longer be submitted.
-   * Entries that `latestRequest` already contains are left out.
+   * Returns the labels and texts of the user's changes, so that they can copy them. Leaves out what `latestRequest`
+   * already contains.
    */
   getUnsavedEntries(latestRequest?: StoredRequest): Fact[] {
     const knownValues = [this.page.initialModel, this.page.prefilled.values];
@@ -127,7 +127,7 @@ export class RequestChanges {
   private getUnsavedFields(knownValues: Model[]): Fact[] {
     const model = this.page.model();
     const isUserInput = ({ key, type, hide, props }: DataField) => {
-      // The user must accept a declaration again in any case.
+      // The user must accept a declaration again with every submit.
       const isDeclaration = type === 'checkbox' && props.required;
       const isKnown = knownValues.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
       return !hide && !isDeclaration && !isKnown;
@@ -148,7 +148,7 @@ export class RequestChanges {
     });
   }
 
-  /** Returns the text that shows a value of a field to the user. */
+  /** Returns the text that the user sees for a field value. */
   private getDisplayText(value: unknown, field: DataField): string {
     const { type, props } = field;
     if (Array.isArray(value)) return value.map((item) => this.getDisplayText(item, field)).join('\n');

@@ -14,16 +14,16 @@ export const normalizeId = (id?: unknown) => String(id ?? '').toLowerCase();
 
 const isFileField = ({ type }: DataField) => type === 'file' || type === 'fileDate';
 
-/** The attachments of a request, in the order in which they are sent: that of the form unless a field names its place. */
+/** Returns the file fields of a form in the order in which their files are submitted. */
 export const getFileFields = (definition: FormDefinition): DataField[] =>
   getDataFields(definition)
     .filter((field) => isFileField(field) && !field.props['submitSeparately'])
-    .sort((one, other) => (one.props['submitOrder'] ?? 0) - (other.props['submitOrder'] ?? 0));
+    .sort((first, second) => (first.props['submitOrder'] ?? 0) - (second.props['submitOrder'] ?? 0));
 
-/** A list whose choices were all taken back, or never made, is sent as an empty one. */
+/** Returns the values of the selected options, or an empty list if none is selected. */
 const getOptionValues = (options: unknown) => [options].flat().filter(hasValue).map(getOptionValue);
 
-/** How a value leaves the app, by the type of its field. */
+/** Returns the function that converts the value of a field for the request body. */
 function getSerializer({ type, props }: DataField): ((value: never) => unknown) | undefined {
   if (props['serialize']) return props['serialize'];
   if (type === 'dropdown') return props['multiple'] ? getOptionValues : getOptionValue;
@@ -33,19 +33,19 @@ function getSerializer({ type, props }: DataField): ((value: never) => unknown) 
   return undefined;
 }
 
-/** Whether there is a record, and it holds nothing here. */
+/** Whether the field belongs to a stored request that has no value for it. */
 const isMissingInStoredRequest = ({ storedValue }: DataField['props']) =>
   storedValue !== undefined && !hasValue(storedValue);
 
 /**
- * Returns the form data of a correction. Fields that were empty from the start are left out, because the department may
- * have their values. Fields that the user has emptied are sent as null or as an empty list.
+ * Returns the form data of a correction. Leaves out fields that were empty from the start, because the department may
+ * have added their values.
  */
 export function omitUnchangedEmptyFields(definition: FormDefinition, model: Model, initialModel: Model): Model {
   const result = { ...model };
   const emptyFields = getDataFields(definition).filter(({ key }) => (model[key] ?? '') === '');
   for (const { key, props } of emptyFields) {
-    // The form may have started with null although the record has a value.
+    // The form data can start with null although the stored request has a value.
     const initialValue = initialModel[key] === null ? props.storedValue : initialModel[key];
     const wasEmpty = !hasValue(initialValue);
     if (wasEmpty) result[key] = undefined;
@@ -54,13 +54,10 @@ export function omitUnchangedEmptyFields(definition: FormDefinition, model: Mode
   return result;
 }
 
-/** Whether the files of a field are left out of the request, because the field is hidden. */
+/** Whether the files of a field are not submitted because the field is hidden. */
 const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
-/**
- * Returns the request body for the form data. Each value is serialized for the type of its field, and files are listed by
- * their IDs. With `isStored`, hidden file fields are sent as empty lists.
- */
+/** Converts form data into a request body. With `isStored`, hidden file fields are submitted as empty lists. */
 export function createRequestBody(definition: FormDefinition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
   for (const field of getDataFields(definition)) {
@@ -80,8 +77,8 @@ export function createRequestBody(definition: FormDefinition, model: Model, isSt
 }
 
 /**
- * The model that shows a stored request: choices, dates and numbers in the form in which their fields hold
- * them. A list that the request lacks is null: of nothing, the field would make an empty one.
+ * Converts a stored request into form data. A missing list becomes null, because Formly would replace undefined with an
+ * empty list.
  */
 export function createFormModel(definition: FormDefinition, stored: StoredRequest): Model {
   const model: Model = { ...stored };
@@ -97,13 +94,13 @@ export function createFormModel(definition: FormDefinition, stored: StoredReques
   return model;
 }
 
-/** The day on which a request was sent, if its record tells. */
+/** Returns the date on which the request was submitted, if the record contains it. */
 export function getSubmissionDate(stored?: StoredRequest): Date | undefined {
   const { createdOn, creationDate, submissionDate, date } = { ...stored } as Record<string, Date | undefined>;
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
-/** Returns the label of a request's status. Some records contain the label, others only a status code. */
+/** Returns the label of the request's status. Some records contain only a status code. */
 export function getStatusLabel({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
   const labelledStatus = [statusReason, status, statusCode].find((value): value is OptionItem => !!Object(value).label);
   if (labelledStatus) return labelledStatus.label;
@@ -111,22 +108,19 @@ export function getStatusLabel({ statusReason, status, statusCode }: StoredReque
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
-/** What an option of a field comes to, where it depends on the form. */
+/** Returns the value of a field property. If the property has an expression, evaluates it. */
 function getPropValue({ expressions, props }: DataField, name: string, model: Model, formState: FormState): unknown {
   const expression = expressions?.[`props.${name}`] as ((formlyField: FormField) => unknown) | undefined;
   return expression ? expression({ model, options: { formState } }) : props[name];
 }
 
-/**
- * Enables required fields that the account should fill in but cannot, because it lacks the value. Fields with a value from a
- * permit stay disabled.
- */
+/** Enables disabled fields that are required, but that the account cannot prefill because it lacks the value. */
 export function unlockMissingAccountFields(definition: FormDefinition, accountFields: string[]) {
   for (const field of getDataFields(definition)) if (accountFields.includes(field.key)) unlockIfMissing(field);
 }
 
 function unlockIfMissing(field: DataField) {
-  // Formly writes the results of the expressions below into the properties of the field, so the original ones are copied.
+  // Formly writes the results of the new expressions into the field, so they must use a copy of it.
   const originalField = { ...field, expressions: { ...field.expressions }, props: { ...field.props } };
   const isOriginally = (prop: string, { model, options }: FormField) =>
     !!getPropValue(originalField, prop, model, options!.formState);
@@ -146,7 +140,7 @@ function unlockIfMissing(field: DataField) {
   };
 }
 
-/** What a request tells of a colleague who has sent it stays as it is. Where it tells nothing, nobody is asked. */
+/** Disables the fields with the personal data of the colleague who submitted the request, and hides the empty ones. */
 export function lockSenderFields(definition: FormDefinition, keys: string[]) {
   for (const { key, expressions } of getDataFields(definition).filter((field) => keys.includes(field.key))) {
     const originalHide = expressions!.hide as ((formlyField: FormField) => boolean) | undefined;
@@ -157,8 +151,8 @@ export function lockSenderFields(definition: FormDefinition, keys: string[]) {
 }
 
 /**
- * Returns the keys of the date fields whose date has become too early, such as a start date that must be in the future.
- * Disabled fields and unchanged dates of a stored request are left out.
+ * Returns the keys of date fields whose date is earlier than the field now allows. Ignores disabled fields and
+ * unchanged dates of a stored request.
  */
 export const findPastDates = (definition: FormDefinition, model: Model, formState: FormState): string[] =>
   getDataFields(definition)
@@ -179,8 +173,8 @@ function hasPastDate(field: DataField, model: Model, formState: FormState): bool
   return !isAllowed;
 }
 /**
- * What tells a value from a newer one. Choices go by their values and files by their identifiers: names and addresses
- * change with the language. Lists, and the members of a record, may come in any order.
+ * Returns a text that is the same for equal values. Ignores the order of lists and properties, and texts that depend on
+ * the language.
  */
 export function getComparisonKey(value: unknown): string {
   if (value instanceof Date) return value.toISOString();
@@ -193,7 +187,10 @@ export function getComparisonKey(value: unknown): string {
   return JSON.stringify(keys.map((name) => [name, getComparisonKey(record[name])]));
 }
 
-/** Returns the form data with the option labels of the new lists. Rows stay the same objects, because the page compares them. */
+/**
+ * Translates the selected options in the form data. Rows are changed in place, because other code compares them by
+ * reference.
+ */
 export function translateOptions(model: Model, lists: OptionLists): Model {
   const translatedModel = { ...model };
   for (const [key, value] of Object.entries(model)) {

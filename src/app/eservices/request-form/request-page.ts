@@ -23,21 +23,20 @@ import {
 import type { RowList } from './row-list';
 import { SubmitCounter } from './submit-counter';
 
-/** Why nothing is sent over a newer request. */
+/** Error message for a request that has changed in the back office since the form was loaded. */
 const changedElsewhere: RequestError = { message: 'changedElsewhere' };
-/** Only what the department writes about it is newer. */
+/** Error message for a request to which the department has written a new comment. */
 const commentChanged: RequestError = { message: 'commentChanged' };
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
-/** Shows the user why the app has not submitted the form. */
+/** Function that shows the user why the app has not submitted the form. */
 type ShowConflict = () => Promise<void>;
 
 /**
- * The life of a request page: it opens, reads what its address names, draws its form, sends it and starts again.
+ * Base class of the request pages of all services. Loads and shows the form, submits it and shows the result.
  *
- * A page declares what it is in `request`, and overrides the steps in which it goes its own way. An answer of the
- * back office reaches the page only while it is shown.
+ * A service page defines its `config` and can override single steps.
  */
 @Directive()
 export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends RequestAccessPage<Stored> {
@@ -47,15 +46,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchLabel: string = 'forms.buttons.search.label';
-  /** What the page is for when its address names no other mode. */
+  /** Mode of the page if its URL does not contain one. */
   protected readonly defaultMode: RequestMode = 'new';
   readonly title = computed(() => {
     const mode = this.mode();
     return this.config.titles[mode === 'completion' ? 'preview' : mode] ?? '';
   });
   /**
-   * Code of the action that a submitted request asks for, such as a renewal. Undefined if the form shows a permit or a new
-   * request.
+   * Code of the action that the user has requested, such as the renewal of a permit. Only submitted requests have one.
    */
   protected readonly requestedAction = computed(() => {
     if (!this.isSubmittedRequest()) return undefined;
@@ -66,56 +64,65 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected readonly pageFocus = inject(PageFocus);
   private readonly injector = inject(Injector);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
-  /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
+  /**
+   * Number of the permit that the app is searching for. The search starts again if the user leaves the page and
+   * returns.
+   */
   private searchedNumber?: string;
-  /** By which number the permit was found that is followed up. */
+  /** Number with which the user found the permit. */
   private foundPermitNumber = '';
-  /** What is on show has been accepted. */
+  /** Whether the visible form was submitted successfully. */
   private isSubmitted = false;
-  /** The person knows that the request has changed since. */
+  /** Whether the user has seen the message that the request has changed in the back office. */
   private hasShownConflict = false;
-  /** What was sent may have arrived all the same. */
+  /** Whether the response to a submit was lost, so that the back office may have stored the request. */
   private isSubmitUnconfirmed = false;
-  /** What somebody has entered into a request that has changed meanwhile: he can read and copy it until he leaves. */
+  /**
+   * Values that the user entered before the request changed in the back office. The page shows them, so that the user
+   * can copy them.
+   */
   readonly unsavedEntries = signal<Fact[]>([]);
   private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
     this.phase() === 'form' && !this.isSubmitted ? this.form() : undefined,
   );
 
-  // --- the steps in which pages may differ
+  // --- Methods that service pages override
 
-  /** Whether nothing shows before the choice lists are there. The box for a permit's number needs none, and who reads can begin. */
+  /**
+   * Whether the form appears only after its options are loaded. The permit search and read-only requests do not need
+   * them.
+   */
   protected shouldWaitForOptions(): boolean {
     return this.mode() === 'new' || this.mode() === 'correction';
   }
 
-  /** The text in the bar above the form. */
+  /** Returns the translation key of the text in the page header. */
   getHeader(): string {
     return 'forms.headers.applyRequest';
   }
 
-  /** The page's row in the table of services; without one, the survey asks about the app as a whole. */
+  /** Returns the service that the satisfaction survey is about. Without one, the survey is about the whole app. */
   protected getSurveyService(): ServiceKey | undefined {
     const { service, followUpServices } = this.config;
     return followUpServices?.[this.mode()] ?? service;
   }
 
-  /** Asks the person once more before a complete form is sent. */
+  /** Asks the user to confirm the submit. By default, no confirmation is necessary. */
   protected async confirmSubmit(): Promise<boolean> {
     return true;
   }
 
-  /** Whether a line above the buttons says that fields are missing, beside the fields' own messages. */
+  /** Whether a message above the submit button says that required fields are missing. */
   protected hasMissingFieldsMessage(): boolean {
     return true;
   }
 
-  /** What is told before anything that the fields lack: the key of its message. */
+  /** Returns the translation key of an error that is more important than missing fields, or undefined. */
   protected getPriorityError(): string | undefined {
     return undefined;
   }
 
-  /** Returns the translation key of an error that blocks the submit although all fields are valid, if there is one. */
+  /** Returns the translation key of an error that prevents the submit although all fields are valid, or undefined. */
   protected getSubmitError(): string | undefined {
     for (const list of this.rowLists) {
       const countError = list.getCountError();
@@ -124,24 +131,24 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** Returns the last part of the translation key of an error if the back office has rejected the submit. */
+  /** Returns the key of the error message if the back office has rejected the request, or undefined. */
   protected getResponseError(response?: CreateResult | UpdateResult | null): string | undefined {
     if (isAccepted(response)) return undefined;
     const isAlreadyBooked = this.config.isBooking && response?.requestNumber === '-1';
     return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
   }
 
-  /** Whether something is sent that the back office has had before. The person then goes on at the dashboard. */
+  /** Whether the user submits a request that the back office already has. The dashboard opens after such a submit. */
   protected isResubmit(): boolean {
     return this.isSubmittedRequest();
   }
 
-  /** What is asked after the survey, where it is not the usual question. */
+  /** Returns the key of the question that follows the satisfaction survey, or undefined for the default question. */
   protected getSurveyQuestion(): string | undefined {
     return undefined;
   }
 
-  /** Shows the form of a stored request or permit. Its status decides whether the user can correct or complete it. */
+  /** Shows the form of a submitted request or permit, in the mode that its status requires. */
   protected showStoredRequest(stored: Stored) {
     this.storedRequest.set(stored);
     const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(stored) === 'notReturned';
@@ -151,24 +158,24 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.createForm(stored);
   }
 
-  /** Submits the form data. Corrections use the review operation if the API client has one. */
+  /** Submits the request body to the back office. */
   protected sendRequest(body: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
     if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, body);
     return client.createOrModifyOrRenewRequest(body);
   }
 
-  /** Whether the user can submit the form. Except for a new request, this needs a loaded request or permit. */
+  /** Whether the form can be submitted. Read-only requests, and permits that are not loaded yet, cannot. */
   canSubmitForm(): boolean {
     if (this.mode() === 'new') return true;
     return this.mode() !== 'preview' && !!this.storedRequest();
   }
 
-  /** Whether there is something to press: a search, or the form that is sent. */
+  /** Whether the page has a button that submits the form or starts the permit search. */
   hasSubmitButton(): boolean {
     return this.phase() === 'search' ? !this.isReadOnly() : this.canSubmitForm();
   }
 
-  /** Returns the comment of the department on the request. Some services show it only if the request is returned. */
+  /** Returns the comment of the department, unless the service hides it. */
   getReviewComment(): string | undefined {
     const request = this.submittedRequest();
     const isReturned = this.isCorrectionUrl() || (request && this.isReturned(request));
@@ -176,12 +183,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.model()['reviewComment']?.trim();
   }
 
-  /** Whether a way back stands below the form. */
   hasCancelButton(): boolean {
     return this.phase() === 'search' || this.canSubmitForm() || this.mode() === 'correction';
   }
 
-  // --- entering and leaving
+  // --- Opening and leaving the page
 
   protected load(): Promise<void> {
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
@@ -196,9 +202,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.loadForm(Promise.all([this.shouldWaitForOptions() && optionsLoad, accessCheck]));
   }
 
-  /** Updates the form that the user left unfinished. Resolves when the options are loaded. */
+  /** Updates the existing form when the user returns to the page. */
   private resumeForm(): Promise<void> {
-    // The user may have signed in or submitted another request since they left the page.
+    // The user may have signed in or submitted another request in the meantime.
     this.checkAccess();
     const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
@@ -207,30 +213,36 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return optionsLoad;
   }
 
-  /** Asks whether to continue the unsaved form, because another user may have filled it in, and resets it if not. */
+  /**
+   * Asks the user whether they want to continue an unsaved form that a previous user may have left, and otherwise
+   * resets it.
+   */
   private async confirmUnsavedForm() {
     if (!this.element) return;
     const shouldResume = await this.unsavedForms.confirmResume(this.element);
     if (!shouldResume) this.restart();
   }
 
-  /** Whoever goes on with another form finds its top. */
+  /** Shows a new form and scrolls to its top. */
   private restart() {
-    // somebody may have signed in elsewhere since a visitor has begun
+    // The user may have signed in in another browser tab.
     this.auth.syncWithOtherTabs();
     this.refreshAccount();
     this.scrollToTop();
     this.loadForm();
   }
 
-  /** Whether the form stays as it is when the user returns to the page. A stored request stays only if the user has changed it. */
+  /**
+   * Whether the form stays open when the user returns to the page. A submitted request stays only if it has unsaved
+   * changes.
+   */
   shouldKeepForm(): boolean {
     if (this.isSubmitted) return false;
     if (this.isSubmittedRequest()) return this.hasUnsavedChanges();
     return this.phase() === 'form' || this.phase() === 'search';
   }
 
-  /** Loads the latest version of the visible request and shows what has changed. */
+  /** Loads the latest version of the visible request and updates the page if something has changed. */
   private async checkForUpdates() {
     if (!this.isSubmittedRequest() || this.phase() !== 'form') return;
     const loadBeforeCall = this.currentLoad;
@@ -243,7 +255,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.replaceStaleForm(latestRequest);
   }
 
-  /** Shows the latest version of the request. If the user has unsaved changes, the form stays and an error message appears once. */
+  /** Shows the latest version of a changed request. If the user has unsaved changes, shows only a message. */
   private async replaceStaleForm(latestRequest: Stored) {
     const hasUserChanges = this.shouldKeepForm();
     if (!hasUserChanges) return this.loadForm(undefined, latestRequest);
@@ -253,17 +265,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.showError(changedElsewhere);
   }
 
-  /** Updates the comment of the department. A user with unsaved changes gets a message if the department has changed it. */
+  /** Updates the comment of the department, and shows a message if it is new and the user has unsaved changes. */
   private async updateReviewComment(latestRequest: Stored, hasUserChanges = true) {
     const isCommentNew = this.requestChanges.hasNewComment(latestRequest);
     const { reviewComment } = latestRequest as Model;
     if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
-    // The comment may also be the same one in another language.
+    // After a language change, the comment can be a translation.
     this.patchModel({ reviewComment });
     if (isCommentNew && hasUserChanges) await this.showError(commentChanged);
   }
 
-  /** Whether the back office has stored the form data of a submit that got no response. */
+  /** Whether an earlier submit without a response was successful, because the latest request contains its data. */
   private containsUnconfirmedSubmit(latestRequest: Stored): boolean {
     if (!this.isSubmitUnconfirmed) return false;
     const needsUserInput =
@@ -271,7 +283,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return !needsUserInput && !this.requestChanges.getUnsavedEntries(latestRequest).length;
   }
 
-  /** Replaces a stale form with the latest version of the request, and lists the user's unsaved entries above it. */
+  /** Shows the latest version of the request, with the user's unsaved entries above the form. */
   private async showLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(changedElsewhere);
     if (this.containsUnconfirmedSubmit(latestRequest))
@@ -283,7 +295,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.showError(changedElsewhere);
   }
 
-  /** Reloads a page that failed to load. Otherwise updates the account and the visible request. */
+  /** Loads the page again if it has failed. Otherwise, checks for updates of the account and the request. */
   protected override refresh() {
     super.refresh(false);
     if (this.phase() === 'failed') {
@@ -301,12 +313,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
   }
 
-  /** Gives the form up. */
   goBack() {
     this.commonService.goBackPage();
   }
 
-  /** Returns the mode that the URL asks for. `type` and `requestNumber` are its path parameters. */
+  /** Returns the mode of the page for the path parameters of its URL. */
   protected getMode(type?: string, requestNumber?: string): RequestMode {
     const { titles, slugs } = this.config;
     if (requestNumber && type === 'update' && titles.correction) return 'correction';
@@ -317,13 +328,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Loads the request in the URL, if there is one, and then shows the form or the permit search. `latestRequest` is a newer
-   * version of the visible request that is already loaded.
+   * Loads the request in the URL, if there is one, and shows the form or the permit search. With `latestRequest`, shows
+   * this request instead of loading it.
    */
   private async loadForm(dependencies?: Promise<unknown>, latestRequest?: Stored) {
     const thisLoad = {};
     this.currentLoad = thisLoad;
-    // A read-only request stays visible while it reloads, and also if that fails.
+    // A read-only request stays visible while it reloads.
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
     this.resetState(visibleRequest, latestRequest);
     const requestLoad = this.findInitialRequest(latestRequest);
@@ -342,35 +353,37 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.showInitialForm(result);
   }
 
-  /** Resets the state of the previous form before the next one loads. */
+  /** Resets the page before another form or request loads. */
   private resetState(visibleRequest?: Stored, latestRequest?: Stored) {
     this.isSubmitted = false;
     this.hasShownConflict = false;
     this.isSubmitUnconfirmed = false;
     this.storedRequest.set(visibleRequest);
     if (!visibleRequest) this.phase.set('loading');
-    // The loaded request decides whether the page switches to a correction or completion again.
+    // The status of the request can then change the mode to `correction` or `completion`.
     const hasKnownStatus = latestRequest && this.getReturnStatus(latestRequest) !== 'unknown';
     if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
   }
 
-  /** Finds the request that the page opens with. Undefined for a new request and for the permit search. */
+  /**
+   * Returns the request that the page opens with. Undefined if the page opens with an empty form or the permit search.
+   */
   private findInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
     if (latestRequest) return this.validateStoredRequest(latestRequest);
     if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
     return undefined;
   }
 
-  /** Shows the loaded request, an empty form, or the permit search. */
+  /** Shows the loaded request, an empty form or the permit search. */
   private async showInitialForm(result?: FindResult<Stored>) {
     if (result) return this.showFindResult(result, (error) => this.handleLoadError(error));
     if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
     this.showPermitSearch(this.searchedNumber);
-    // The user left the page during a search.
+    // The user has left the page during a search, so it starts again.
     if (this.searchedNumber) await this.submit();
   }
 
-  /** Translates the page. A form that the user can submit keeps its data, a read-only request loads again. */
+  /** Translates the page. A read-only request is loaded again, because its texts come from the API. */
   protected override async onLanguageChange() {
     if (this.isSubmitted) return;
     const isPreview = this.isSubmittedRequest() && !this.canSubmitForm();
@@ -378,31 +391,28 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.reloadOptionLists();
   }
 
-  /**
-   * Handles a request that cannot be shown, and returns the error for the user. After a failed API call the page stays open
-   * and can load again. Other errors redirect to the dashboard.
-   */
+  /** Decides what happens if the request cannot be opened, and returns the error for the user. */
   protected handleLoadError(error: RequestError): RequestError {
     if (error !== apiCallFailed) return { ...error, redirectTo: '/dashboard' };
     this.phase.set('failed');
     return error;
   }
 
-  /** The form opens with what is known of the account. What has changed since arrives later. */
+  /** Reloads the account data. Until the response arrives, the form uses the data that is already loaded. */
   private refreshAccount() {
     if (this.auth.contact.value) this.auth.setUserContact();
   }
 
-  // --- stored requests and permits
+  // --- Stored requests and permits
 
-  /** Shows the form of a request or permit, or its error. `onError` handles errors without a redirect of their own. */
+  /** Shows the form of the request or permit, or an error. `onError` can replace errors that do not redirect. */
   private async showFindResult(result: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
     if ('stored' in result) return this.showStoredRequest(result.stored);
     const { error } = result;
     await this.showError(error.redirectTo ? error : onError(error));
   }
 
-  /** Finds the permit or request with the number in the search field and shows its form. */
+  /** Searches for the permit with the number that the user has entered. */
   private async searchPermit() {
     const number = normalizeNumber(this.model()['permitNumber'] ?? '');
     if (!number) return;
@@ -422,14 +432,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.focusNextField();
   }
 
-  /** Leads the person on, to the form of a permit that was found or back to the box for its number. */
+  /** Focuses the first field that the user can edit. */
   protected focusNextField() {
     this.fieldFocus.focusFirstEditable(this.fields());
   }
 
-  // --- sending
+  // --- Submit
 
-  /** Searches for the permit or submits the form, whichever the page shows. */
+  /** Submits the form, or starts the permit search if it is visible. */
   submit() {
     return this.runExclusive(async () => {
       if (this.phase() === 'search') return this.searchPermit();
@@ -437,7 +447,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     });
   }
 
-  /** Handles the Enter key: it starts the permit search or adds the row that the user fills in, but never submits the form. */
+  /**
+   * Adds a row if the user presses Enter in its fields. Enter never submits the form, because the user may not be
+   * finished.
+   */
   onEnterKey(event: Event) {
     if (this.phase() === 'search') return;
     const isInInput = preventSubmitOnEnter(event);
@@ -448,18 +461,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find(containsInput)?.addRow();
   }
 
-  /** Runs a check with the loading overlay and blocks the back button. Returns undefined if the check fails. */
+  /** Runs a check under the loading overlay. Returns undefined if the check fails. */
   private runBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
     const checkCall = this.takeUntilLeave(defer(check));
     return this.firstValueUntilLeave(defer(() => this.commonService.send(checkCall)));
   }
 
-  /** Loads the latest account data into the form. Returns false and shows an error if that fails. */
+  /** Loads the latest account data into the form. Returns false and shows an error if this fails. */
   private async updateApplicant(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
     const account = await this.runBeforeSubmit(async () => {
       const latestAccount = await this.auth.reloadContact();
-      // The form must render the new values before its validation.
+      // The validation needs the form with the new account data.
       await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
       return latestAccount;
     });
@@ -468,7 +481,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return false;
   }
 
-  /** Validates and submits the form. Each step shows its own error and ends the submit if it fails. */
+  /** Validates the form and submits it. Each step that fails shows an error to the user. */
   protected async submitForm() {
     if (!(await this.updateApplicant())) return;
     if (this.prefilled.isFromEarlierDay())
@@ -481,7 +494,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.sendForm();
   }
 
-  /** Returns whether the form can be submitted, and shows the first error if not. */
+  /** Returns whether the form can be submitted. If not, shows the first error. */
   private async validateForm(): Promise<boolean> {
     const priorityError = this.getPriorityError();
     const hasInvalidFields = !priorityError && this.hasInvalidFields();
@@ -497,23 +510,23 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return false;
   }
 
-  /** Whether a field or an unfinished row has a validation error. */
+  /** Whether a field or an unfinished row is invalid. */
   private hasInvalidFields(): boolean {
     const areRowsComplete = this.rowLists.every((list) => list.isInputComplete());
     return !areRowsComplete || this.hasErrors();
   }
 
-  /** Returns whether the account may submit a request now, and shows the error if not. */
+  /** Returns whether the account may submit a request. If not, shows the error. */
   private async validateEligibility(): Promise<boolean> {
     const check = await this.runBeforeSubmit(async () => ({ error: await this.loadEligibilityError() }));
     const error = check ? check.error : apiCallFailed;
     if (!error) return true;
-    // The redirect of the error is left out, because it would discard the form data.
+    // Does not use the redirect of the error, because the user would lose the form data.
     await this.showError({ message: error.message });
     return false;
   }
 
-  /** Sends the form data to the back office and shows the result. */
+  /** Submits the form data and shows the result. */
   private async sendForm() {
     const model = this.model();
     const isCorrection = this.mode() === 'correction';
@@ -538,7 +551,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSuccess(result!);
   }
 
-  /** Submits the form unless its request or permit has changed. In that case, emits a function that shows the conflict. */
+  /**
+   * Submits the form, unless the request or permit has changed in the back office. Then emits a function that shows the
+   * reason.
+   */
   private submitUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowConflict> {
     if (this.isSubmittedRequest()) return this.submitUnlessRequestChanged(submitCall);
     if (this.storedRequest()) return this.submitUnlessPermitBlocked(submitCall);
@@ -565,15 +581,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     );
   }
 
-  /** Shows why the permit allows no follow-up. A pending cancellation means success if an earlier submit got no response. */
+  /**
+   * Shows the error that prevents the follow-up of a permit. If an earlier cancellation had no response, the error
+   * means that it was successful.
+   */
   private handleBlockedPermit(error: RequestError) {
     const hasReceivedCancellation = this.isSubmitUnconfirmed && error === cancellationPending;
     if (hasReceivedCancellation) return this.showSuccess(new UpdateResult());
-    // The redirect of the error is left out, because it would discard the form data.
+    // Does not use the redirect of the error, because the user would lose the form data.
     return this.showError({ message: error.message });
   }
 
-  /** Shows the success message and the survey, and then starts the next request if the account may submit one. */
+  /** Shows the success message and the satisfaction survey, and then a new form. */
   protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
     this.unsavedEntries.set([]);
@@ -593,15 +612,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (canStartNextRequest) this.restart();
   }
 
-  /** Scrolls to the top of the page and focuses its heading. */
   private scrollToTop() {
-    // The form may be part of another page, whose content then scrolls.
+    // The form can be a part of another page.
     const content = this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content');
     content?.scrollToTop();
     this.pageFocus.focusHeading();
   }
 
-  /** Asks the person what he thinks of the service. */
+  /** Opens the satisfaction survey. `isLast` means that the account may not submit another request. */
   protected openHappinessMeter(isLast = false) {
     const serviceKey = this.getSurveyService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];

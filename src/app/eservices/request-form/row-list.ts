@@ -13,13 +13,13 @@ import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 import type { RequestMode } from './request-config';
 
-/** What a cell of a row says. It may hold a number. */
+/** Returns the text of a table cell. Its value is a text, a number or a selected option. */
 export const getCellText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
-/** Tells a row from the others: by what its first two cells say. */
-export const getRowName = (row: Model, cells: Record<string, string>): string =>
-  Object.keys(cells)
+/** Returns a name for a row that consists of the texts in its first two columns. */
+export const getRowName = (row: Model, columns: Record<string, string>): string =>
+  Object.keys(columns)
     .slice(0, 2)
     .map((key) => getCellText(row[key]))
     .filter(Boolean)
@@ -28,50 +28,52 @@ export const getRowName = (row: Model, cells: Record<string, string>): string =>
 const rowIds = new WeakMap<Model, string>();
 let lastRowNumber = 0;
 
-/** Names a row on the page. */
+/** Returns a unique element ID for a row. */
 export function getRowId(row: Model): string {
   if (!rowIds.has(row)) rowIds.set(row, `row-${++lastRowNumber}`);
   return rowIds.get(row)!;
 }
 
-/** The key of what is said about a row that somebody has added. */
+/** Translation key of the message that a row was added. */
 export const ROW_ADDED = 'forms.validations.itemWasSuccessfulyAdded';
 
-/** Interval in milliseconds in which a second tap on the add button is ignored. */
+/** Time in milliseconds after adding a row in which another tap on the button is ignored. */
 const DOUBLE_TAP_INTERVAL = 500;
 
 export interface RowListConfig {
-  /** The list in the model. */
+  /** Key of the list in the form data. */
   key: string;
-  /** The key of its title, unless the page shows that itself. */
+  /** Translation key of the title. Undefined if the page shows the title itself. */
   titleKey?: string;
-  /** The fields in which the next row is typed, and the captions under which the table shows them. */
+  /** Keys of the input fields for a new row, each with the translation key of its column header. */
   columns: Record<string, string>;
-  /** The fields for the files that a row brings. */
+  /** Keys of the file fields for a new row. */
   fileFields?: readonly string[];
-  /** Those of the fields that may stay empty. */
+  /** Keys of the input fields that can stay empty. */
   optionalFields?: readonly string[];
-  /** Those whose own checks keep a row from being added; all, unless they are listed. A refused entry does so in any field. */
+  /** Keys of the input fields whose validation errors prevent adding a row. By default, these are all columns. */
   validatedFields?: readonly string[];
   minRows: number;
   maxRows?: number;
-  /** Whether nobody can add a row now: those that are there are enough then. */
+  /** Whether the user cannot add rows. The number of rows is then not validated. */
   isFixed?: Condition;
   /**
-   * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? `full` stands in
-   * the place of the fields once there are `most` rows, and stored rows are never too many then; with `repeated` no row
-   * can be added twice; `invalid` speaks where a field's own words are not enough.
+   * Translation keys of the messages. `count` appears if there are too few or too many rows, and `full` replaces the
+   * input fields of a full list. Duplicate rows are allowed without `duplicate`.
    */
   messages: { incomplete: string; count: string; remove: string; full?: string; duplicate?: string; invalid?: string };
-  /** The question before a row is removed is a small one. */
+  /** Whether the confirmation dialog for removing a row is narrow. */
   hasSmallDialog?: boolean;
-  /** Whether a row that is added now counts as new at the back office. */
+  /** Whether the back office treats an added row as new in this mode. By default, it always does. */
   isNew?: (mode: RequestMode) => boolean;
-  /** Deletes a stored row from a returned request. */
+  /** Deletes a row of a returned request in the back office. */
   deleteStoredRow: (id: string) => Observable<unknown>;
 }
 
-/** Rows that belong to a request: board members, sponsors, employees. They are typed, listed and removed one by one. */
+/**
+ * List of rows in a request form, such as board members or sponsors. The user fills in one row at a time and adds it to
+ * the list.
+ */
 export class RowList {
   protected readonly commonService = inject(CommonService);
   protected readonly formService = inject(FormService);
@@ -80,7 +82,7 @@ export class RowList {
   private readonly translate = inject(TranslateService);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   private nextRowId = 0;
-  /** Somebody has heard what his row lacks: its fields say so until it is whole, or until nothing is left of it. */
+  /** Whether the user has seen that the new row is incomplete. Its empty fields then show validation errors. */
   private hasShownErrors = false;
   private clearedAt = -Infinity;
 
@@ -99,23 +101,25 @@ export class RowList {
     return !this.page.isReadOnly();
   }
 
-  /** Whether there is no place for another row. */
+  /** Whether the list has reached its maximum number of rows. */
   protected get isFull(): boolean {
     return this.isEditable && this.rows.length >= (this.config.maxRows ?? Infinity);
   }
 
-  /** Whether something stands in the fields. */
+  /** Whether the user has filled in a field for a new row. */
   get hasInput(): boolean {
     return this.isEditable && Object.values(this.getInput()).some((value) => value !== null);
   }
 
-  /** The fields in which a row is typed. */
+  /** Keys of all input fields for a new row. */
   get fieldKeys(): string[] {
     const { columns, fileFields = [] } = this.config;
     return [...Object.keys(columns), ...fileFields];
   }
 
-  /** Prepares the fields for a new row. They are required for the row, but not for the submit of the request. */
+  /**
+   * Prepares the input fields for a new row. They are required for adding a row, but not for submitting the request.
+   */
   prepareFields(fields: FormDefinition) {
     const { optionalFields = [] } = this.config;
     for (const key of this.fieldKeys) {
@@ -129,7 +133,7 @@ export class RowList {
     this.hideFieldsWhenFull(fields);
   }
 
-  /** Shows a message instead of the fields for a new row when the list is full. */
+  /** Replaces the input fields with a message when the list is full. */
   private hideFieldsWhenFull(fields: FormDefinition) {
     const { fieldKeys } = this;
     const { messages } = this.config;
@@ -149,7 +153,7 @@ export class RowList {
     siblings.splice(0, siblings.length, ...otherFields);
   }
 
-  /** Adds the row that the user has filled in, and focuses the first field of the next one. */
+  /** Adds the new row to the list and focuses the first input field for the next row. */
   addRow() {
     const { duplicate } = this.config.messages;
     const isDoubleTap = !this.hasInput && Date.now() - this.clearedAt < DOUBLE_TAP_INTERVAL;
@@ -162,13 +166,13 @@ export class RowList {
     this.showMessage(ROW_ADDED);
   }
 
-  /** Whether the request can be submitted with the values in the fields for a new row. Shows an error if not. */
+  /** Whether the input fields are empty or contain a valid row. Otherwise, shows an error. */
   isInputComplete(): boolean {
     if (!this.hasInput || this.containsRow(this.getInput())) return true;
     return !!this.getValidRow();
   }
 
-  /** Moves a whole row out of the fields into the list. */
+  /** Adds the row in the input fields to the list before the submit. */
   commitInput() {
     if (!this.hasInput) return;
     const row = this.getInput();
@@ -176,12 +180,12 @@ export class RowList {
     else this.insertRow(row);
   }
 
-  /** Whether the fields hold one row more than the list. */
+  /** Whether the input fields contain a row that is not in the list yet. */
   protected get hasPendingRow(): boolean {
     return this.hasInput && !this.containsRow(this.getInput());
   }
 
-  /** Puts a typed row into the list. */
+  /** Adds a row to the list and clears the input fields. */
   protected insertRow(newRow: Model): Model {
     const { key, isNew } = this.config;
     const addedRow = { id: this.nextRowId++, ...newRow, isNew: isNew?.(this.page.mode()) ?? true };
@@ -190,7 +194,7 @@ export class RowList {
     return addedRow;
   }
 
-  /** Leads to the fields of the next row; where they are closed, to one that is there. */
+  /** Focuses the first input field for the next row. If the list is full, focuses the given row instead. */
   private focusNextRow(row: Model) {
     if (this.isFull) this.focusRow(row);
     else this.page.focusField(this.fieldKeys[0]);
@@ -200,12 +204,12 @@ export class RowList {
     this.fieldFocus.focusField(() => ({ id: getRowId(row) }));
   }
 
-  /** What the fields for a row hold. */
+  /** Returns the values of the input fields. Empty fields are null. */
   private getInput(): Model {
-    return Object.fromEntries(this.fieldKeys.map((name) => [name, this.getFieldValue(name) ?? null]));
+    return Object.fromEntries(this.fieldKeys.map((key) => [key, this.getFieldValue(key) ?? null]));
   }
 
-  /** Returns the key of the first required field that is empty. Disabled fields may be empty, because the user cannot change them. */
+  /** Returns the key of the first required input field that is empty. Disabled fields can be empty. */
   protected findMissingField(row: Model): string | undefined {
     const { optionalFields = [] } = this.config;
     const isMissing = (key: string) => row[key] === null && !optionalFields.includes(key) && !this.isFieldDisabled(key);
@@ -222,7 +226,7 @@ export class RowList {
     return this.rows.some(isSameRow);
   }
 
-  /** Returns the row that the user has filled in. If it is incomplete or invalid, shows an error and returns undefined. */
+  /** Returns the row in the input fields. If it is incomplete or invalid, shows an error and returns undefined. */
   protected getValidRow(
     validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
   ): Model | undefined {
@@ -244,16 +248,15 @@ export class RowList {
     return undefined;
   }
 
-  /** Says that the row lacks something. Each field that is missing says it, too. */
+  /** Shows a message that the row is incomplete, and validation errors in its empty fields. */
   private showMissingFields() {
     this.showMessage(this.config.messages.incomplete);
     if (!this.hasInput) return;
     this.hasShownErrors = true;
-    this.fieldKeys.forEach((name) => this.page.form().get(name)?.markAsTouched());
+    for (const key of this.fieldKeys) this.page.form().get(key)?.markAsTouched();
     this.page.patchModel({});
   }
 
-  /** Clears the fields for the next row. */
   clearFields() {
     const { fileFields = [] } = this.config;
     this.clearedAt = Date.now();
@@ -262,19 +265,22 @@ export class RowList {
     this.resetFields(emptyValues);
   }
 
-  /** Writes into the fields, of which nobody knows yet whether they lack something. */
+  /** Sets the values of the input fields and removes their validation errors. */
   protected resetFields(values: Model) {
     this.hasShownErrors = false;
     this.page.patchModel(values);
-    for (const [name, value] of Object.entries(values)) {
-      const { formControl, props } = this.formService.getField(name, this.page.fields()) ?? {};
-      // the request may go out before the form is drawn anew
+    for (const [key, value] of Object.entries(values)) {
+      const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
+      // The user can submit the request before Formly evaluates the expression for this property again.
       if (props) props.required = false;
       formControl?.reset(value);
     }
   }
 
-  /** Removes a row if the user confirms. The stored row of a returned request is deleted when the user submits the correction. */
+  /**
+   * Removes a row after the user has confirmed it. The back office deletes the row when the user submits the
+   * correction.
+   */
   async removeRow(row: Model): Promise<void> {
     const { key, columns, messages, hasSmallDialog } = this.config;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
@@ -285,7 +291,7 @@ export class RowList {
     dispatchInputEvent(this.element);
   }
 
-  /** The rows that were read, and are not in the list any more: by their identifiers. */
+  /** Returns the IDs of stored rows that the user has removed. */
   getRemovedIds(): string[] {
     const remainingIds = this.rows.filter((row) => this.isStoredRow(row)).map(({ id }) => id);
     return this.storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
@@ -299,7 +305,7 @@ export class RowList {
     return this.storedRows.includes(row);
   }
 
-  /** Returns the message if the request has too few or too many rows, and focuses the place where the user can change that. */
+  /** Returns the error message if the list has too few or too many rows, or undefined. */
   getCountError(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
@@ -311,7 +317,7 @@ export class RowList {
     return messages.count;
   }
 
-  /** Returns the rows for the request body, with the values of selected options instead of the options. */
+  /** Returns the rows for the request body. */
   toBody(): Model[] {
     return this.rows.map((row) => {
       const serializedRow = { ...row };
@@ -320,7 +326,7 @@ export class RowList {
     });
   }
 
-  /** Returns the value of a field, with the whole option if one is selected. Undefined if the field is empty or blank. */
+  /** Returns the value or the selected option of an input field. Undefined if the field is empty. */
   private getFieldValue(key: string): unknown {
     const value = this.page.model()[key];
     if (Array.isArray(value)) return value.length ? value : undefined;
