@@ -15,7 +15,7 @@ export class PrefilledValues {
   /** Returns the changes that update the prefilled values in a form. Values that the user has changed are left out. */
   update(newValues: Model, model: Model): Model {
     const previousValues = this.values;
-    this.values = this.selectValues(newValues, model);
+    this.values = this.getUsableValues(newValues, model);
     this.latestUpdate = newValues;
     const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
@@ -37,18 +37,18 @@ export class PrefilledValues {
   }
 
   /**
-   * Returns the new values without empty ones, and without fields that the user filled in because the account had no
-   * value.
+   * Returns the new values that are not empty. Leaves out fields that the user had to fill in because the account
+   * lacked the value.
    */
-  private selectValues(newValues: Model, model: Model): Model {
-    const selectedValues: Model = {};
+  private getUsableValues(newValues: Model, model: Model): Model {
+    const usableValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
       const wasMissing = key in this.latestUpdate && !(key in this.values);
       const isUserValue = wasMissing && hasValue(model[key]);
-      const isUsable = Array.isArray(value) || hasValue(value);
-      if (isUsable && !isUserValue) selectedValues[key] = value;
+      const isEmpty = !Array.isArray(value) && !hasValue(value);
+      if (!isEmpty && !isUserValue) usableValues[key] = value;
     }
-    return selectedValues;
+    return usableValues;
   }
 
   /** Whether the values were filled in on an earlier day. */

@@ -16,7 +16,7 @@ export const SUBMIT_MESSAGES = 'forms.notifications.submit';
 const FOLLOW_UP_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
 /** Maximum number of requests that the app loads to find one in the request list. */
 const MAX_LISTED_REQUESTS = 200;
-/** Timeout in milliseconds for the request list when the app needs only the status of the request from it. */
+/** Timeout in milliseconds for loading the status of a request from the request list. */
 const REQUEST_LIST_TIMEOUT = 10_000;
 
 /** Whether the department has returned a request for correction. */
@@ -162,20 +162,18 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return runCheck(() => this.loadBlockingError(stored));
   }
 
-  /**
-   * Whether the account may read the request. If the record has no owner, sender or clear status, the request list is
-   * checked.
-   */
+  /** Whether the account may read the request. Checks the request list if the record alone does not contain enough data. */
   private async canRead(stored: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     this.senderId = this.getSenderId(stored);
     const isOwner = !account || hasSameId(account, [stored.customerId, this.senderId]);
     // Only the form of an organisation shows the user who submitted the request.
     const needsSender = !this.senderId && !!account?.organization && this.getPersonFields().length > 0;
-    const isRecordComplete = isOwner && !needsSender;
-    if (isRecordComplete && this.hasMatchingStatus(stored)) return true;
+    const needsStatus = !this.hasMatchingStatus(stored);
+    if (isOwner && !needsSender && !needsStatus) return true;
 
-    const listSearch = isRecordComplete ? this.findInRequestListWithTimeout() : this.findInRequestList();
+    const needsOnlyStatus = isOwner && !needsSender;
+    const listSearch = needsOnlyStatus ? this.findInRequestListWithTimeout() : this.findInRequestList();
     const result = await this.firstValueUntilLeave(listSearch);
     this.senderId ??= result?.entry?.contactId;
     this.keepListedStatus(stored, result?.entry);

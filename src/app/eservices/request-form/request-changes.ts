@@ -41,17 +41,23 @@ export class RequestChanges {
     const latestValues = this.toFormValues(latestRequest);
     const hasChanged = (key: string, isTime = false) =>
       this.toComparisonKey(storedValues[key], isTime) !== this.toComparisonKey(latestValues[key], isTime);
-
     // The app updates prefilled values itself, so they are not compared.
     const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilled.values));
-    if (fields.some(({ key, props }) => hasChanged(key, props['timeOnly']))) return true;
-    if (STATUS_KEYS.some((key) => hasChanged(key))) return true;
-    const isList = (key: string) => Array.isArray(storedValues[key] ?? latestValues[key]);
-    const listKeys = Object.keys({ ...storedValues, ...latestValues }).filter(isList);
-    // The department may translate its lists, so after a language change only the user's own lists are compared.
+    const hasFieldChanged = fields.some(({ key, props }) => hasChanged(key, props['timeOnly']));
+    const hasStatusChanged = STATUS_KEYS.some((key) => hasChanged(key));
+    const hasListChanged = this.getComparableLists(storedValues, latestValues).some((key) => hasChanged(key));
+    return hasFieldChanged || hasStatusChanged || hasListChanged;
+  }
+
+  /**
+   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user fills
+   * in, because the department may have translated the others.
+   */
+  private getComparableLists(storedValues: Model, latestValues: Model): string[] {
     const isSameLanguage = this.language === this.translate.currentLang();
-    const comparableListKeys = isSameLanguage ? listKeys : this.page.rowLists.map(({ config }) => config.key);
-    return comparableListKeys.some((key) => hasChanged(key));
+    if (!isSameLanguage) return this.page.rowLists.map(({ config }) => config.key);
+    const keys = Object.keys({ ...storedValues, ...latestValues });
+    return keys.filter((key) => Array.isArray(storedValues[key] ?? latestValues[key]));
   }
 
   /** Returns a text that is the same for equal values. Ignores items that this page has deleted. */

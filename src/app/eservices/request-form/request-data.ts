@@ -162,10 +162,11 @@ export const findPastDates = (definition: FormDefinition, model: Model, formStat
 function hasPastDate(field: DataField, model: Model, formState: FormState): boolean {
   const { key, type, props } = field;
   const date = model[key];
-  if (type !== 'calendar' || props['timeOnly'] || !date) return false;
+  const isDateField = type === 'calendar' && !props['timeOnly'];
+  if (!isDateField || !date || isStoredDate(field, date)) return false;
   const hasMinDate = 'minDate' in props || props.storedValue === undefined;
-  if (!hasMinDate || isStoredDate(field, date)) return false;
-  if (getPropValue(field, 'disabled', model, formState)) return false;
+  const isDisabled = getPropValue(field, 'disabled', model, formState);
+  if (!hasMinDate || isDisabled) return false;
   const minDate = toUaeNoon(getMinDate({ ...field, model, options: { formState } }));
   const needsFutureDate = minDate >= toUaeNoon(new Date());
   if (!needsFutureDate) return false;

@@ -270,7 +270,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isCommentNew = this.requestChanges.hasNewComment(latestRequest);
     const { reviewComment } = latestRequest as Model;
     if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
-    // After a language change, the comment can be a translation.
+    // The form also needs the comment if it is only a translation of the previous one.
     this.patchModel({ reviewComment });
     if (isCommentNew && hasUserChanges) await this.showError(commentChanged);
   }
@@ -337,6 +337,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // A read-only request stays visible while it reloads.
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
     this.resetState(visibleRequest, latestRequest);
+    // Starts before the dependencies are loaded, so that the API calls run in parallel.
     const requestLoad = this.findInitialRequest(latestRequest);
     await dependencies;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
@@ -528,11 +529,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Submits the form data and shows the result. */
   private async sendForm() {
-    const model = this.model();
-    const isCorrection = this.mode() === 'correction';
-    const body = this.createBody(
-      isCorrection ? omitUnchangedEmptyFields(this.fields(), model, this.initialModel) : model,
-    );
+    const body = this.createSubmitBody();
     let isSent = false;
     const submitCall = defer(() => {
       isSent = true;
@@ -541,8 +538,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const result = await this.commonService.send(defer(() => this.submitUnlessStale(submitCall)));
     const hasConflict = typeof result === 'function';
     if (hasConflict) return result();
-    const isUnconfirmed = isSent && !result;
-    if (isUnconfirmed) {
+    const isResponseMissing = isSent && !result;
+    if (isResponseMissing) {
       this.isSubmitUnconfirmed = true;
       retainFiles(this.fields(), this.model());
     }
@@ -551,8 +548,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSuccess(result!);
   }
 
+  private createSubmitBody(): Model {
+    const model = this.model();
+    if (this.mode() !== 'correction') return this.createBody(model);
+    return this.createBody(omitUnchangedEmptyFields(this.fields(), model, this.initialModel));
+  }
+
   /**
-   * Submits the form, unless the request or permit has changed in the back office. Then emits a function that shows the
+   * Submits the form, unless the request or permit has changed in the back office. In that case, emits a function that shows the
    * reason.
    */
   private submitUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowConflict> {
@@ -592,24 +595,29 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.showError({ message: error.message });
   }
 
-  /** Shows the success message and the satisfaction survey, and then a new form. */
+  /** Shows the success message and the satisfaction survey, and then a new form if the user may submit another request. */
   protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
     this.unsavedEntries.set([]);
     this.submitCounter.count++;
-    const nextEligibilityError = this.isResubmit() ? undefined : this.loadEligibilityError();
+    // This check runs while the user reads the success message.
+    const nextEligibilityCheck = this.isResubmit() ? undefined : this.loadEligibilityError();
+    await this.showSuccessMessage(requestNumber, workingDays);
+    this.phase.set('loading');
+    const isLastRequest = !!(await nextEligibilityCheck)?.redirectTo;
+    this.openHappinessMeter(isLastRequest);
+    const canStartNextRequest = !isLastRequest && !this.isResubmit();
+    if (canStartNextRequest) this.restart();
+  }
+
+  private showSuccessMessage(requestNumber: CreateResult['requestNumber'], workingDays: CreateResult['workingDays']) {
     const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
-    await this.dialogs.showMessage(
+    return this.dialogs.showMessage(
       `${SUBMIT_MESSAGES}.${this.successTitle}`,
       `${SUBMIT_MESSAGES}.${details}`,
       { code: requestNumber },
       { workDays: workingDays },
     );
-    this.phase.set('loading');
-    const isLastRequest = !!(await nextEligibilityError)?.redirectTo;
-    this.openHappinessMeter(isLastRequest);
-    const canStartNextRequest = !isLastRequest && !this.isResubmit();
-    if (canStartNextRequest) this.restart();
   }
 
   private scrollToTop() {

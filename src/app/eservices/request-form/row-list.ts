@@ -135,21 +135,22 @@ export class RowList {
 
   /** Replaces the input fields with a message when the list is full. */
   private hideFieldsWhenFull(fields: FormDefinition) {
-    const { fieldKeys } = this;
-    const { messages } = this.config;
-    const siblings = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === fieldKeys[0]))?.fieldGroup;
+    const isInputField = ({ key, type }: FormField) => type === 'button' || this.fieldKeys.includes(String(key));
+    const hasFirstInputField = ({ fieldGroup }: FormField) =>
+      !!fieldGroup?.some(({ key }) => key === this.fieldKeys[0]);
+    const siblings = fields.find(hasFirstInputField)?.fieldGroup;
     if (!siblings) return;
-    const isInputField = ({ key, type }: FormField) => type === 'button' || fieldKeys.includes(String(key));
     const inputFields = siblings.filter(isInputField);
     const otherFields = siblings.filter((field) => !isInputField(field));
     const position = siblings.indexOf(inputFields[0]);
     const titleField = otherFields[position - 1];
     if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
-    const inputRow = row(inputFields, { hide: () => this.isFull });
+
+    const { messages } = this.config;
     const getFullMessage = () => this.translate.instant(messages.full ?? messages.count);
+    const inputRow = row(inputFields, { hide: () => this.isFull });
     const fullMessage = htmlText(getFullMessage, { hide: () => !this.isFull });
     otherFields.splice(position, 0, inputRow, fullMessage);
-
     siblings.splice(0, siblings.length, ...otherFields);
   }
 
