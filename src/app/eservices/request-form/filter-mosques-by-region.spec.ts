@@ -104,7 +104,7 @@ describe('filterMosquesByRegion', () => {
     expect(page.model()['type']).toBe('Friday mosque');
   });
 
-  it('keeps the mosques if they fail to load after a language change, but clears them if those of another region fail to load', () => {
+  it('keeps the mosque options if they fail to reload after a language change, but clears them if the user selects another region', () => {
     renderForm({ region: 'marsa' });
     lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
     TestBed.inject(TranslateService).use('ar');
@@ -138,7 +138,7 @@ describe('filterMosquesByRegion', () => {
     expect(page.model()['type']).toBeUndefined();
   });
 
-  it('offers all mosques until the user selects a region, if the page can load them', () => {
+  it('offers all mosques until the user selects a region', () => {
     loadAllMosques.mockReturnValueOnce(of([noor, salam]));
     renderForm({});
     expect(getOptions()).toEqual([noor, salam]);

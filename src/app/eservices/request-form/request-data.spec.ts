@@ -117,7 +117,7 @@ it('the comparison key of a value does not depend on the language or order', () 
   expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
-it('the form data of a stored request has the format that each field type needs', () => {
+it('a stored request is converted into the format that its form fields need', () => {
   const born = createUaeDate(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
   const definition = [
@@ -185,23 +185,23 @@ it('findPastDates returns the enabled date fields whose date is too early', () =
 describe('unlockMissingAccountFields', () => {
   const signedIn = { signedIn: true, known: {} };
   it.each<[string, boolean, FormState, FieldOptions?]>([
-    ['the user is not signed in', true, { known: {} }],
-    ['the account has its value', true, { signedIn: true, known: { name: 'Sara' } }],
-    ['the account has only other values', false, { signedIn: true, known: { city: 'Karsa' } }],
-    ['it is optional', true, signedIn, { required: false }],
-    ['the request is read-only', true, { ...signedIn, viewForm: true }],
-  ])('decides whether a disabled field stays disabled if %s: %s', (_, isLocked, formState, options) => {
+    ['keeps a disabled field disabled if the user is not signed in', true, { known: {} }],
+    ['keeps a disabled field disabled if the account has its value', true, { signedIn: true, known: { name: 'Sara' } }],
+    ['enables a disabled field if the account lacks its value', false, { signedIn: true, known: { city: 'Karsa' } }],
+    ['keeps an optional field disabled even if the account lacks its value', true, signedIn, { required: false }],
+    ['keeps a disabled field disabled in a read-only request', true, { ...signedIn, viewForm: true }],
+  ])('%s', (_, isDisabled, formState, options) => {
     for (const prop of ['disabled', 'readonly'] as const) {
       const field = text('name', '', { ...options, [prop]: true });
       unlockMissingAccountFields([row([field])], ['name']);
       const isPropSet = field.expressions![`props.${prop}`] as (formlyField: FormField) => boolean;
       // Formly writes the result of an expression into the properties of the field.
       for (let run = 0; run < 2; run++)
-        expect((field.props![prop] = isPropSet({ model: {}, options: { formState } }))).toBe(isLocked);
+        expect((field.props![prop] = isPropSet({ model: {}, options: { formState } }))).toBe(isDisabled);
     }
   });
 
-  it.each<[string, FormState, storedValue: unknown, isLocked: boolean, isRequired: boolean, FieldOptions?]>([
+  it.each<[string, FormState, storedValue: unknown, isDisabled: boolean, isRequired: boolean, FieldOptions?]>([
     ['enables an empty field in a new request and keeps it required', {}, undefined, false, true],
     [
       'enables a filled field in a returned request and keeps it required',
@@ -240,7 +240,7 @@ describe('unlockMissingAccountFields', () => {
       false,
       false,
     ],
-  ])('%s', (_, state, storedValue, isLocked, isRequired, options = { disabled: true }) => {
+  ])('%s', (_, state, storedValue, isDisabled, isRequired, options = { disabled: true }) => {
     const field = text('name', '', options);
     field.props!.storedValue = storedValue;
     unlockMissingAccountFields([field], ['name']);
@@ -249,6 +249,6 @@ describe('unlockMissingAccountFields', () => {
         model: {},
         options: { formState: { ...signedIn, ...state } },
       });
-    expect([isPropSet('disabled'), isPropSet('required')]).toEqual([isLocked, isRequired]);
+    expect([isPropSet('disabled'), isPropSet('required')]).toEqual([isDisabled, isRequired]);
   });
 });

@@ -136,11 +136,19 @@ describe('RequestPage', () => {
   });
 
   it.each([
-    ['asks for a new permit', { actionNeeded: { value: 1 }, mainRequestId: 'x' }, false],
-    ['changes a permit', { actionNeeded: { value: '4' } }, true],
-    ['has neither an action nor a main request', {}, false],
-    ['has a main request but no action', { mainRequestId: 'x' }, true],
-  ])('detects whether a returned request follows up a permit if its record %s', async (_, record, isFollowUp) => {
+    [
+      'recognises a returned request for a new permit by its action',
+      { actionNeeded: { value: 1 }, mainRequestId: 'x' },
+      false,
+    ],
+    ['recognises a returned request that modifies a permit by its action', { actionNeeded: { value: '4' } }, true],
+    ['recognises a returned request for a new permit without an action by its missing main request', {}, false],
+    [
+      'recognises a returned request that modifies a permit without an action by its main request',
+      { mainRequestId: 'x' },
+      true,
+    ],
+  ])('%s', async (_, record, isFollowUp) => {
     mockClient.getRequest.mockReturnValueOnce(of({ isFound: true, id: 'y', ...record } as TestRequest));
     expect((await openPage({ type: 'update', idRequestNumberForm: 'V-1' })).isPermitFollowUp()).toBe(isFollowUp);
   });
@@ -154,7 +162,7 @@ describe('RequestPage', () => {
     expect(dialogs.showError).toHaveBeenCalledWith('generic-error.text');
   });
 
-  it('keeps offering the selected option of a returned request that the option set no longer contains', async () => {
+  it('keeps the selected option of a returned request available even if its option set no longer contains it', async () => {
     const morocco = { value: 9, label: 'Morocco' };
     mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, country: morocco } as TestRequest));
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
@@ -218,7 +226,7 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
   });
 
-  it('redirects an ineligible user without a submit, even if they tap submit during the eligibility check', async () => {
+  it('redirects a user who fails the eligibility check, and ignores a submit during the check', async () => {
     const page = await openPage();
     const returnToSpy = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
     page.patchModel({ city: 'Karsa' });
@@ -654,7 +662,7 @@ describe('RequestPage', () => {
       expect(dialogs.showError).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
   });
 
-  describe('status of a request that differs between its record and the URL', () => {
+  describe('status in the request list', () => {
     const [customStatus, inProgress] = ['266990001', '266990004'];
     const mockRequest = (value: string) => {
       const statusReason = new OptionItem({ value, label: 'What it is called' });
@@ -668,54 +676,88 @@ describe('RequestPage', () => {
     };
 
     it.each([
-      ['update', customStatus, RETURNED_FOR_CORRECTION, 'correction'],
-      ['update', customStatus, inProgress, 'preview'],
-      ['update', customStatus, undefined, 'preview'],
-      ['update', customStatus, 'failed', 'preview'],
-      ['preview', RETURNED_FOR_CORRECTION, RETURNED_FOR_CORRECTION, 'correction'],
-      ['preview', RETURNED_FOR_CORRECTION, inProgress, 'preview'],
-      ['preview', RETURNED_FOR_CORRECTION, 'failed', 'correction'],
-    ])(
-      'opens the URL type "%s" with the record status %s and the list status %s as a %s',
-      async (type, statusCode, listed, mode) => {
-        mockRequest(statusCode);
-        mockRequestList(listed);
-        const page = await openPage({ type, idRequestNumberForm: 'V-1' });
-        expect(page.mode()).toBe(mode);
-        // With this setting, the comment is visible only if the request is returned.
-        page.config.hidesComment = true;
-        expect(page.getReviewComment()).toBe(mode === 'correction' || type === 'update' ? 'Which city?' : undefined);
-      },
-    );
+      [
+        'opens a correction with an unknown status code if the request list contains the status "returned"',
+        { type: 'update', recordStatus: customStatus, listStatus: RETURNED_FOR_CORRECTION, mode: 'correction' },
+      ],
+      [
+        'opens a preview instead of a correction if the request list contains the status "in progress"',
+        { type: 'update', recordStatus: customStatus, listStatus: inProgress, mode: 'preview' },
+      ],
+      [
+        'opens a preview instead of a correction if the request list contains no status',
+        { type: 'update', recordStatus: customStatus, listStatus: undefined, mode: 'preview' },
+      ],
+      [
+        'opens a preview instead of a correction with an unknown status code if the request list fails to load',
+        { type: 'update', recordStatus: customStatus, listStatus: 'failed', mode: 'preview' },
+      ],
+      [
+        'opens a correction instead of a preview if the record and the request list contain the status "returned"',
+        {
+          type: 'preview',
+          recordStatus: RETURNED_FOR_CORRECTION,
+          listStatus: RETURNED_FOR_CORRECTION,
+          mode: 'correction',
+        },
+      ],
+      [
+        'opens a preview if only the record contains the status "returned", but not the request list',
+        { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: inProgress, mode: 'preview' },
+      ],
+      [
+        'opens a correction if the record contains the status "returned" and the request list fails to load',
+        { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: 'failed', mode: 'correction' },
+      ],
+    ])('%s', async (_, { type, recordStatus, listStatus, mode }) => {
+      mockRequest(recordStatus);
+      mockRequestList(listStatus);
+      const page = await openPage({ type, idRequestNumberForm: 'V-1' });
+      expect(page.mode()).toBe(mode);
+      // With this setting, the comment is visible only if the request is returned.
+      page.config.hidesComment = true;
+      expect(page.getReviewComment()).toBe(mode === 'correction' || type === 'update' ? 'Which city?' : undefined);
+    });
 
     it.each([
-      ['update', RETURNED_FOR_CORRECTION],
-      ['preview', inProgress],
-    ])('does not load the request list if the URL type "%s" matches the record status %s', async (type, value) => {
-      mockRequest(value);
+      ['correction if its record contains the status "returned"', 'update', RETURNED_FOR_CORRECTION],
+      ['preview if its record contains the status "in progress"', 'preview', inProgress],
+    ])('does not load the request list for a %s', async (_, type, recordStatus) => {
+      mockRequest(recordStatus);
       await openPage({ type, idRequestNumberForm: 'V-1' });
       expect(authClient.getFilterSubmittedServices).not.toHaveBeenCalled();
     });
 
     it.each([
-      ['update', customStatus, RETURNED_FOR_CORRECTION, 1],
-      ['update', customStatus, inProgress, 0],
-      // Without the list, it is unknown whether the request still waits for a correction.
-      ['update', customStatus, 'failed', 0],
-      ['preview', RETURNED_FOR_CORRECTION, inProgress, 0],
-      ['preview', RETURNED_FOR_CORRECTION, 'failed', 1],
-    ])(
-      'checks the request list again on submit (URL type "%s", record status %s, list status %s, submitted requests: %s)',
-      async (type, statusCode, listed, sent) => {
-        mockRequest(statusCode);
-        mockRequestList(RETURNED_FOR_CORRECTION);
-        const page = await openPage({ type, idRequestNumberForm: 'V-1' });
-        mockRequestList(listed);
-        await page.submit();
-        expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(sent);
-        if (listed === 'failed') expect(page.mode()).toBe('correction');
-      },
-    );
+      [
+        'submits a correction if the request list still contains the status "returned"',
+        { type: 'update', recordStatus: customStatus, listStatus: RETURNED_FOR_CORRECTION, submits: 1 },
+      ],
+      [
+        'submits no correction if the status in the request list has changed',
+        { type: 'update', recordStatus: customStatus, listStatus: inProgress, submits: 0 },
+      ],
+      [
+        'submits no correction with an unknown status code if the request list fails to load',
+        { type: 'update', recordStatus: customStatus, listStatus: 'failed', submits: 0 },
+      ],
+      [
+        'submits no correction if the status has changed in the request list, but not in the record',
+        { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: inProgress, submits: 0 },
+      ],
+      [
+        'submits a correction if the record contains the status "returned" and the request list fails to load',
+        { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: 'failed', submits: 1 },
+      ],
+    ])('%s', async (_, { type, recordStatus, listStatus, submits }) => {
+      mockRequest(recordStatus);
+      mockRequestList(RETURNED_FOR_CORRECTION);
+      const page = await openPage({ type, idRequestNumberForm: 'V-1' });
+      mockRequestList(listStatus);
+      await page.submit();
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(submits);
+      if (listStatus === 'failed') expect(page.mode()).toBe('correction');
+    });
 
     it('opens and submits a correction after a timeout of 10 seconds if the request list does not respond', async () => {
       vi.useFakeTimers();
