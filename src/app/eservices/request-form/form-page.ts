@@ -205,8 +205,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return isComplete;
   }
 
-  getOptions(key: string): OptionItem[] | undefined {
-    return this.optionsLoader.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
+  getOptions(fieldKey: string): OptionItem[] | undefined {
+    return this.optionsLoader.lists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
   }
 
   async reloadOptionLists() {
@@ -218,8 +218,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- Form
 
-  protected showPermitSearch(number?: string) {
-    this.setForm([row([this.createNumberField()])], { permitNumber: number });
+  protected showPermitSearch(permitNumber?: string) {
+    this.setForm([row([this.createPermitNumberField()])], { permitNumber });
     this.phase.set('search');
   }
 
@@ -228,7 +228,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return permitNumber || this.model()['permitNumber'];
   }
 
-  private createNumberField(isDisabled = false): FormField {
+  private createPermitNumberField(isDisabled = false): FormField {
     return text('permitNumber', this.getNumberLabel(), { disabled: isDisabled });
   }
 
@@ -259,7 +259,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   private createFields(stored?: Stored): FormDefinition {
     const fields = this.createDefinition();
-    if (stored && this.hasNumberField()) fields.unshift(row([this.createNumberField(true)]));
+    if (stored && this.hasNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
     for (const list of this.rowLists) list.prepareFields(fields);
     for (const { props } of getDataFields(fields)) props.onReselect = () => this.retryPendingLoads();
     return fields;
@@ -341,8 +341,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Scrolls to a field and focuses it after the next rendering. */
-  focusField(key: string) {
-    this.fieldFocus.focusField(() => this.formService.getField(key, this.fields()));
+  focusField(fieldKey: string) {
+    this.fieldFocus.focusField(() => this.formService.getField(fieldKey, this.fields()));
   }
 
   /** Returns the state that the conditions in form definitions can use. */
@@ -426,11 +426,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Returns the translation key of the first upload error and focuses its field. Without `keys`, checks all file
+   * Returns the translation key of the first upload error and focuses its field. Without `fieldKeys`, checks all file
    * fields.
    */
-  findFileError(keys?: string[]): string | undefined {
-    return this.fieldFocus.focusFirstUploadError(this.fields(), keys);
+  findFileError(fieldKeys?: string[]): string | undefined {
+    return this.fieldFocus.focusFirstUploadError(this.fields(), fieldKeys);
   }
 
   protected createBody(model: Model): Model {

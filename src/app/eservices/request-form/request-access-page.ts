@@ -86,7 +86,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Shows an error if the account may not submit a request. Never resolves if the error redirects to another page. */
-  protected async checkAccess() {
+  protected async showEligibilityError() {
     await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     const error = await this.loadEligibilityError();
     if (error && !this.isReadOnly()) await this.showError(error);

@@ -69,7 +69,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * returns.
    */
   private searchedNumber?: string;
-  /** Number with which the user found the permit. */
+  /** Number that the user entered to find the permit. */
   private foundPermitNumber = '';
   /** Whether the visible form was submitted successfully. */
   private isSubmitted = false;
@@ -197,7 +197,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.shouldKeepForm()) return this.resumeForm();
     this.unsavedEntries.set([]);
     this.readRouteParams();
-    const accessCheck = this.checkAccess();
+    const accessCheck = this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     return this.loadForm(Promise.all([this.shouldWaitForOptions() && optionsLoad, accessCheck]));
   }
@@ -205,7 +205,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Updates the existing form when the user returns to the page. */
   private resumeForm(): Promise<void> {
     // The user may have signed in or submitted another request in the meantime.
-    this.checkAccess();
+    this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
     this.checkForUpdates();
@@ -220,11 +220,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async confirmUnsavedForm() {
     if (!this.element) return;
     const shouldResume = await this.unsavedForms.confirmResume(this.element);
-    if (!shouldResume) this.restart();
+    if (!shouldResume) this.showNewForm();
   }
 
   /** Shows a new form and scrolls to its top. */
-  private restart() {
+  private showNewForm() {
     // The user may have signed in in another browser tab.
     this.auth.syncWithOtherTabs();
     this.refreshAccount();
@@ -607,7 +607,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isLastRequest = !!(await nextEligibilityCheck)?.redirectTo;
     this.openHappinessMeter(isLastRequest);
     const canStartNextRequest = !isLastRequest && !this.isResubmit();
-    if (canStartNextRequest) this.restart();
+    if (canStartNextRequest) this.showNewForm();
   }
 
   private showSuccessMessage(requestNumber: CreateResult['requestNumber'], workingDays: CreateResult['workingDays']) {

@@ -108,7 +108,7 @@ export class RowList {
 
   /** Whether the user has filled in a field for a new row. */
   get hasInput(): boolean {
-    return this.isEditable && Object.values(this.getInput()).some((value) => value !== null);
+    return this.isEditable && Object.values(this.getInputValues()).some((value) => value !== null);
   }
 
   /** Keys of all input fields for a new row. */
@@ -169,21 +169,21 @@ export class RowList {
 
   /** Whether the input fields are empty or contain a valid row. Otherwise, shows an error. */
   isInputComplete(): boolean {
-    if (!this.hasInput || this.containsRow(this.getInput())) return true;
+    if (!this.hasInput || this.containsRow(this.getInputValues())) return true;
     return !!this.getValidRow();
   }
 
   /** Adds the row in the input fields to the list before the submit. */
   commitInput() {
     if (!this.hasInput) return;
-    const row = this.getInput();
+    const row = this.getInputValues();
     if (this.containsRow(row)) this.clearFields();
     else this.insertRow(row);
   }
 
   /** Whether the input fields contain a row that is not in the list yet. */
   protected get hasPendingRow(): boolean {
-    return this.hasInput && !this.containsRow(this.getInput());
+    return this.hasInput && !this.containsRow(this.getInputValues());
   }
 
   /** Adds a row to the list and clears the input fields. */
@@ -206,7 +206,7 @@ export class RowList {
   }
 
   /** Returns the values of the input fields. Empty fields are null. */
-  private getInput(): Model {
+  private getInputValues(): Model {
     return Object.fromEntries(this.fieldKeys.map((key) => [key, this.getFieldValue(key) ?? null]));
   }
 
@@ -217,8 +217,8 @@ export class RowList {
     return Object.keys(row).find(isMissing);
   }
 
-  protected isFieldDisabled(key: string): boolean {
-    return !!this.formService.getField(key, this.page.fields())?.props?.disabled;
+  protected isFieldDisabled(fieldKey: string): boolean {
+    return !!this.formService.getField(fieldKey, this.page.fields())?.props?.disabled;
   }
 
   private containsRow(row: Model): boolean {
@@ -231,7 +231,7 @@ export class RowList {
   protected getValidRow(
     validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
   ): Model | undefined {
-    const row = this.getInput();
+    const row = this.getInputValues();
     const missingField = this.findMissingField(row);
     if (missingField) {
       this.showMissingFields();
@@ -328,12 +328,12 @@ export class RowList {
   }
 
   /** Returns the value or the selected option of an input field. Undefined if the field is empty. */
-  private getFieldValue(key: string): unknown {
-    const value = this.page.model()[key];
+  private getFieldValue(fieldKey: string): unknown {
+    const value = this.page.model()[fieldKey];
     if (Array.isArray(value)) return value.length ? value : undefined;
     const isBlank = !String(getOptionValue(value) ?? '').trim();
     if (isBlank) return undefined;
-    const selectedOption = this.page.getOptions(key)?.find((option) => String(option.value) === String(value));
+    const selectedOption = this.page.getOptions(fieldKey)?.find((option) => String(option.value) === String(value));
     return selectedOption ?? value;
   }
 
