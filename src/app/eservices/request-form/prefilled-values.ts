@@ -23,14 +23,18 @@ export class PrefilledValues {
     if (newValues['dateOfBirth'] === null) changes['dateOfBirth'] = null;
     Object.assign(changes, this.values);
 
+    const wasPrefilled = (key: string) => key in previousValues;
+    const canReplace = (key: string, value: unknown) => {
+      const isEmpty = model[key] === undefined || model[key] === null;
+      if (isEmpty) return true;
+      if (!wasPrefilled(key)) return value !== null;
+      const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
+      return !hasUserChange;
+    };
     const applicableChanges: Model = {};
     for (const [key, value] of Object.entries(changes)) {
-      const wasPrefilled = key in previousValues;
-      const isEmpty = model[key] === undefined || model[key] === null;
-      const isUnchanged = wasPrefilled && getOptionValue(model[key]) === getOptionValue(previousValues[key]);
-      const isFirstValue = !wasPrefilled && value !== null;
-      if (!isEmpty && !isUnchanged && !isFirstValue) continue;
-      if (!wasPrefilled) this.replacedValues[key] = model[key];
+      if (!canReplace(key, value)) continue;
+      if (!wasPrefilled(key)) this.replacedValues[key] = model[key];
       applicableChanges[key] = value;
     }
     return applicableChanges;
