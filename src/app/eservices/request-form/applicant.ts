@@ -14,7 +14,7 @@ export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undef
   account.contact ?? account.loggedInUser;
 
 /**
- * Test account with a value in every organisation property and none for its user. The app uses it to find the fields
+ * Sample account with all data of an organisation, but no personal data of its user. The app uses it to find the fields
  * that need personal data.
  */
 export const ORGANISATION_ONLY = new AccountOrContactInfo({

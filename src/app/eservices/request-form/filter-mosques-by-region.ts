@@ -61,18 +61,18 @@ export function filterMosquesByRegion(
     page.patchModel(clearedValues);
     if (typeLoader) typeLoader.cancel();
   };
-  watchField(page, region, (_, byUser) => {
-    if (byUser) clearMosque();
+  watchField(page, region, (_, isUserChange) => {
+    if (isUserChange) clearMosque();
     updateMosques();
   });
   if (enabledBy)
-    watchField(page, enabledBy.key, (_, byUser) => {
-      if (byUser) updateMosques();
+    watchField(page, enabledBy.key, (_, isUserChange) => {
+      if (isUserChange) updateMosques();
     });
 
   if (!typeLoader) return;
-  watchField(page, mosque, (id, byUser) => {
-    if (byUser) page.patchModel({ [type]: undefined });
+  watchField(page, mosque, (id, isUserChange) => {
+    if (isUserChange) page.patchModel({ [type]: undefined });
     if (id) typeLoader.load(id);
     else typeLoader.cancel();
   });
