@@ -1,4 +1,4 @@
-/** Every client and record of the back office, for tests that go through all of them. */
+/** Exports all API clients and records for tests that check each of them. */
 export * from '../app/api/anonymous-request';
 export * from '../app/api/auth';
 export * from '../app/api/cancel-charities-license-registration';

@@ -5,7 +5,7 @@ import { RequestConfig, RequestError, StoredRequest } from '../app/eservices/req
 import { RequestPage } from '../app/eservices/request-form/request-page';
 import { dropdown, row, text } from '../app/forms/form-definition';
 
-/** What a record brings into the form. */
+/** Submitted request or permit of the test service. */
 export interface TestRequest extends StoredRequest {
   city?: string;
   isCanceled?: boolean;
@@ -19,10 +19,10 @@ export const mockClient = {
   ),
 };
 
-/** What the back office says of whoever enters. */
+/** Result of the eligibility check on the test page. Tests can replace it. */
 export const eligibility: { error: Observable<RequestError | undefined> } = { error: of(undefined) };
 
-/** A request page as small as it can be. */
+/** Request page with a minimal config for tests. */
 @Component({ template: '' })
 export class TestRequestPage extends RequestPage<TestRequest> {
   override readonly config: RequestConfig<TestRequest> = {
@@ -52,7 +52,7 @@ export class TestRequestPage extends RequestPage<TestRequest> {
     return { home: this.getOptions('country')?.[0] };
   }
 
-  /** Like a client, which does not even ask without the value of its path. */
+  /** Throws an error without an ID, like the real API clients. */
   protected override loadBlockingError({ id }: TestRequest): Observable<undefined> {
     if (!id) throw new Error("The parameter 'id' must be defined.");
     return of(undefined);

@@ -6,14 +6,17 @@ import { CommonService } from '../../common/common.service';
 import { formatCompactTime, formatShortDate } from '../../forms/dates';
 import { isOptionSelected, Model } from '../../forms/form-definition';
 
-/** The record of nationalities and countries that stands for all that are not listed. */
+/** ID of the option "Other" in the lists of nationalities and countries. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
 
-/** The person who applies: the account's own, or the one who is signed in for an organisation. */
+/** Returns the person who submits the request: the account owner, or the signed-in user of an organisation. */
 export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undefined =>
   account.contact ?? account.loggedInUser;
 
-/** An organisation that tells all that it may, and of whoever acts for it nothing. */
+/**
+ * Sample account with all data of an organisation, but no personal data of its user. The app uses it to find the fields
+ * that need personal data.
+ */
 export const ORGANISATION_ONLY = new AccountOrContactInfo({
   loggedInUser: new ContactInfo(),
   organization: new OrganizationInfo(
@@ -21,7 +24,10 @@ export const ORGANISATION_ONLY = new AccountOrContactInfo({
   ),
 });
 
-/** What tells of a colleague's request: the organisation, and of the sender the record, which names him in one of several ways. */
+/**
+ * Returns an account with the user's organisation and the sender of the request. The records store the sender's name
+ * and phone number under different keys.
+ */
 export function getSenderAccount(account: AccountOrContactInfo, record: Model): AccountOrContactInfo {
   const { email: emailAddress, idNumber, postOfficeBox } = record;
   const loggedInUser = new ContactInfo({
@@ -38,22 +44,30 @@ export const getFullName = ({ firstName, lastName }: ContactInfo): string =>
   `${firstName ?? ''} ${lastName ?? ''}`.trim();
 
 /**
- * An organisation as it applies. The registration has put the section of a governmental entity behind a hyphen and the name
- * that it had then; where others have no section, the hyphen may stand alone.
+ * Returns the name of an organisation. The name of a governmental entity includes its section, which the registration stores
+ * after a hyphen in `department`.
  */
-export function getOrganisationName({
-  name,
-  department,
-  organizationType,
-}: Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'> = {}): string | undefined {
+export function getOrganisationName(
+  organization: Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'> = {},
+): string | undefined {
+  const { name, department } = organization;
   if (!name || !department) return name;
-  let section = /-[^-]*$/.exec(department)?.[0] ?? '';
-  if (`${department}-`.startsWith(`${name}-`)) section = department.slice(name.length);
-  else if (!isOptionSelected(organizationType, UserRole.Governmental_Entity)) section = '';
+  const section = getSection(name, department, organization.organizationType);
+  // The department of an organisation without a section can end with a hyphen.
   return section.length > 1 ? name + section : name;
 }
 
-/** The years that have passed since a birth. A day without an hour is held as its noon, but begins at midnight. */
+/** Returns the section with a leading hyphen. */
+function getSection(name: string, department: string, organizationType?: OptionItem): string {
+  const startsWithName = `${department}-`.startsWith(`${name}-`);
+  if (startsWithName) return department.slice(name.length);
+  const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
+  if (!isGovernmental) return '';
+  // The organisation has a new name, but its department still starts with the old one.
+  return /-[^-]*$/.exec(department)?.[0] ?? '';
+}
+
+/** Returns the age in years. A date without a time is stored as noon, but counts from midnight. */
 export function getAge(birth: Date | string, { calculateAge }: CommonService): number {
   const birthTime = new Date(birth);
   if (+birthTime === +toUaeNoon(birthTime)) birthTime.setUTCHours(birthTime.getUTCHours() - 12);
@@ -65,14 +79,14 @@ export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>
   age: dateOfBirth && getAge(dateOfBirth, commonService),
 });
 
-/** All that a form may take from an account, as its fields hold it: a choice is there as a whole and by its `value`. */
+/** Returns all account data that can prefill a form. */
 function getAccountData(account: AccountOrContactInfo, commonService: CommonService) {
   const { emailAddress, contact, loggedInUser, organization } = account;
   const toPersonData = (person?: ContactInfo, accountEmail?: string) =>
     person && {
       ...person,
       emailAddress: accountEmail || person.emailAddress,
-      /** Some requests take the person's own first. */
+      /** Some requests use the e-mail address of the person instead of the one of the account. */
       ownEmailAddress: person.emailAddress || accountEmail,
       fullName: getFullName(person),
       ...getBirthValues(person, commonService),
@@ -81,9 +95,9 @@ function getAccountData(account: AccountOrContactInfo, commonService: CommonServ
   return {
     emailAddress,
     ...people,
-    /** Whoever applies, for himself or for an organisation. */
+    /** The person who submits the request. */
     person: people.contact ?? people.loggedInUser,
-    /** Its `fullName` names the section, too. */
+    /** The full name includes the section of a governmental entity. */
     organization: organization && { ...organization, fullName: getOrganisationName(organization) },
     today: formatShortDate(),
     now: formatCompactTime(),
@@ -96,25 +110,27 @@ type PropertyPath<T> = {
 }[keyof T & string];
 type AccountPart = 'contact' | 'loggedInUser' | 'person' | 'organization';
 
-/** Where an account tells something: "person.fullName", or "contact.gender.value". */
+/** Path of a property in the account data, such as "person.fullName" or "contact.gender.value". */
 type AccountPath =
   | Exclude<keyof AccountData, AccountPart>
   | { [P in AccountPart]: `${P}.${PropertyPath<NonNullable<AccountData[P]>>}` }[AccountPart];
 
-/** What an account fills in, by the keys of the fields. */
+/** Account properties that prefill a form, by field key. */
 export type AccountMapping = Record<string, AccountPath>;
 
-/** What is taken from somebody whom the account does not have is left out: an institute writes down who has converted. */
+/** Returns the account data by field key. Leaves out a field if the account has no such person or organisation. */
 export function mapAccount(
   mapping: AccountMapping,
   account: AccountOrContactInfo,
   commonService: CommonService,
 ): Model {
   const accountData: Model = getAccountData(account, commonService);
-  const getValue = (path: string) =>
-    path.split('.').reduce<Model | undefined>((part, name) => part?.[name], accountData);
-  const availableEntries = Object.entries(mapping).filter(
-    ([, path]) => !path.includes('.') || accountData[path.split('.')[0]],
-  );
-  return Object.fromEntries(availableEntries.map(([key, path]) => [key, getValue(path)]));
+  const values: Model = {};
+  for (const [key, path] of Object.entries(mapping)) {
+    const properties = path.split('.');
+    const isPartMissing = properties.length > 1 && !accountData[properties[0]];
+    if (isPartMissing) continue;
+    values[key] = properties.reduce<Model | undefined>((part, property) => part?.[property], accountData);
+  }
+  return values;
 }

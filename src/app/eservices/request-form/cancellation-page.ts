@@ -2,29 +2,38 @@ import { Directive } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { CancelApproval, CreateResult } from '../../api/shared';
 import { divider, FormDefinition, FormField, isPreview, longText, Model, row } from '../../forms/form-definition';
-import { cancellationPending, RequestMode, StoredRequest, SubmitClient, submittedTitles } from './request-config';
+import {
+  cancellationPending,
+  RequestError,
+  RequestMode,
+  StoredRequest,
+  SubmitClient,
+  submittedTitles,
+} from './request-config';
 import { RequestPage } from './request-page';
 import { getCellText } from './row-list';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 
-/** Takes cancellations: as the end of a permit, or as requests of their own. Some tell whether one is on file. */
+/** API client that submits cancellations. Some clients can also check whether a cancellation is already pending. */
 type CancellationClient = (SubmitClient | { cancelRequest(body: unknown): Observable<CreateResult | null> }) & {
   getIsCancelApproved?(id: string): Observable<CancelApproval | null>;
 };
 
-/** The titles of a page that has the same one in every mode. */
+/** Returns the same page title for all modes of a cancellation page. */
 export const cancellationTitles = (title: string) => ({ cancel: title, ...submittedTitles(title) });
 
-/** What the permit says, locked, and the reason for its end. */
+/** Creates the form for a cancellation: the disabled fields of the permit and a field for the reason. */
 export const cancellationForm = (permit: FormField[]): FormDefinition => [
   row(permit, { disabled: () => true }),
   row([divider(), longText('cancellationReason', 'forms.labels.cancellationReason', { disabled: isPreview })]),
 ];
 
 /**
- * A page that ends a permit: it asks for the permit's number, shows the permit locked, and sends the reason after a
- * last question. Its `client` belongs to the controller that issued the permit, `cancellations` mostly to another one.
+ * Base class of pages that cancel a permit. The user searches for the permit, enters a reason and confirms the
+ * cancellation.
+ *
+ * `config.client` loads the permit, and `cancellationClient` submits the cancellation.
  */
 @Directive()
 export abstract class CancellationPage<Stored extends StoredRequest> extends RequestPage<Stored> {
@@ -34,61 +43,63 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
   protected readonly confirmMessage: string = 'cancelConfirmationMessageDetails';
 
-  /** The member that names whom or what the permit is for. */
+  /** Property of the permit that the confirmation dialog shows, such as the name of its owner. */
   protected readonly subjectField: string & keyof Stored = 'permitNumber';
 
   protected override hasNumberField() {
     return true;
   }
 
-  /** A cancellation is read back with the permit that it ends: nothing tells its own state. */
+  /** The record contains the status of the permit, but not of its cancellation. */
   protected override getStatusLabel() {
     return undefined;
   }
 
-  /** Nor does anything tell who has sent it. */
+  /** The record does not contain the user who submitted the cancellation. */
   protected override getSenderId() {
     return undefined;
   }
 
-  /** What the permit says stays as it is. */
+  /** The account prefills no fields, because the form shows the data of the permit. */
   protected override getAccountFields() {
     return [];
   }
 
   protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
     const { client } = this.config;
-    return numberType === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm
-      ? client.getRequestByRequestOrPermitNumberfoCancelForm(number, numberType)
-      : super.loadStoredRequest(number, numberType);
+    if (numberType === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm)
+      return client.getRequestByRequestOrPermitNumberfoCancelForm(number, numberType);
+    return super.loadStoredRequest(number, numberType);
   }
 
-  /** Whoever ends a permit reads first what that is. */
+  /** Focuses the heading, so that the user reads the data of the permit first. */
   protected override focusNextField() {
     if (this.phase() === 'form') this.pageFocus.focusHeading();
     else super.focusNextField();
   }
 
-  /** The permit can be looked for again. */
-  protected override handleLoadError() {
+  /** Shows the permit search again, so that the user can retry. */
+  protected override handleLoadError(error: RequestError) {
     this.showPermitSearch(this.requestNumber);
+    return error;
   }
 
-  /** A permit whose cancellation still waits for its approval cannot be cancelled again. Who corrects that one may. */
-  protected override loadBlockingError({ id }: Stored) {
-    const approvalCall = this.mode() === 'cancel' && this.cancellationClient.getIsCancelApproved?.(id!);
-    return approvalCall
-      ? approvalCall.pipe(
-          map((approval) => (approval?.isFound && !approval.isCancelApproved ? cancellationPending : undefined)),
-        )
-      : of(undefined);
+  /** Emits an error if the permit already has a cancellation that waits for approval. */
+  protected override loadBlockingError({ id }: Stored): Observable<RequestError | undefined> {
+    const { cancellationClient } = this;
+    if (this.mode() !== 'cancel' || !cancellationClient.getIsCancelApproved) return of(undefined);
+    return cancellationClient.getIsCancelApproved(id!).pipe(
+      map((approval) => {
+        const isPending = approval?.isFound && !approval.isCancelApproved;
+        return isPending ? cancellationPending : undefined;
+      }),
+    );
   }
 
   protected override sendRequest(body: Model) {
     const { cancellationClient } = this;
-    return 'cancelRequest' in cancellationClient
-      ? cancellationClient.cancelRequest(body)
-      : super.sendRequest(body, cancellationClient);
+    if ('cancelRequest' in cancellationClient) return cancellationClient.cancelRequest(body);
+    return super.sendRequest(body, cancellationClient);
   }
 
   protected override async confirmSubmit() {

@@ -13,13 +13,14 @@ export type FormHost = Pick<
 >;
 
 /**
- * Tells what a field holds: in every form that the page draws, in every new language, and when the user chooses something
- * else. Pages call it once, when they are made; so they do with the functions below.
+ * Calls `callback` with the value of a field when the form is created, when the language changes and when the user
+ * changes the value. Must be called in the constructor of the page.
  */
-export function watchField(page: FormHost, key: string, callback: (id: string, byUser: boolean) => void) {
+export function watchField(page: FormHost, key: string, callback: (id: string, isUserChange: boolean) => void) {
   const formService = inject(FormService);
   const language = toSignal(inject(TranslateService).onLangChange);
-  const notify = (fieldValue: unknown, byUser: boolean) => callback(String(getOptionValue(fieldValue) ?? ''), byUser);
+  const notify = (fieldValue: unknown, isUserChange: boolean) =>
+    callback(String(getOptionValue(fieldValue) ?? ''), isUserChange);
   effect(() => {
     language();
     const props = formService.getField(key, page.fields())?.props;
@@ -30,8 +31,8 @@ export function watchField(page: FormHost, key: string, callback: (id: string, b
 }
 
 /**
- * Offers in a field the choices that belong to what another one holds, and calls what the field holds by its new name.
- * Until they have been read there are none: those that belong to something else go at once.
+ * Loads the options of a field whenever the value of its parent field changes. Must be called in the constructor of the
+ * page.
  */
 export function loadDependentOptions(
   page: FormHost,
@@ -46,14 +47,15 @@ export function loadDependentOptions(
     const { props = {} } = formService.getField(key, page.fields()) ?? {};
     const options = (props.options ?? []) as OptionItem[];
     const selected = page.model()[key];
-    const hasLabels = options.length || [selected ?? []].flat().every(({ label }) => label);
-    // nothing can be picked there: the list only names what the record does not
-    if (page.isReadOnly() && hasLabels) return EMPTY;
+    const hasSelectedLabels = options.length > 0 || [selected ?? []].flat().every(({ label }) => label);
+    // A read-only field needs options only to find the label of its value.
+    if (page.isReadOnly() && hasSelectedLabels) return EMPTY;
     props.options = parentValue === previousValue ? options : [];
     if (!hasValue(selected)) props.storedValue = undefined;
     previousValue = parentValue;
     const optionsCall = loadOptions(parentValue);
-    // whoever opens the field before the answer has come, or after none has come, asks anew
+    // If the user opens the field before the options are loaded, or after the API call has failed, the field loads them
+    // again.
     optionListService.setFieldOptions(page.fields(), key, undefined, () => optionsCall);
     return optionsCall.pipe(
       map((newOptions) => ({ optionsCall, newOptions })),
@@ -63,7 +65,8 @@ export function loadDependentOptions(
   };
   parentValues.pipe(switchMap(updateOptions), takeUntilDestroyed()).subscribe(({ optionsCall, newOptions }) => {
     if (newOptions === undefined) return;
-    optionListService.setFieldOptions(page.fields(), key, newOptions ?? [], () => optionsCall);
-    page.patchModel({ [key]: withCurrentLabels(page.model()[key], newOptions ?? []) });
+    const options = newOptions ?? [];
+    optionListService.setFieldOptions(page.fields(), key, options, () => optionsCall);
+    page.patchModel({ [key]: withCurrentLabels(page.model()[key], options) });
   });
 }

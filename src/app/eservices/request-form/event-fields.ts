@@ -42,14 +42,14 @@ export const eventHours = (): FormField[] => [
   shortTimeField('activityEndTime', 'forms.labels.activityTimeTo'),
 ];
 
-/** In a mosque an event needs one that is free, for which the button asks. */
+/** Creates the button that checks whether the selected mosque is available. */
 export const availabilityButton = (checkAvailability: () => void): FormField =>
   button('checkAvalabilty', 'forms.buttons.checkAvailability.label', {
     hide: (state, model) => isPreview(state, model) || isOutsideMosque(state, model),
     onClick: checkAvailability,
   });
 
-/** Where and when an event takes place. */
+/** Creates the fields for the place, dates and times of an event. */
 export const eventPlaceAndTime = (checkAvailability: () => void, start?: FieldOptions): FormField[] => [
   divider({ hide: isOutsideMosque }),
   ...eventPlace(),
@@ -67,7 +67,7 @@ export const eventAnnouncement = (): FormField =>
     from: optionSet('Advertisement Type'),
   });
 
-/** What `eventPlaceAndTime` says of an event, by which the back office tells whether its mosque is free. */
+/** Keys of the fields that the API needs to check whether a mosque is available. */
 export const availabilityFields = [
   'mosqueNameNumber',
   'activityStartDate',

@@ -3,6 +3,7 @@ import { defer, Observable, of } from 'rxjs';
 import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityFilter,
+  EstablishReligiousActivityResult,
 } from '../../api/establish-religious-activity';
 import { OptionItem } from '../../api/shared';
 import { getOptionValue } from '../../forms/option-lists.service';
@@ -11,7 +12,7 @@ import { filterMosquesByRegion } from './filter-mosques-by-region';
 import { StoredRequest } from './request-config';
 import { RequestPage } from './request-page';
 
-/** A page that asks for a permit to hold an event. */
+/** Base class of pages that request a permit for an event. */
 @Directive()
 export abstract class EventPage<Stored extends StoredRequest> extends RequestPage<Stored> {
   private readonly activityClient = inject(EstablishReligiousActivityClient);
@@ -27,7 +28,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     });
   }
 
-  /** The mosques that are offered until a region is chosen. */
+  /** Loads the options of the mosque field for a form without a selected region. */
   protected loadAllMosques(): Observable<OptionItem[] | null> {
     return of(null);
   }
@@ -36,20 +37,28 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     return this.mode() === 'preview' ? 'forms.headers.viewRequest' : super.getHeader();
   }
 
-  /** Tells whether the mosque is free on the days and at the times that have been chosen so far. */
+  /** Checks whether the selected mosque is available at the selected dates and times, and shows the result. */
   protected async checkMosqueAvailability() {
     const event = this.createBody(this.model());
     event['activityDays'] = getOptionValue(event['activityDays']);
     const filter = Object.fromEntries(availabilityFields.map((key) => [key, event[key] ?? null]));
-    if (Object.values(filter).every((value) => value === null)) return;
+    const isFilterEmpty = Object.values(filter).every((value) => value === null);
+    if (isFilterEmpty) return;
     const id = this.mode() === 'modify' ? event['id'] : null;
     const availabilityCall = defer(() =>
       this.activityClient.mosqueAvailabity(new EstablishReligiousActivityFilter({ ...filter, id })),
     );
     const response = await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(availabilityCall));
+    this.showAvailability(response);
+  }
+
+  private showAvailability(response?: EstablishReligiousActivityResult | null) {
+    const hasFailed = response === undefined;
+    if (hasFailed) return this.commonService.showGenericError();
+    // The API property has a misleading name: it is true if the mosque is taken.
+    const isTaken = response?.mosqueIsAvailable;
     const messages = 'forms.notifications.submit';
-    if (response === undefined) return this.commonService.showGenericError();
-    if (response?.mosqueIsAvailable) this.dialogs.showError(`${messages}.errorMessageDetailsBookingError`);
+    if (isTaken) this.dialogs.showError(`${messages}.errorMessageDetailsBookingError`);
     else
       this.dialogs.showMessage(`${messages}.successMosqueAvailableTitle`, `${messages}.successMosqueAvailableDetails`);
   }

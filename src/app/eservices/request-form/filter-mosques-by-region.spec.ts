@@ -17,34 +17,34 @@ const noor = new OptionItem({ value: 'noor', label: 'Al Noor' });
 const salam = new OptionItem({ value: 'salam', label: 'Al Salam' });
 const failure = throwError(() => new Error());
 
-describe('followRegion', () => {
+describe('filterMosquesByRegion', () => {
   const lookups = {
     getMosquesByRegionId: vi.fn((): Observable<OptionItem[] | null> => of([noor])),
     getMosquesById: vi.fn((): Observable<{ type: string }> => of({ type: 'Friday mosque' })),
   };
-  const all = vi.fn((): Observable<OptionItem[] | null> => of(null));
+  const loadAllMosques = vi.fn((): Observable<OptionItem[] | null> => of(null));
   const page = {
     fields: signal<FormDefinition>([]),
     model: signal<Model>({}),
     isReadOnly: vi.fn(() => false),
     patchModel: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
     createLoader: <T, Args extends unknown[]>(call: (...args: Args) => Observable<T>) => new DataLoader(call),
-    requireBeforeSubmit: <R>(_: string, reading: R) => reading,
+    requireBeforeSubmit: <R>(_: string, loader: R) => loader,
   };
 
-  const renderForm = (model: Model, held?: OptionItem) => {
+  const renderForm = (model: Model, storedMosque?: OptionItem) => {
     page.model.set(model);
     const mosque = dropdown('mosque', '');
-    mosque.props!.storedValue = held;
+    mosque.props!.storedValue = storedMosque;
     page.fields.set([row([picker('region', ''), mosque, text('type', '')])]);
     TestBed.tick();
   };
-  const field = (key: string) => TestBed.inject(FormService).getField(key, page.fields()) as FormField;
+  const getField = (key: string) => TestBed.inject(FormService).getField(key, page.fields()) as FormField;
   const selectOption = (key: string, value: unknown) => {
     page.patchModel({ [key]: value });
-    field(key).props!['onChange']({ value });
+    getField(key).props!['onChange']({ value });
   };
-  const getOptions = () => field('mosque').props!.options;
+  const getOptions = () => getField('mosque').props!.options;
 
   beforeEach(() => {
     vi.clearAllMocks();
@@ -52,16 +52,16 @@ describe('followRegion', () => {
       providers: [
         provideTranslateService(),
         { provide: LookupsClient, useValue: lookups },
-        { provide: CommonService, useValue: { withLoadingOverlay: <T>(question: T) => question } },
+        { provide: CommonService, useValue: { withLoadingOverlay: <T>(call: T) => call } },
         { provide: DialogService, useValue: {} },
       ],
     });
     TestBed.runInInjectionContext(() =>
-      filterMosquesByRegion(page, { region: 'region', mosque: 'mosque', type: 'type', loadAllMosques: all }),
+      filterMosquesByRegion(page, { region: 'region', mosque: 'mosque', type: 'type', loadAllMosques }),
     );
   });
 
-  it('keeps the mosque of a stored request and tells its type, also when the region has no list', () => {
+  it('keeps the mosque of a stored request and loads its type, even if the mosques of the region fail to load', () => {
     for (const response of [of([salam]), of(null), failure]) {
       lookups.getMosquesByRegionId.mockReturnValueOnce(response);
       renderForm({ region: 'marsa', mosque: noor });
@@ -69,7 +69,7 @@ describe('followRegion', () => {
     }
   });
 
-  it('offers the mosque of a stored request though its region has lost it, until another region is chosen', () => {
+  it('offers the mosque of a stored request although its region no longer contains it, until the user selects another region', () => {
     lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
     renderForm({ region: 'marsa', mosque: salam }, salam);
     expect(getOptions()).toEqual([salam]);
@@ -80,7 +80,7 @@ describe('followRegion', () => {
     expect(getOptions()).toEqual([noor]);
   });
 
-  it('reads a list for a preview only when the request does not name its mosque', () => {
+  it('loads the mosques of a read-only request only if the label of its mosque is missing', () => {
     page.isReadOnly.mockReturnValue(true);
     for (const mosque of [noor, undefined]) renderForm({ region: 'marsa', mosque });
     expect(lookups.getMosquesByRegionId).not.toHaveBeenCalled();
@@ -89,7 +89,7 @@ describe('followRegion', () => {
     page.isReadOnly.mockReturnValue(false);
   });
 
-  it('clears the mosque and its list at once when the user chooses another region', () => {
+  it('clears the mosque and its options as soon as the user selects another region', () => {
     renderForm({ region: 'marsa', mosque: noor });
     const delayedResponse = new Subject<OptionItem[]>();
     lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
@@ -104,7 +104,7 @@ describe('followRegion', () => {
     expect(page.model()['type']).toBe('Friday mosque');
   });
 
-  it('offers no mosques when those of another region cannot be read, and the former ones in a new language', () => {
+  it('keeps the mosque options if they fail to reload after a language change, but clears them if the user selects another region', () => {
     renderForm({ region: 'marsa' });
     lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
     TestBed.inject(TranslateService).use('ar');
@@ -118,7 +118,7 @@ describe('followRegion', () => {
     expect(getOptions()).toEqual([]);
   });
 
-  it('renames the list and the chosen mosque after a language change', () => {
+  it('translates the mosque options and the selected mosque after a language change', () => {
     renderForm({ region: 'marsa', mosque: noor });
     const arabic = new OptionItem({ value: 'noor', label: 'مسجد النور' });
     lookups.getMosquesByRegionId.mockReturnValueOnce(of([arabic]));
@@ -128,7 +128,7 @@ describe('followRegion', () => {
     expect(page.model()['mosque']).toEqual(arabic);
   });
 
-  it('keeps the type of the mosque when it cannot be read in another language, but not that of another mosque', () => {
+  it('keeps the type of the mosque if it fails to load after a language change, but clears it when the user selects another mosque', () => {
     renderForm({ region: 'marsa', mosque: noor });
     lookups.getMosquesById.mockReturnValueOnce(failure).mockReturnValueOnce(failure);
     TestBed.inject(TranslateService).use('ar');
@@ -138,37 +138,37 @@ describe('followRegion', () => {
     expect(page.model()['type']).toBeUndefined();
   });
 
-  it('offers all mosques, where a page has them, until a region narrows them', () => {
-    all.mockReturnValueOnce(of([noor, salam]));
+  it('offers all mosques until the user selects a region', () => {
+    loadAllMosques.mockReturnValueOnce(of([noor, salam]));
     renderForm({});
     expect(getOptions()).toEqual([noor, salam]);
     selectOption('region', 'marsa');
     expect(getOptions()).toEqual([noor]);
   });
 
-  it('lets nobody open the field before its mosques have come', async () => {
+  it('waits for the mosques to load when the user opens the field', async () => {
     const delayedResponse = new Subject<OptionItem[]>();
-    all.mockReturnValueOnce(delayedResponse);
+    loadAllMosques.mockReturnValueOnce(delayedResponse);
     renderForm({});
-    const optionsOnOpen = ensureOptions(field('mosque').props).then(getOptions);
+    const optionsOnOpen = ensureOptions(getField('mosque').props).then(getOptions);
     await new Promise((resolve) => setTimeout(resolve));
     delayedResponse.next([noor]);
     expect(await optionsOnOpen).toEqual([noor]);
   });
 
-  it('waits for no mosques on a page that has been left, and asks anew when the field is opened', async () => {
+  it('cancels the API call when the user leaves the page, and loads the mosques again when they open the field', async () => {
     const delayedResponse = new Subject<OptionItem[]>();
     lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
     renderForm({ region: 'marsa' });
     (TestBed.inject(Router).events as Subject<Event>).next(new NavigationStart(1, '/home'));
     expect(delayedResponse.observed).toBe(false);
-    const optionsOnOpen = ensureOptions(field('mosque').props).then(getOptions);
+    const optionsOnOpen = ensureOptions(getField('mosque').props).then(getOptions);
     await new Promise((resolve) => setTimeout(resolve));
     delayedResponse.next([noor]);
     expect(await optionsOnOpen).toEqual([noor]);
   });
 
-  it('offers nothing in the next form until a region is chosen', () => {
+  it('ignores the mosques of the previous form in a new form without a region', () => {
     const delayedResponse = new Subject<OptionItem[]>();
     lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
     renderForm({ region: 'marsa' });

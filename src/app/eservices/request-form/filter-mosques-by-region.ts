@@ -4,32 +4,33 @@ import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { getOptionValue } from '../../forms/option-lists.service';
-import { isOptionSelected } from '../../forms/form-definition';
+import { isOptionSelected, Model } from '../../forms/form-definition';
 import { FormHost, loadDependentOptions, watchField } from './dependent-options';
 
 interface MosqueFields {
   region: string;
   mosque: string;
-  /** Shows the type of the chosen mosque. */
+  /** Key of the text field that shows the type of the selected mosque. */
   type?: string;
-  /** The choice in another field with which the form asks for a mosque at all. */
+  /** Field and option that make the mosque field necessary. Without this property, the form always needs a mosque. */
   enabledBy?: { key: string; option: string | number };
-  /** Reads the mosques that are offered until a region is chosen; without it there are none. */
+  /**
+   * Loads the mosques for a form without a selected region. Without this function, there are no options until the user
+   * selects a region.
+   */
   loadAllMosques?: () => Observable<OptionItem[] | null>;
-  /** The operation that lists the mosques of a region. */
+  /** API operation that loads the mosques of a region. */
   operation?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
 
-/** Stands for the region while the form asks for no mosque. */
+/** Replaces the region ID if the form needs no mosque. */
 const NO_MOSQUE = 'nowhere';
 
 /**
- * Offers the mosques of the region that a form holds, in every form that the page draws. Pages call it once, when they are
- * made:
+ * Offers only the mosques of the selected region. When the user selects another region, the mosque is cleared. Must be
+ * called in the constructor of the page:
  *
- *     followRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
- *
- * A region that the user chooses clears the mosque. One that came with a stored request keeps it.
+ *     filterMosquesByRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
  */
 export function filterMosquesByRegion(
   page: FormHost,
@@ -38,7 +39,7 @@ export function filterMosquesByRegion(
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
   const regionChanges = new Subject<string>();
-  // what could not be read in a new language stays in the former one
+  // If the type fails to load after a language change, the field keeps the text in the previous language.
   const loadMosqueType = (id: string) =>
     lookups.getMosquesById(id).pipe(tap((response) => page.patchModel({ [type!]: response?.type })));
   const typeLoader = type && page.requireBeforeSubmit(type, page.createLoader(loadMosqueType));
@@ -51,20 +52,27 @@ export function filterMosquesByRegion(
   const updateMosques = () => {
     const model = page.model();
     const needsMosque = !enabledBy || isOptionSelected(model[enabledBy.key], enabledBy.option);
-    regionChanges.next(needsMosque ? String(getOptionValue(model[region]) ?? '') : NO_MOSQUE);
+    const regionId = String(getOptionValue(model[region]) ?? '');
+    regionChanges.next(needsMosque ? regionId : NO_MOSQUE);
   };
-  watchField(page, region, (_, byUser) => {
-    if (byUser) {
-      page.patchModel({ [mosque]: undefined, ...(type && { [type]: undefined }) });
-      if (typeLoader) typeLoader.cancel();
-    }
+  const clearMosque = () => {
+    const clearedValues: Model = { [mosque]: undefined };
+    if (type) clearedValues[type] = undefined;
+    page.patchModel(clearedValues);
+    if (typeLoader) typeLoader.cancel();
+  };
+  watchField(page, region, (_, isUserChange) => {
+    if (isUserChange) clearMosque();
     updateMosques();
   });
-  if (enabledBy) watchField(page, enabledBy.key, (_, byUser) => byUser && updateMosques());
+  if (enabledBy)
+    watchField(page, enabledBy.key, (_, isUserChange) => {
+      if (isUserChange) updateMosques();
+    });
 
   if (!typeLoader) return;
-  watchField(page, mosque, (id, byUser) => {
-    if (byUser) page.patchModel({ [type]: undefined });
+  watchField(page, mosque, (id, isUserChange) => {
+    if (isUserChange) page.patchModel({ [type]: undefined });
     if (id) typeLoader.load(id);
     else typeLoader.cancel();
   });

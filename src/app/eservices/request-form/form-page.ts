@@ -11,6 +11,7 @@ import type { Fact } from '../../common/page/facts.component';
 import { hasValue, OptionListService } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import {
+  DataField,
   FormDefinition,
   FormField,
   FormState,
@@ -33,6 +34,7 @@ import {
   getStatusLabel,
   getSubmissionDate,
   lockSenderFields,
+  normalizeId,
   translateOptions,
   unlockMissingAccountFields,
 } from './request-data';
@@ -42,19 +44,16 @@ import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 import { PrefilledValues } from './prefilled-values';
 
-/** Whoever could sign in. */
+/** Account without any values. The app uses it to find the fields that an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
-/** Something that the page reads, and can read again. */
+/** Loader that can repeat a failed API call. */
 type RetryableLoader = Pick<DataLoader<unknown>, 'isPending' | 'settleWithRetry'>;
 
-/** What the page shows: a placeholder, the question for a permit's number, its form, or that it has none to show. */
+/** Visible part of the page: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
 
-/**
- * The form of a request page: what it offers, what it holds by itself, and what of it is sent. When it is drawn and
- * sent is up to `RequestPage`.
- */
+/** Base class of `RequestPage`. Creates the form, prefills it and creates the request body. */
 @Directive()
 export abstract class FormPage<Stored extends StoredRequest = StoredRequest> extends DataPage {
   protected readonly formService = inject(FormService);
@@ -73,24 +72,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly state = signal<FormState>({});
   readonly termsAndConditions = new ServiceTerms();
   readonly showsMissingFields = signal(false);
-  /** The request or permit that the form shows. What follows it up is sent only once it has been read. */
+  /** Submitted request or permit that the form shows. */
   readonly storedRequest = signal<Stored | undefined>(undefined);
-  /** What the form held when it was drawn. */
+  /** Form data before the first change by the user. */
   initialModel: Model = {};
-  /** By which the request is known that the page was opened for. */
+  /** Number of the submitted request that the page shows. */
   protected requestNumber = '';
-  /** Who has sent the request, as far as that is known. */
+  /** ID of the user who submitted the request, if known. */
   protected senderId?: string;
-  /** The request itself, and not a permit that is followed up. */
+  /** Submitted request that the form shows. Undefined if the form shows a permit or a new request. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
-  /** The permit or certificate that was issued for a request, beside which its page may show it. */
+  /** Permits and certificates that the department issued for the request. */
   readonly issuedDocuments = computed(() =>
     this.isReadOnly() ? this.getFiles(this.storedRequest(), 'permitdocument') : [],
   );
 
-  /** What is read in silence and sent along, or chosen from, each by the member of the model that it serves. */
+  /** Loaders that must finish before the submit, each with the key of the field that it fills in. */
   private readonly requiredLoaders: { key: string; loader: RetryableLoader }[] = [];
-  /** The lists whose rows are typed in the form. */
+  /** Lists to which the user adds rows in the form, such as board members. */
   readonly rowLists: RowList[] = [];
   protected readonly optionsLoader = new OptionsLoader(this);
   private readonly termsLoader = this.createLoader(() =>
@@ -101,92 +100,91 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   prefilled = new PrefilledValues();
   protected readonly requestChanges = new RequestChanges(this);
 
-  // --- the steps in which pages may differ
+  // --- Methods that service pages override
 
-  /** What the account fills into the form that is drawn. */
+  /** Returns the account data that prefills the form, by field key. */
   protected getAccountValues(account: AccountOrContactInfo): Model {
     return mapAccount(this.config.accountMapping ?? {}, account, this.commonService);
   }
 
-  /** The fields that an account should fill. Where it does not, the person does. */
+  /** Returns the keys of the fields that the account can prefill. */
   protected getAccountFields(): string[] {
     return Object.keys(this.getAccountValues(EMPTY_ACCOUNT));
   }
 
-  /** Those of them that tell of the person who acts for an organisation. */
+  /** Returns the keys of the fields that show the user of an organisation, and not the organisation itself. */
   protected getPersonFields(): string[] {
     const values = this.getAccountValues(ORGANISATION_ONLY);
     return Object.keys(values).filter((key) => !hasValue(values[key]));
   }
 
-  /** What a new request begins with. What only a list tells may come later, with the list. */
+  /** Returns the default values of a new request. They can depend on options that load later. */
   protected getDefaultValues(): Model {
     return {};
   }
 
-  /** What a stored request brings into the form beside its own members. */
+  /** Returns form data that is not a property of the stored request but follows from it. */
   protected getAdditionalValues(_stored: Stored): Model {
     return {};
   }
 
-  /** What the number of a permit is called. */
+  /** Returns the translation key of the label for the permit number. */
   protected getNumberLabel(): string {
     return 'forms.labels.permitNumber';
   }
 
-  /** The last touch to what is sent; `body` is the page's own copy. */
+  /** Changes the request body before the submit. `body` is a copy of the form data. */
   protected prepareBody(body: Model): Model {
     return body;
   }
 
-  /** How far a submitted request is, in words. */
+  /** Returns the translated status of a submitted request. */
   protected getStatusLabel(stored: StoredRequest): string | undefined {
     return getStatusLabel(stored, this.translate.currentLang());
   }
 
-  /** Whether the number of the permit stands, locked, above the form. */
+  /** Whether the form shows the permit number in a disabled field. */
   protected hasNumberField(): boolean {
     return !this.isSubmittedRequest();
   }
 
-  // --- what the form is for
+  // --- Purpose of the form
 
   protected isSubmittedRequest(): boolean {
     return this.isReadOnly() || this.mode() === 'correction';
   }
 
-  /** Whether the request can only be read, but for what completes it. */
+  /** Whether the request is read-only. In a completion, the user can still fill in the missing fields. */
   isReadOnly(): boolean {
     return this.mode() === 'preview' || this.mode() === 'completion';
   }
 
-  /**
-   * Whether a returned request renews or changes a permit: its files and rows may be those of the permit in force. Where a
-   * record does not say what was asked for, it names the request that it follows.
-   */
+  /** Whether a returned request renews or changes a permit. Its files and rows may then belong to the permit, too. */
   isPermitFollowUp(): boolean {
     const { actionNeeded, mainRequestId } = { ...this.storedRequest() };
-    return hasValue(actionNeeded)
-      ? !isOptionSelected(actionNeeded, this.formService.actionNeeded.New)
-      : hasValue(mainRequestId);
+    if (!hasValue(actionNeeded)) return hasValue(mainRequestId);
+    return !isOptionSelected(actionNeeded, this.formService.actionNeeded.New);
   }
 
-  /** What tells a submitted request from others, and how far it is. */
-  readonly facts = (stored: StoredRequest): Fact[] => [
-    ['forms.labels.orderNumber', this.requestNumber],
-    ['forms.labels.requestStatus', this.getStatusLabel(stored)],
-    // a request that is not decided yet may name the permit that it follows up
-    ['forms.labels.permitNumber', stored.isApproved && !this.hasNumberField() ? stored.permitNumber : undefined],
-  ];
+  /** Returns the labels and values that identify a submitted request: its number, status and permit number. */
+  readonly facts = (stored: StoredRequest): Fact[] => {
+    // A pending request can contain the number of the permit that it renews or changes.
+    const isPermitIssued = stored.isApproved && !this.hasNumberField();
+    return [
+      ['forms.labels.orderNumber', this.requestNumber],
+      ['forms.labels.requestStatus', this.getStatusLabel(stored)],
+      ['forms.labels.permitNumber', isPermitIssued ? stored.permitNumber : undefined],
+    ];
+  };
 
-  // --- lists, kinds of attachments, terms
+  // --- Options and other data from the API
 
   protected loadOptionLists(): Promise<void> {
     if (this.config.termsAndConditions) this.termsLoader.load();
     return this.optionsLoader.load(this.createDefinition());
   }
 
-  /** Lets a request wait for something that the form cannot tell without it: what `key` holds, or what is chosen for it. */
+  /** Prevents the submit until the loader has finished, unless the field with this key already has a value. */
   requireBeforeSubmit<R extends RetryableLoader>(key: string, loader: R): R {
     this.requiredLoaders.push({ key, loader });
     return loader;
@@ -196,19 +194,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.requiredLoaders.filter(({ key, loader }) => loader.isPending && !hasValue(this.model()[key]));
   }
 
-  /** Asks again for what is needed and could not be read. Where that fails, too, the person hears of it. */
+  /** Repeats failed API calls that the submit needs. Returns false and shows an error if one fails again. */
   protected async retryPendingLoads(): Promise<boolean> {
     const { pendingLoaders } = this;
     if (!pendingLoaders.length) return true;
-    const retry = defer(() => Promise.all(pendingLoaders.map(({ loader }) => loader.settleWithRetry())));
-    await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retry));
-    if (!this.pendingLoaders.length) return true;
-    this.dialogs.showError('generic-error.text');
-    return false;
+    const retryCall = defer(() => Promise.all(pendingLoaders.map(({ loader }) => loader.settleWithRetry())));
+    await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retryCall));
+    const isComplete = !this.pendingLoaders.length;
+    if (!isComplete) this.dialogs.showError('generic-error.text');
+    return isComplete;
   }
 
-  getOptions(key: string): OptionItem[] | undefined {
-    return this.optionsLoader.lists[key] ?? this.formService.getField(key, this.fields())?.props?.options;
+  getOptions(fieldKey: string): OptionItem[] | undefined {
+    return this.optionsLoader.lists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
   }
 
   async reloadOptionLists() {
@@ -218,65 +216,90 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.model.update((model) => translateOptions(model, this.optionsLoader.lists));
   }
 
-  // --- drawing
+  // --- Form
 
-  protected showPermitSearch(number?: string) {
-    this.setForm([row([this.createNumberField()])], { permitNumber: number });
+  protected showPermitSearch(permitNumber?: string) {
+    this.setForm([row([this.createPermitNumberField()])], { permitNumber });
     this.phase.set('search');
   }
 
-  /** A permit that does not name its number was found by the one that has been typed. */
+  /** Returns the number of the permit. If the record has none, returns the number that the user searched for. */
   private getPermitNumber({ permitNumber }: Stored): string | undefined {
     return permitNumber || this.model()['permitNumber'];
   }
 
-  private createNumberField(isDisabled = false): FormField {
+  private createPermitNumberField(isDisabled = false): FormField {
     return text('permitNumber', this.getNumberLabel(), { disabled: isDisabled });
   }
 
   private createDefinition(): FormDefinition {
     const { definitions } = this.config;
-    return ((this.isSubmittedRequest() && definitions.stored) || definitions.new)();
+    if (this.isSubmittedRequest() && definitions.stored) return definitions.stored();
+    return definitions.new();
   }
 
+  /** Creates and shows the form, with the data of a stored request or permit if there is one. */
   protected createForm(stored?: Stored) {
-    const { actionNeeded } = this.config;
-    const fields = this.createDefinition();
-    if (stored && this.hasNumberField()) fields.unshift(row([this.createNumberField(true)]));
-    for (const list of this.rowLists) list.prepareFields(fields);
-    for (const { props } of getDataFields(fields)) props.onReselect = () => this.retryPendingLoads();
+    const fields = this.createFields(stored);
     const additionalValues = stored && this.getAdditionalValues(stored);
-    const storedValues: Model = { ...additionalValues, ...stored };
-    if (stored) for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
-    this.optionsLoader.applyTo(fields);
-    // a list that could not be read still names what is known
-    const knownValues: Model = { ...this.auth.contact.value?.contact, ...storedValues };
-    for (const { key, props } of getDataFields(fields))
-      if ((props.reloadOptions || !props.options) && knownValues[key]?.label) props.options = [knownValues[key]];
-    const model: Model = {
-      ...Object.fromEntries(getFileFields(fields).map(({ key }) => [key, this.getFiles(stored, key)])),
-      ...(stored && createFormModel(fields, stored)),
-      ...(stored && this.hasNumberField() && { permitNumber: this.getPermitNumber(stored) }),
-      ...(actionNeeded && {
-        actionNeeded: typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()],
-        mainRequestId: stored?.id,
-      }),
-      ...additionalValues,
-    };
+    this.prepareOptions(fields, stored, additionalValues);
+    const model = this.createModel(fields, stored, additionalValues);
     this.initialModel = { ...model };
     this.requestChanges.reset();
-    if (this.mode() === 'renew')
-      for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
-    else if (stored)
-      for (const { key, type, props } of getDataFields(fields)) if (type === 'calendar') props.storedDate = model[key];
+    this.prepareDates(fields, model, stored);
     this.setForm(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFields());
     if (this.getColleagueRequest()) lockSenderFields(fields, this.getPersonFields());
     this.phase.set('form');
     this.prefilled = new PrefilledValues();
     this.prefillForm();
-    // the little that is open may stand far below
+    // The fields that the user must complete may be far down in the form.
     if (this.state()['completion']) this.fieldFocus.focusFirstEditable(fields);
+  }
+
+  private createFields(stored?: Stored): FormDefinition {
+    const fields = this.createDefinition();
+    if (stored && this.hasNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
+    for (const list of this.rowLists) list.prepareFields(fields);
+    for (const { props } of getDataFields(fields)) props.onReselect = () => this.retryPendingLoads();
+    return fields;
+  }
+
+  /** Sets the options and the stored value of each field. */
+  private prepareOptions(fields: FormDefinition, stored?: Stored, additionalValues?: Model) {
+    const storedValues: Model = { ...additionalValues, ...stored };
+    if (stored) for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
+    this.optionsLoader.applyTo(fields);
+    // If the options fail to load, the field still needs the selected option to show its label.
+    const selectedOptions: Model = { ...this.auth.contact.value?.contact, ...storedValues };
+    for (const { key, props } of getDataFields(fields)) {
+      const areOptionsMissing = props.reloadOptions || !props.options;
+      if (areOptionsMissing && selectedOptions[key]?.label) props.options = [selectedOptions[key]];
+    }
+  }
+
+  /** Returns the initial form data. */
+  private createModel(fields: FormDefinition, stored?: Stored, additionalValues?: Model): Model {
+    const { actionNeeded } = this.config;
+    const model: Model = {};
+    for (const { key } of getFileFields(fields)) model[key] = this.getFiles(stored, key);
+    if (stored) Object.assign(model, createFormModel(fields, stored));
+    if (stored && this.hasNumberField()) model['permitNumber'] = this.getPermitNumber(stored);
+    if (actionNeeded) {
+      model['actionNeeded'] = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
+      model['mainRequestId'] = stored?.id;
+    }
+    return Object.assign(model, additionalValues);
+  }
+
+  /** Clears past dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
+  private prepareDates(fields: FormDefinition, model: Model, stored?: Stored) {
+    if (this.mode() === 'renew') {
+      for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
+    } else if (stored) {
+      const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
+      for (const { key, props } of dateFields) props.storedDate = model[key];
+    }
   }
 
   private setForm(fields: FormDefinition, model: Model) {
@@ -287,7 +310,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.fields.set(fields);
   }
 
-  /** A day that was right when it was chosen may come too early by now. Its field says so until another one is chosen. */
+  /** Shows a validation error for dates that were valid when the user selected them, but are too early now. */
   protected validateDates() {
     for (const key of findPastDates(this.fields(), this.model(), this.state())) {
       const control = this.form().get(key);
@@ -297,27 +320,32 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Whether a field is wrong. Those in which a row is typed are up to its list, but for what they cannot take. */
+  /**
+   * Whether the form has a validation error. Fields for a new row count only if they have rejected the input, because
+   * `RowList` validates them.
+   */
   protected hasErrors(): boolean {
     const rowFieldKeys = this.rowLists.flatMap(({ fieldKeys }) => fieldKeys);
     const { controls, errors } = this.form() as FormGroup;
-    const isInvalid = ([key, control]: [string, AbstractControl]) =>
-      control.invalid && (!rowFieldKeys.includes(key) || control.hasError('rejectedInput'));
-    return !!errors || Object.entries(controls).some(isInvalid);
+    const hasError = ([key, control]: [string, AbstractControl]) => {
+      const isRowField = rowFieldKeys.includes(key);
+      return control.invalid && (!isRowField || control.hasError('rejectedInput'));
+    };
+    return !!errors || Object.entries(controls).some(hasError);
   }
 
-  /** Puts values into the drawn form, which looks at its conditions again. */
+  /** Updates the form data. Formly then evaluates the conditions of the fields again. */
   patchModel(values: Model) {
     this.model.update((model) => ({ ...model, ...values }));
     Object.assign(this.state(), this.getFormState());
   }
 
-  /** Brings a field into sight and gives it the focus, once it has been drawn. */
-  focusField(key: string) {
-    this.fieldFocus.focusField(() => this.formService.getField(key, this.fields()));
+  /** Scrolls to a field and focuses it after the next rendering. */
+  focusField(fieldKey: string) {
+    this.fieldFocus.focusField(() => this.formService.getField(fieldKey, this.fields()));
   }
 
-  /** What the conditions of the definitions may ask for. */
+  /** Returns the state that the conditions in form definitions can use. */
   protected getFormState(): FormState {
     const mode = this.mode();
     const account = this.auth.contact.value;
@@ -335,59 +363,74 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     };
   }
 
-  // --- what the person need not fill in
+  // --- Prefilled values
 
-  /** Fills in what the account tells now, and what a new request begins with. */
+  /** Updates the prefilled values in the form. */
   protected prefillForm() {
     if (this.phase() !== 'form') return;
     const newValues = this.getPrefilledValues();
-    // an empty box in which somebody is about to write stays his
+    // The user may be about to type into the focused field.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
     this.patchModel(this.prefilled.update(newValues, this.model()));
   }
 
-  /** What a colleague has sent for the organisation of whoever reads it. */
+  /** Returns the visible request if a colleague of the user has submitted it for their organisation. */
   private getColleagueRequest(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
-    // the back office writes one identifier in small letters here and in capital ones there
-    const [senderId, userId] = [this.senderId, loggedInUser?.id].map((id) => String(id ?? '').toLowerCase());
-    return organization && senderId && senderId !== userId ? this.submittedRequest() : undefined;
+    const isFromColleague = this.senderId && normalizeId(this.senderId) !== normalizeId(loggedInUser?.id);
+    return organization && isFromColleague ? this.submittedRequest() : undefined;
   }
 
-  /** What the form says by itself: what day it is, what a new request begins with, and what the account tells. */
+  /** Returns all prefilled values: default values, account data, dates and times. */
   protected getPrefilledValues(): Model {
-    const account = this.auth.contact.value;
-    const colleagueRequest = this.getColleagueRequest();
-    const fields = getDataFields(this.fields());
-    const values: Model = {
-      ...(!this.storedRequest() && this.getDefaultValues()),
-      ...(account && this.getAccountValues(colleagueRequest ? getSenderAccount(account, colleagueRequest) : account)),
-    };
-    // what is only read was written on its own day
-    const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
-    for (const { key, props } of fields) {
-      const format = key === 'date' ? formatShortDate : props['formatNow'];
-      if (format) values[key] = date && format(date);
-    }
-    // some requests carry the same number twice
-    const phoneFields = new Map(
-      fields.filter(({ props }) => props.isPhoneNumber).map((field) => [values[field.key], field]),
-    );
-    for (const [key, value] of Object.entries(values))
-      if (value && phoneFields.has(value)) values[key] = formatPhoneNumber(phoneFields.get(value)!, String(value));
+    const defaultValues = this.storedRequest() ? {} : this.getDefaultValues();
+    const values: Model = { ...defaultValues, ...this.getApplicantValues() };
+    this.addDates(values);
+    this.formatPhoneNumbers(values);
     return values;
   }
 
-  // --- files, and what is sent
+  /** Returns the account data for the form. For the request of a colleague, this is the data of the colleague. */
+  private getApplicantValues(): Model {
+    const account = this.auth.contact.value;
+    if (!account) return {};
+    const colleagueRequest = this.getColleagueRequest();
+    return this.getAccountValues(colleagueRequest ? getSenderAccount(account, colleagueRequest) : account);
+  }
+
+  /** Adds the current date and time. A read-only request shows the date of its submit. */
+  private addDates(values: Model) {
+    const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+    for (const { key, props } of getDataFields(this.fields())) {
+      const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
+      if (formatDate) values[key] = date && formatDate(date);
+    }
+  }
+
+  /** Formats phone numbers as their fields require. Another value with the same number gets the same format. */
+  private formatPhoneNumbers(values: Model) {
+    const fieldsByNumber = new Map<unknown, DataField>();
+    for (const field of getDataFields(this.fields()))
+      if (field.props.isPhoneNumber) fieldsByNumber.set(values[field.key], field);
+    for (const [key, value] of Object.entries(values)) {
+      const field = fieldsByNumber.get(value);
+      if (value && field) values[key] = formatPhoneNumber(field, String(value));
+    }
+  }
+
+  // --- Files and request body
 
   protected getFiles(stored: Stored | undefined, documentType: string): AttachmentEntry[] {
     return toAttachmentEntries(stored?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');
   }
 
-  /** Leads to files that cannot be sent yet, in any field or in these: the key of the message that says why. */
-  findFileError(keys?: string[]): string | undefined {
-    return this.fieldFocus.focusFirstUploadError(this.fields(), keys);
+  /**
+   * Returns the translation key of the first upload error and focuses its field. Without `fieldKeys`, checks all file
+   * fields.
+   */
+  findFileError(fieldKeys?: string[]): string | undefined {
+    return this.fieldFocus.focusFirstUploadError(this.fields(), fieldKeys);
   }
 
   protected createBody(model: Model): Model {

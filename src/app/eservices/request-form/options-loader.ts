@@ -3,20 +3,20 @@ import { OptionLists, OptionListService } from '../../forms/option-lists.service
 import { FormDefinition, getOptionSources } from '../../forms/form-definition';
 import type { FormPage } from './form-page';
 
-/** The choices that a request page offers in its form. */
+/** Loads the options for the fields of a request page. */
 export class OptionsLoader {
   private readonly optionListService = inject(OptionListService);
-  /** The lists that have been read, by the keys of their fields. */
+  /** Loaded options by field key. */
   lists: OptionLists = {};
-  /** Ends with the newest lists. */
+  /** Resolves when the latest options are loaded. */
   whenLoaded?: Promise<void>;
 
-  /** The lists that the form has asked for. */
+  /** Keys of the fields whose options the latest call loads. */
   private requestedKeys: string[] = [];
 
   constructor(private readonly page: FormPage) {}
 
-  /** Whether a list is on its way, or could not be read. */
+  /** Whether some options are still loading or have failed to load. */
   get isPending(): boolean {
     return this.requestedKeys.some((key) => !this.lists[key]);
   }
@@ -25,22 +25,25 @@ export class OptionsLoader {
     return this.page.reloadOptionLists();
   }
 
-  /** Reads them anew. What was asked for in an earlier language is dropped. */
+  /**
+   * Loads the options of all fields. Responses of earlier calls are ignored, because they can be in another language.
+   */
   load(fields: FormDefinition): Promise<void> {
-    const { entityName, extraOptionLists: extraOptionLists } = this.page.config;
+    const { entityName, extraOptionLists } = this.page.config;
     const sources = { ...getOptionSources(fields), ...extraOptionLists };
     this.requestedKeys = Object.keys(sources);
-    const currentLoad: Promise<void> = this.page
-      .firstValueUntilLeave(this.optionListService.loadOptions(sources, entityName))
-      .then((lists) => {
-        if (this.whenLoaded !== currentLoad) return this.whenLoaded;
-        this.lists = { ...this.lists, ...lists };
-        return undefined;
-      });
-    return (this.whenLoaded = currentLoad);
+    const optionsCall = this.optionListService.loadOptions(sources, entityName);
+    const thisLoad: Promise<void> = this.page.firstValueUntilLeave(optionsCall).then((lists) => {
+      const isStale = this.whenLoaded !== thisLoad;
+      if (isStale) return this.whenLoaded;
+      this.lists = { ...this.lists, ...lists };
+      return undefined;
+    });
+    this.whenLoaded = thisLoad;
+    return thisLoad;
   }
 
-  /** Gives the fields what has been read for them. */
+  /** Sets the loaded options in the fields. */
   applyTo(fields: FormDefinition) {
     this.optionListService.setOptions(fields, getOptionSources(fields), this.lists, this.page.config.entityName);
   }

@@ -2,49 +2,71 @@ import { getOptionValue, hasValue } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import { Model } from '../../forms/form-definition';
 
-/** What a form says by itself, such as the applicant's name, beside what the person makes of it. */
+/** Tracks which values the app has filled in, so that updates do not overwrite the user's changes. */
 export class PrefilledValues {
-  /** By the keys of their fields, as they were told last. */
+  /** Latest prefilled values by field key. */
   values: Model = {};
-  /** All that was asked for, also what has no value yet. */
+  /** All values of the latest update, including empty ones. */
   private latestUpdate: Model = {};
-  /** What stood in their places. It comes back once they are not told any more. */
+  /** Form data that prefilled values have replaced. It returns when the account no longer has a value. */
   private replacedValues: Model = {};
   private filledOn = formatShortDate();
 
-  /**
-   * What brings the newest values into a form, and takes the earlier ones out, but for what the person has changed. An
-   * empty value never replaces what the form holds; a missing day of birth, which is null, fills what is empty.
-   */
+  /** Returns the changes that update the prefilled values in a form. Values that the user has changed are left out. */
   update(newValues: Model, model: Model): Model {
     const previousValues = this.values;
-    // what nobody could tell before, and the person has filled in himself, stays his
-    const isUserValue = (key: string) => key in this.latestUpdate && !(key in previousValues) && hasValue(model[key]);
-    const entries = Object.entries(newValues).filter(([key]) => !isUserValue(key));
+    this.values = this.getUsableValues(newValues, model);
     this.latestUpdate = newValues;
-    this.values = Object.fromEntries(entries.filter(([, value]) => Array.isArray(value) || hasValue(value)));
-    const changes = {
-      ...Object.fromEntries(Object.keys(previousValues).map((key) => [key, this.replacedValues[key]])),
-      ...(newValues['dateOfBirth'] === null && { dateOfBirth: null }),
-      ...this.values,
+    const changes: Model = {};
+    for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
+    // The account data contains null if the date of birth is missing.
+    if (newValues['dateOfBirth'] === null) changes['dateOfBirth'] = null;
+    Object.assign(changes, this.values);
+
+    const wasPrefilled = (key: string) => key in previousValues;
+    const canReplace = (key: string, value: unknown) => {
+      const isEmpty = model[key] === undefined || model[key] === null;
+      if (isEmpty) return true;
+      if (!wasPrefilled(key)) return value !== null;
+      const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
+      return !hasUserChange;
     };
-    const isReplaceable = ([key, value]: [string, unknown]) =>
-      (model[key] ?? undefined) === undefined ||
-      (key in previousValues ? getOptionValue(model[key]) === getOptionValue(previousValues[key]) : value !== null);
-    const replaceableEntries = Object.entries(changes).filter(isReplaceable);
-    for (const [key] of replaceableEntries) if (!(key in previousValues)) this.replacedValues[key] = model[key];
-    return Object.fromEntries(replaceableEntries);
+    const applicableChanges: Model = {};
+    for (const [key, value] of Object.entries(changes)) {
+      if (!canReplace(key, value)) continue;
+      if (!wasPrefilled(key)) this.replacedValues[key] = model[key];
+      applicableChanges[key] = value;
+    }
+    return applicableChanges;
   }
 
-  /** Whether they were told on an earlier day. */
+  /**
+   * Returns the new values that are not empty. Leaves out fields that the user had to fill in because the account
+   * lacked the value.
+   */
+  private getUsableValues(newValues: Model, model: Model): Model {
+    const usableValues: Model = {};
+    for (const [key, value] of Object.entries(newValues)) {
+      const wasMissing = key in this.latestUpdate && !(key in this.values);
+      const isUserValue = wasMissing && hasValue(model[key]);
+      const isEmpty = !Array.isArray(value) && !hasValue(value);
+      if (!isEmpty && !isUserValue) usableValues[key] = value;
+    }
+    return usableValues;
+  }
+
+  /** Whether the values were filled in on an earlier day. */
   isFromEarlierDay(): boolean {
     return this.filledOn !== formatShortDate();
   }
 
-  /** What brings the day, and the time, into a form that was opened yesterday and is sent now. */
+  /** Returns the changes that update the date and time in a form. Values that the user has changed are left out. */
   updateDate(newValues: Model, model: Model): Model {
-    const isUnchanged = ([key]: [string, unknown]) => key in this.values && model[key] === this.values[key];
-    const changes = Object.fromEntries(Object.entries(newValues).filter(isUnchanged));
+    const changes: Model = {};
+    for (const [key, value] of Object.entries(newValues)) {
+      const isUnchanged = key in this.values && model[key] === this.values[key];
+      if (isUnchanged) changes[key] = value;
+    }
     this.values = { ...this.values, ...changes };
     this.filledOn = formatShortDate();
     return changes;

@@ -6,41 +6,52 @@ import { OptionItem, Page } from '../../api/shared';
 import { HistoryService } from '../../common/navigation/history.service';
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { hasValue } from '../../forms/option-lists.service';
-import { getDataFields, isOptionSelected } from '../../forms/form-definition';
+import { DataField, getDataFields, isOptionSelected } from '../../forms/form-definition';
 import { FormPage } from './form-page';
-import { apiCallFailed, notFound, RequestError, RequestMode, StoredRequest } from './request-config';
+import { apiCallFailed, BlockingError, notFound, RequestError, RequestMode, StoredRequest } from './request-config';
+import { normalizeId } from './request-data';
 
 export const SUBMIT_MESSAGES = 'forms.notifications.submit';
-/** The requests that begin with a permit. */
+/** Modes in which the user renews, modifies or cancels a permit. */
 const FOLLOW_UP_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
-/** So many requests are looked through for one. */
+/** Maximum number of requests that the app loads to find one in the request list. */
 const MAX_LISTED_REQUESTS = 200;
-/** Nobody waits longer to hear how far a request is, which its record mostly tells. */
+/** Timeout in milliseconds for loading the status of a request from the request list. */
 const REQUEST_LIST_TIMEOUT = 10_000;
 
-/** What became of the question for a request or permit. */
+/** Whether the department has returned a request for correction. */
+type ReturnStatus = 'returned' | 'notReturned' | 'unknown';
+
+/** Result of a search in the request list of the account. */
+interface ListSearchResult {
+  entry?: CaseSummary;
+  /** Whether the request is missing in the list. False if the response contains only a part of the list. */
+  isUnlisted: boolean;
+}
+
+/** A loaded request or permit, or the error that prevents the user from using it. */
 export type FindResult<Stored> = { stored: Stored } | { error: RequestError };
 
-/** What a request page asks before somebody may go on: about him, and about the request or permit that he names. */
+/** Base class of `RequestPage`. Checks whether the user may submit a request, and loads stored requests and permits. */
 @Directive()
 export abstract class RequestAccessPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   protected readonly history = inject(HistoryService);
   protected readonly authClient = inject(AuthClient);
   protected readonly route = inject(ActivatedRoute);
-  /** How far the requests are of which the list decides. */
+  /** Statuses from the request list. They have priority over the status in the record. */
   private readonly listedStatuses = new WeakMap<StoredRequest, OptionItem>();
 
-  /** The newest start of the page; what an earlier one still waits for comes too late. */
+  /** Identifies the latest page load. Responses of earlier loads are ignored. */
   protected currentLoad?: object;
 
-  // --- the steps in which pages may differ
+  // --- Methods that service pages override
 
-  /** A question about whoever enters; answers the reason why this account may send nothing now. */
+  /** Emits the error that prevents the account from submitting a request, or undefined. */
   protected checkEligibility(_account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
-  /** A last question about what is to be followed up or corrected; answers the reason against it, if there is one. */
+  /** Emits the error that prevents a correction of this request or a follow-up of this permit, or undefined. */
   protected loadBlockingError(_stored: Stored): Observable<RequestError | undefined> {
     return of(undefined);
   }
@@ -49,131 +60,136 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.config.client.getRequest(number, numberType);
   }
 
-  /** Who has sent a request, where its record says so. */
+  /** Returns the ID of the user who submitted the request, if the record contains it. */
   protected getSenderId({ requesterId, contactId }: Stored): string | undefined {
     return requesterId ?? contactId;
   }
 
-  /** Reads what else the form needs of a request or permit. */
+  /** Loads additional data that the form of a request or permit needs. */
   protected loadRelatedData(_stored: Stored): Observable<unknown> {
     return of(undefined);
   }
 
-  /** The list in which such requests stand. */
-  protected loadRequestList(
-    ...args: [filter: object, page: number, size: number]
-  ): Observable<Page<CaseSummary> | null> {
-    return this.authClient.getFilterSubmittedServices(...args);
+  /** Loads one page of the request list of the account. */
+  protected loadRequestList(filter: object, page: number, size: number): Observable<Page<CaseSummary> | null> {
+    return this.authClient.getFilterSubmittedServices(filter, page, size);
   }
 
-  // --- who may go on
+  // --- Access
 
-  /** What speaks against the person now: another window may have sent the same since he came, or his licence has ended. */
+  /**
+   * Returns the error that prevents the user from submitting a request now. It can change while the page is open, for
+   * example when a licence expires.
+   */
   protected loadEligibilityError(): Promise<RequestError | undefined> {
     return this.firstValueUntilLeave(runCheck(() => this.checkEligibility(this.auth.contact.value)));
   }
 
-  /**
-   * Ends when the person may go on; never for whoever is led elsewhere. When the question itself fails, the form stays: the
-   * press asks again.
-   */
-  protected async checkAccess() {
+  /** Shows an error if the account may not submit a request. Never resolves if the error redirects to another page. */
+  protected async showEligibilityError() {
     await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     const error = await this.loadEligibilityError();
     if (error && !this.isReadOnly()) await this.showError(error);
   }
 
   /**
-   * Tells the reason. Where it leads to another page nothing goes on here, and nobody finds a form when he steps back.
+   * Shows an error message. If the error has a redirect, the user then leaves the page, and the promise never resolves.
    */
   protected async showError({ message, redirectTo }: RequestError) {
-    const key = message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`;
-    if (!redirectTo) return void (await this.dialogs.showError(key));
+    const translationKey = message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`;
+    if (!redirectTo) {
+      await this.dialogs.showError(translationKey);
+      return;
+    }
+    // Without a current load, the user finds no form when they navigate back.
     this.currentLoad = undefined;
     this.phase.set('loading');
-    await this.firstValueUntilLeave(from(this.dialogs.showError(key)));
+    await this.firstValueUntilLeave(from(this.dialogs.showError(translationKey)));
     this.history.returnTo(redirectTo);
+    // This promise never resolves, so that the caller does not continue on the page that the user leaves.
     await this.firstValueUntilLeave(NEVER);
   }
 
-  /** Whether nobody is signed in, and the form is about somebody's permit or shows a field that only an account can fill. */
+  /** Whether a visitor must sign in before the submit, because the form is about a permit or needs account data. */
   shouldSignIn(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
-    if (this.mode() !== 'new' && !this.isSubmittedRequest()) return true;
+    const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
+    if (isFollowUp) return true;
     const accountFields = this.getAccountFields();
-    return getDataFields(this.fields()).some(
-      ({ key, hide, props }) =>
-        accountFields.includes(key) &&
-        !hide &&
-        (props['disabled'] || props['readonly']) &&
-        !hasValue(this.model()[key]),
-    );
+    const needsAccount = ({ key, hide, props }: DataField) => {
+      const isLocked = props['disabled'] || props['readonly'];
+      return accountFields.includes(key) && !hide && isLocked && !hasValue(this.model()[key]);
+    };
+    return getDataFields(this.fields()).some(needsAccount);
   }
 
   askToSignIn() {
     return this.runExclusive(() => this.auth.askToSignIn());
   }
 
-  // --- stored requests and permits
+  // --- Stored requests and permits
 
-  /** Reads a request or permit. Where something is to be sent about it, looks for a reason against that. */
+  /** Loads a request or permit by its number, and checks whether the user may open it. */
   protected async findStoredRequest(number: string, numberType: 'request' | 'permit'): Promise<FindResult<Stored>> {
     const stored = await this.firstValueUntilLeave(defer(() => this.loadStoredRequest(number, numberType)));
-    if (stored === undefined) return { error: apiCallFailed };
+    const hasFailed = stored === undefined;
+    if (hasFailed) return { error: apiCallFailed };
     if (!stored?.isFound) return { error: notFound };
-    if (this.isSubmittedRequest() && !(await this.canRead(stored)))
-      return { error: { ...notFound, redirectTo: '/dashboard' } };
+    const isForbidden = this.isSubmittedRequest() && !(await this.canRead(stored));
+    if (isForbidden) return { error: { ...notFound, redirectTo: '/dashboard' } };
     return this.validateStoredRequest(stored);
   }
 
-  /** Looks for a reason against what is to be sent. */
+  /**
+   * Loads related data of a request or permit, and checks whether the user may submit the form. Read-only requests need
+   * no check.
+   */
   protected async validateStoredRequest(stored: Stored): Promise<FindResult<Stored>> {
     await this.firstValueUntilLeave(this.loadRelatedData(stored));
-    const error = this.isReadOnly() ? undefined : await this.firstValueUntilLeave(this.findBlockingError(stored));
+    if (this.isReadOnly()) return { stored };
+    const error = await this.firstValueUntilLeave(this.findBlockingError(stored));
     return error ? { error } : { stored };
   }
 
-  /** What speaks against a correction, or against a request that follows up a permit. */
+  /**
+   * Emits the error that prevents a correction or follow-up, or undefined. Checks the config before it calls the API.
+   */
   protected findBlockingError(stored: Stored): Observable<RequestError | undefined> {
-    const blockingError = this.config.blockingErrors?.find(
-      ({ appliesTo, modes = FOLLOW_UP_MODES }) => modes.includes(this.mode()) && appliesTo(stored),
-    );
-    return blockingError ? of(blockingError) : runCheck(() => this.loadBlockingError(stored));
+    const isBlocking = ({ appliesTo, modes = FOLLOW_UP_MODES }: BlockingError<Stored>) =>
+      modes.includes(this.mode()) && appliesTo(stored);
+    const blockingError = this.config.blockingErrors?.find(isBlocking);
+    if (blockingError) return of(blockingError);
+    return runCheck(() => this.loadBlockingError(stored));
   }
 
-  /**
-   * Whether the account may read a request, as far as anything tells. What the record does not say the list knows: whose the
-   * request is, who of his colleagues has sent it, and how far it is.
-   */
+  /** Whether the account may read the request. Checks the request list if the record alone does not contain enough data. */
   private async canRead(stored: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    const senderId = (this.senderId = this.getSenderId(stored));
-    const ownerIds = [stored.customerId, senderId].map(normalizeId);
-    const { contact, loggedInUser, organization } = { ...account };
-    const matchesAccount =
-      !account ||
-      [contact, loggedInUser, organization].some((part) => part?.id && ownerIds.includes(normalizeId(part.id)));
-    const isOwnerKnown = matchesAccount && (senderId || !organization || !this.getPersonFields().length);
-    if (isOwnerKnown && this.hasMatchingStatus(stored)) return true;
-    const listEntry = await this.firstValueUntilLeave(
-      isOwnerKnown ? this.findInRequestListWithTimeout() : this.findInRequestList(),
-    );
-    this.senderId ??= listEntry?.contactId;
-    this.keepListedStatus(stored, listEntry);
-    return matchesAccount || listEntry !== null;
+    this.senderId = this.getSenderId(stored);
+    const isOwner = !account || hasSameId(account, [stored.customerId, this.senderId]);
+    // Only the form of an organisation shows the user who submitted the request.
+    const needsSender = !this.senderId && !!account?.organization && this.getPersonFields().length > 0;
+    const needsStatus = !this.hasMatchingStatus(stored);
+    if (isOwner && !needsSender && !needsStatus) return true;
+
+    const needsOnlyStatus = isOwner && !needsSender;
+    const listSearch = needsOnlyStatus ? this.findInRequestListWithTimeout() : this.findInRequestList();
+    const result = await this.firstValueUntilLeave(listSearch);
+    this.senderId ??= result?.entry?.contactId;
+    this.keepListedStatus(stored, result?.entry);
+    return isOwner || !result?.isUnlisted;
   }
 
-  /**
-   * What the list says of the request: null where it does not stand there, nothing where the list does not tell. It brings
-   * all numbers that contain this one.
-   */
-  private findInRequestList(): Observable<CaseSummary | null | undefined> {
-    const { requestNumber: number } = this;
-    return this.loadRequestList({ requestNumber: number }, 1, MAX_LISTED_REQUESTS).pipe(
+  /** Searches for the request of this page in the request list of the account. */
+  private findInRequestList(): Observable<ListSearchResult> {
+    const { requestNumber } = this;
+    return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
-        const { items, totalCountRecords = 0 } = { ...response };
-        const listEntry = items?.find(({ requestNumber }) => normalizeId(requestNumber) === normalizeId(number));
-        return listEntry ?? (items && items.length >= totalCountRecords ? null : undefined);
+        const items = response?.items;
+        // The response also contains requests whose number only includes the searched number.
+        const entry = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
+        const isListComplete = !!items && items.length >= (response?.totalCountRecords ?? 0);
+        return { entry, isUnlisted: !entry && isListComplete };
       }),
     );
   }
@@ -182,77 +198,95 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.findInRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
-  /** Leads whoever reads a returned request on to its correction, unless something speaks against that. */
+  /** Opens the correction instead of the preview if the request is returned and the user may correct it. */
   protected async switchToCorrection(stored: Stored) {
-    if (!this.isReadOnly() || !this.config.titles.correction || !this.isReturned(stored)) return;
+    const isCorrectable = this.isReadOnly() && this.config.titles.correction && this.isReturned(stored);
+    if (!isCorrectable) return;
     this.phase.set('loading');
     this.mode.set('correction');
-    const isBlocked = 'error' in (await this.validateStoredRequest(stored)) || (await this.loadEligibilityError());
+    const result = await this.validateStoredRequest(stored);
+    const isBlocked = 'error' in result || (await this.loadEligibilityError());
     if (!isBlocked) return this.optionsLoader.whenLoaded;
     this.mode.set('preview');
     await this.firstValueUntilLeave(this.loadRelatedData(stored));
   }
 
-  /** Whether the department waits for a correction, as far as anything tells. */
-  protected isReturned(stored: Stored): boolean | undefined {
-    const { statusReason, status, statusCode } = stored;
+  /**
+   * Returns whether the request is returned for correction. A status from the request list has priority over the
+   * record.
+   */
+  protected getReturnStatus(stored: Stored): ReturnStatus {
     const listedStatus = this.listedStatuses.get(stored);
-    if (!listedStatus && !this.getStatusLabel(stored)) return undefined;
-    return (listedStatus ? [listedStatus] : [statusReason, status, statusCode]).some((state) =>
-      isOptionSelected(state, RETURNED_FOR_CORRECTION),
-    );
+    const hasStatus = listedStatus || this.getStatusLabel(stored);
+    if (!hasStatus) return 'unknown';
+    const statuses = listedStatus ? [listedStatus] : [stored.statusReason, stored.status, stored.statusCode];
+    const isReturned = statuses.some((status) => isOptionSelected(status, RETURNED_FOR_CORRECTION));
+    return isReturned ? 'returned' : 'notReturned';
   }
 
-  /** Whether the address is that of a correction. */
+  /** Whether the request is returned for correction. Undefined if its status is unknown. */
+  protected isReturned(stored: Stored): boolean | undefined {
+    const returnStatus = this.getReturnStatus(stored);
+    return returnStatus === 'unknown' ? undefined : returnStatus === 'returned';
+  }
+
+  /** Whether the URL opens the correction of a request. */
   protected isCorrectionUrl(): boolean {
     return this.route.snapshot.params['type'] === 'update';
   }
 
   /**
-   * Whether a record and the address agree in whether the request is returned. Where they do not, the list decides: some
-   * records number their states in ways of their own.
+   * Whether the record and the URL agree that the request is returned or not. If they disagree, the status in the
+   * request list decides, because some records have their own status codes.
    */
   private hasMatchingStatus(stored: Stored): boolean {
-    return !!this.isReturned(stored) === this.isCorrectionUrl() || !this.auth.isAuth.value;
+    const isVisitor = !this.auth.isAuth.value;
+    return isVisitor || !!this.isReturned(stored) === this.isCorrectionUrl();
   }
 
-  private keepListedStatus(stored: Stored, listEntry?: CaseSummary | null) {
-    if (listEntry?.statusReason && !this.hasMatchingStatus(stored))
-      this.listedStatuses.set(stored, listEntry.statusReason);
+  /** Stores the status from the request list if the record and the URL disagree. */
+  private keepListedStatus(stored: Stored, listEntry?: CaseSummary) {
+    const listedStatus = listEntry?.statusReason;
+    if (listedStatus && !this.hasMatchingStatus(stored)) this.listedStatuses.set(stored, listedStatus);
   }
 
-  /** The request as it is now, also where there is none any more: some corrections come as new requests. */
+  /** Loads the latest version of the visible request. */
   protected loadLatestRequest(): Observable<Stored> {
     return defer(() => this.loadStoredRequest(this.requestNumber, 'request')).pipe(
       switchMap((stored) => {
-        if (!stored) throw new Error(`Nothing tells of request ${this.requestNumber}.`);
+        if (!stored) throw new Error(`The back office returned no data for request ${this.requestNumber}.`);
         if (!stored.isFound || this.hasMatchingStatus(stored)) return of(stored);
-        // A correction needs the list, because only the list knows whether the request is still returned. There are two
-        // exceptions: the record itself says so, or it has changed since the form was loaded, so nothing is submitted.
-        const isListOptional =
-          this.mode() !== 'correction' || this.isReturned(stored) || this.requestChanges.hasNewValues(stored);
-        const listEntry = isListOptional
-          ? this.findInRequestListWithTimeout().pipe(catchError(() => of(undefined)))
-          : this.findInRequestList();
-        return listEntry.pipe(
-          tap((listEntry) => this.keepListedStatus(stored, listEntry)),
-          map(() => stored),
-        );
+        return this.loadListedStatus(stored).pipe(map(() => stored));
       }),
     );
   }
 
-  /** Whether a request has changed since it was drawn, or waits for no correction any more. */
+  /** Loads the status of a request from the request list. */
+  private loadListedStatus(stored: Stored): Observable<unknown> {
+    // A correction needs the list, because only the list knows whether the request is still returned. There are two
+    // exceptions: the record itself says so, or it has changed since the form was loaded, so nothing is submitted.
+    const isListOptional =
+      this.mode() !== 'correction' || this.isReturned(stored) || this.requestChanges.hasNewValues(stored);
+    const listSearch = isListOptional
+      ? this.findInRequestListWithTimeout().pipe(catchError(() => of(undefined)))
+      : this.findInRequestList();
+    return listSearch.pipe(tap((result) => this.keepListedStatus(stored, result?.entry)));
+  }
+
+  /** Whether the visible request has changed in the back office or can no longer be corrected. */
   protected isFormStale(latestRequest: Stored): boolean {
-    const isCorrectionClosed =
-      !latestRequest.isFound || (this.mode() === 'correction' && this.isReturned(latestRequest) === false);
+    if (!latestRequest.isFound) return true;
+    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(latestRequest) === 'notReturned';
     return isCorrectionClosed || this.requestChanges.hasNewValues(latestRequest);
   }
 }
 
-/** A question that fails is a reason too. */
+/** Runs a check that emits an error or undefined. A failed API call counts as an error, too. */
 const runCheck = (check: () => Observable<RequestError | undefined>): Observable<RequestError | undefined> =>
   defer(check).pipe(catchError(() => of(apiCallFailed)));
 
-/** The back office writes one identifier in small letters here and in capital ones there. */
-const normalizeId = (text?: unknown) => String(text ?? '').toLowerCase();
+/** Whether one of the IDs belongs to the account, its signed-in user or its organisation. */
+function hasSameId({ contact, loggedInUser, organization }: AccountOrContactInfo, ids: unknown[]): boolean {
+  const normalizedIds = ids.map(normalizeId);
+  return [contact, loggedInUser, organization].some((part) => part?.id && normalizedIds.includes(normalizeId(part.id)));
+}

@@ -14,79 +14,103 @@ import { StoredRequest } from './request-config';
 
 const STATUS_KEYS = ['statusReason', 'status', 'statusCode'];
 
-/** A stored request that is written again: what it has become since it was drawn, and what is to be deleted from it. */
+/** Returns the IDs of files or rows. Files have their ID in `guid`. */
+const getItemIds = (items: Model[] = []) => items.map(({ guid, id }) => guid ?? id);
+
+const getReviewComment = (request: StoredRequest) => cleanText((request as Model)['reviewComment'] ?? '');
+
+/** Compares a stored request with its latest version and with the user's changes. */
 export class RequestChanges {
   private readonly documents = inject(DocumentsClient);
   private readonly translate = inject(TranslateService);
   private language: string | null = null;
-  /** What was to be deleted from here, whether or not an answer has said that it is. */
+  /** IDs of the files and rows that this page has tried to delete. */
   private deletedIds = new Set<unknown>();
 
   constructor(private readonly page: FormPage) {}
 
-  /** A request is drawn. */
+  /** Starts a new comparison when the page shows a form. */
   reset() {
     this.language = this.translate.currentLang();
     this.deletedIds = new Set();
   }
 
-  /** Whether a record says something else than the one that was drawn, of all that the form shows and sends back. */
+  /** Whether the status or a visible value has changed in the latest version of the request. */
   hasNewValues(latestRequest: StoredRequest): boolean {
-    const [storedValues, latestValues] = [this.page.storedRequest()!, latestRequest].map((record) =>
-      this.toFormValues(record),
-    );
+    const storedValues = this.toFormValues(this.page.storedRequest()!);
+    const latestValues = this.toFormValues(latestRequest);
+    const hasChanged = (key: string, isTime = false) =>
+      this.toComparisonKey(storedValues[key], isTime) !== this.toComparisonKey(latestValues[key], isTime);
+    // The app updates prefilled values itself, so they are not compared.
     const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilled.values));
-    const timeKeys = fields.filter(({ props }) => props['timeOnly']).map(({ key }) => key);
-    const listKeys = Object.keys({ ...storedValues, ...latestValues }).filter((key) =>
-      Array.isArray(storedValues[key] ?? latestValues[key]),
-    );
-    // the department may write in both languages, but not what people have typed
-    const comparableListKeys =
-      this.language === this.translate.currentLang() ? listKeys : this.page.rowLists.map(({ config }) => config.key);
-    const keys = new Set([...fields.map(({ key }) => key), ...comparableListKeys, ...STATUS_KEYS]);
-    const toComparisonKey = (value: unknown, name: string) => {
-      if (Array.isArray(value)) return getComparisonKey(value.filter((item) => !this.deletedIds.has(Object(item).id)));
-      // it comes as a moment of any day
-      return timeKeys.includes(name) && value ? formatApiTime(value as string) : getComparisonKey(value);
-    };
-    return [...keys].some(
-      (name) => toComparisonKey(storedValues[name], name) !== toComparisonKey(latestValues[name], name),
-    );
+    const hasFieldChanged = fields.some(({ key, props }) => hasChanged(key, props['timeOnly']));
+    const hasStatusChanged = STATUS_KEYS.some((key) => hasChanged(key));
+    const hasListChanged = this.getComparableLists(storedValues, latestValues).some((key) => hasChanged(key));
+    return hasFieldChanged || hasStatusChanged || hasListChanged;
   }
 
-  /** Whether the department has written something else about the request since. In another language it reads otherwise. */
+  /**
+   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user fills
+   * in, because the department may have translated the others.
+   */
+  private getComparableLists(storedValues: Model, latestValues: Model): string[] {
+    const isSameLanguage = this.language === this.translate.currentLang();
+    if (!isSameLanguage) return this.page.rowLists.map(({ config }) => config.key);
+    const keys = Object.keys({ ...storedValues, ...latestValues });
+    return keys.filter((key) => Array.isArray(storedValues[key] ?? latestValues[key]));
+  }
+
+  /** Returns a text that is the same for equal values. Ignores items that this page has deleted. */
+  private toComparisonKey(value: unknown, isTime: boolean): string {
+    if (Array.isArray(value)) return getComparisonKey(value.filter((item) => !this.deletedIds.has(Object(item).id)));
+    // The API returns a time with an arbitrary date.
+    return isTime && value ? formatApiTime(value as string) : getComparisonKey(value);
+  }
+
+  /** Whether the department has changed its comment. After a language change, a different text can be a translation. */
   hasNewComment(latestRequest: StoredRequest): boolean {
-    const [storedComment, latestComment] = [this.page.storedRequest()!, latestRequest].map((record) =>
-      cleanText((record as Model)['reviewComment'] ?? ''),
-    );
-    return this.language === this.translate.currentLang() && storedComment !== latestComment;
+    const isSameLanguage = this.language === this.translate.currentLang();
+    return isSameLanguage && getReviewComment(this.page.storedRequest()!) !== getReviewComment(latestRequest);
   }
 
-  /** What a record says, in the form in which the fields hold it. */
+  /** Converts a stored request into form data, including its files. */
   private toFormValues(record: StoredRequest): Model {
     const fields = this.page.fields();
     const files = getFileFields(fields).map(({ key }) => [key, record.documents?.[key.toLowerCase()]]);
     return { ...createFormModel(fields, record), ...Object.fromEntries(files) };
   }
 
-  /** Deletes what the person has taken out and the record still holds. What a permit in force may hold, too, is only left out. */
+  /**
+   * Deletes the files and rows that the user has removed from a returned request. The request of a follow-up keeps
+   * them, because they can belong to its permit, too.
+   */
   deleteRemovedItems(latestRequest: StoredRequest): Observable<unknown> {
-    const { initialModel, rowLists } = this.page;
-    if (this.page.mode() !== 'correction' || this.page.isPermitFollowUp()) return of(null);
-    const getIds = (list: Model[] = []) => list.map(({ guid, id }) => guid ?? id);
-    const storedFileIds = getIds(Object.values(latestRequest.documents ?? {}).flat());
+    const canDelete = this.page.mode() === 'correction' && !this.page.isPermitFollowUp();
+    if (!canDelete) return of(null);
+    const deletions = [...this.createFileDeletions(latestRequest), ...this.createRowDeletions(latestRequest)];
+    return concat(of(null), ...deletions).pipe(last());
+  }
+
+  private createFileDeletions(latestRequest: StoredRequest): Observable<unknown>[] {
+    const { initialModel } = this.page;
     const model = this.page.model();
-    const fileDeletions = getFileFields(this.page.fields())
-      .filter(({ hide }) => !hide)
-      .flatMap(({ key }) => getIds(initialModel[key]).filter((id) => !getIds(model[key]).includes(id)))
-      .filter((id) => storedFileIds.includes(id))
-      .map((id) => this.deleteItem(id, () => this.documents.deleteAttachment(id)));
-    const rowDeletions = rowLists.flatMap((list) => {
-      const storedRowIds = getIds((latestRequest as Model)[list.config.key]);
-      const removedRowIds = list.getRemovedIds().filter((id) => storedRowIds.includes(id));
-      return removedRowIds.map((id) => this.deleteItem(id, () => list.config.deleteStoredRow(id)));
+    const storedIds = getItemIds(Object.values(latestRequest.documents ?? {}).flat());
+    const visibleFields = getFileFields(this.page.fields()).filter(({ hide }) => !hide);
+    const removedIds = visibleFields.flatMap(({ key }) => {
+      const remainingIds = getItemIds(model[key]);
+      return getItemIds(initialModel[key]).filter((id) => !remainingIds.includes(id));
     });
-    return concat(of(null), ...fileDeletions, ...rowDeletions).pipe(last());
+    return removedIds
+      .filter((id) => storedIds.includes(id))
+      .map((id) => this.deleteItem(id, () => this.documents.deleteAttachment(id)));
+  }
+
+  private createRowDeletions(latestRequest: StoredRequest): Observable<unknown>[] {
+    return this.page.rowLists.flatMap((list) => {
+      const storedIds = getItemIds((latestRequest as Model)[list.config.key]);
+      const removedIds = list.getRemovedIds().filter((id) => storedIds.includes(id));
+      return removedIds.map((id) => this.deleteItem(id, () => list.config.deleteStoredRow(id)));
+    });
   }
 
   private deleteItem(id: string, call: () => Observable<unknown>): Observable<unknown> {
@@ -97,52 +121,55 @@ export class RequestChanges {
   }
 
   /**
-   * What somebody has entered, in plain lines: whoever cannot send it can read and copy it. Of what a newer request says,
-   * too, there is none.
+   * Returns the labels and texts of the user's changes, so that they can copy them. Leaves out what `latestRequest`
+   * already contains.
    */
   getUnsavedEntries(latestRequest?: StoredRequest): Fact[] {
-    const { initialModel, rowLists, prefilled } = this.page;
-    const knownValues = [initialModel, prefilled.values, ...(latestRequest ? [this.toFormValues(latestRequest)] : [])];
+    const knownValues = [this.page.initialModel, this.page.prefilled.values];
+    if (latestRequest) knownValues.push(this.toFormValues(latestRequest));
+    return [...this.getUnsavedFields(knownValues), ...this.getUnsavedRows(knownValues)];
+  }
+
+  private getUnsavedFields(knownValues: Model[]): Fact[] {
     const model = this.page.model();
-    const isUserInput = ({ key, type, hide, props }: DataField) =>
-      !hide &&
-      // a pledge is given anew
-      !(type === 'checkbox' && props.required) &&
-      !knownValues.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
-    const fields = getDataFields(this.page.fields()).filter(isUserInput);
-    const rows = rowLists.flatMap(({ config: { key, columns }, rows }) => {
-      const getRowKey = (row: Model) => String(Object.keys(columns).map((name) => getComparisonKey(row[name])));
+    const isUserInput = ({ key, type, hide, props }: DataField) => {
+      // The user must accept a declaration again with every submit.
+      const isDeclaration = type === 'checkbox' && props.required;
+      const isKnown = knownValues.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
+      return !hide && !isDeclaration && !isKnown;
+    };
+    return getDataFields(this.page.fields())
+      .filter(isUserInput)
+      .map((field) => [field.props.label!, this.getDisplayText(model[field.key], field)]);
+  }
+
+  private getUnsavedRows(knownValues: Model[]): Fact[] {
+    return this.page.rowLists.flatMap(({ config: { key, columns }, rows }) => {
+      const getRowKey = (row: Model) => String(Object.keys(columns).map((column) => getComparisonKey(row[column])));
       const knownRowKeys = knownValues.flatMap((values) => (values[key] ?? []).map(getRowKey));
       const newRows = rows.filter((row) => !knownRowKeys.includes(getRowKey(row)));
       return newRows.flatMap((row) =>
-        Object.entries(columns).map(([name, label]): Fact => [label, getCellText(row[name])]),
+        Object.entries(columns).map(([column, label]): Fact => [label, getCellText(row[column])]),
       );
     });
-    return [
-      ...fields.map((field): Fact => [field.props.label!, this.getDisplayText(model[field.key], field)]),
-      ...rows,
-    ];
   }
 
+  /** Returns the text that the user sees for a field value. */
   private getDisplayText(value: unknown, field: DataField): string {
     const { type, props } = field;
     if (Array.isArray(value)) return value.map((item) => this.getDisplayText(item, field)).join('\n');
     if (typeof value === 'boolean') return this.translate.instant(`forms.labels.${value ? 'yes' : 'no'}`);
-    if (type === 'calendar' && value)
-      return props['timeOnly']
-        ? formatTime(new Date(String(value)), this.translate.currentLang())
-        : formatShortDate(new Date(String(value)));
+    if (type === 'calendar' && value) {
+      const date = new Date(String(value));
+      return props['timeOnly'] ? formatTime(date, this.translate.currentLang()) : formatShortDate(date);
+    }
     const options = (props.options ?? []) as Model[];
     const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(value)));
     const { label, name, address } = Object(selectedOption ?? value);
-    if (typeof value !== 'object' || !value) return String(label ?? value ?? '');
-    return (
-      label ??
-      name ??
-      address ??
-      Object.values(value)
-        .map((item) => this.getDisplayText(item, { ...field, props: {} }))
-        .join(' – ')
-    );
+    const isRecord = typeof value === 'object' && value;
+    if (!isRecord) return String(label ?? value ?? '');
+    const getPropertyTexts = () =>
+      Object.values(value).map((item) => this.getDisplayText(item, { ...field, props: {} }));
+    return label ?? name ?? address ?? getPropertyTexts().join(' – ');
   }
 }

@@ -6,12 +6,12 @@ import { FormDefinition } from '../../forms/form-definition';
 import type { AccountMapping } from './applicant';
 
 /**
- * What a page is opened for; its address says so. Only the preview of a request that waits for something more, such as a
- * report, is its completion, and where the department waits for no correction any more, the request is only read.
+ * What the user does on the request page. In `preview` they read a submitted request, in `correction` they change a
+ * returned one, and in `completion` they add missing data, such as a report.
  */
 export type RequestMode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction' | 'completion';
 
-/** A request or permit that was read by its number. */
+/** Submitted request or permit from the API. */
 export interface StoredRequest {
   id?: string;
   permitNumber?: string;
@@ -20,45 +20,45 @@ export interface StoredRequest {
   isRenewed?: boolean;
   isCanceled?: boolean;
   actionNeeded?: OptionItem;
-  /** Who has sent it: the records name him in one of two ways. */
+  /** ID of the user who submitted the request. Some records have it in `contactId` instead. */
   requesterId?: string;
   contactId?: string;
-  /** The account for which he has sent it. */
+  /** ID of the account that owns the request. */
   customerId?: string;
-  /** The request whose permit this one renews or changes. */
+  /** ID of the request whose permit this request renews or changes. */
   mainRequestId?: string;
-  /** How far a request is: the records name it in one of three ways. */
+  /** Status of the request. Some records have it in `status` or `statusCode` instead. */
   statusReason?: OptionItem;
   status?: unknown;
   statusCode?: unknown;
   documents?: Record<string, DocumentRecord[]>;
 }
 
-/** Why somebody cannot go on. */
+/** Error that prevents the user from opening or submitting a form. */
 export interface RequestError {
-  /** The key of its text, of which the last word is enough below "forms.notifications.submit". */
+  /** Translation key of the error message. A key without a dot belongs to "forms.notifications.submit". */
   message: string;
-  /** The address to which the person is led once he has read the reason. It takes the place of the refused page. */
+  /** URL that opens after the error message and replaces the current history entry. */
   redirectTo?: string;
 }
 
-/** The back office cannot be asked. */
+/** Error message for a failed API call. */
 export const apiCallFailed: RequestError = { message: 'generic-error.text' };
 
-/** No request or permit has this number. */
+/** Error message for a number that no request or permit has. */
 export const notFound: RequestError = { message: 'invalidPermitRequestNumber' };
 
-/** A cancellation waits for its approval. */
+/** Error message for a permit whose cancellation waits for approval. */
 export const cancellationPending: RequestError = { message: 'errorMessageNotApproved' };
 
-/** Why nothing can be sent about a request or permit that was found; the first reason that holds is shown. */
+/** Error that depends on the stored request or permit. If several errors apply, the page shows the first one. */
 export interface BlockingError<Stored> extends RequestError {
   appliesTo(stored: Stored): unknown;
-  /** Without modes it holds for every request that begins with a permit. What only is read is never refused. */
+  /** Modes in which the error applies. By default, these are the renewal, modification and cancellation of a permit. */
   modes?: readonly RequestMode[];
 }
 
-/** The usual reasons against following up a permit. */
+/** Blocks a follow-up if the permit is not approved. */
 export const notApproved: BlockingError<StoredRequest> = {
   appliesTo: ({ isApproved }) => !isApproved,
   message: 'errorMessageNotApproved',
@@ -72,7 +72,7 @@ export const alreadyCancelled: BlockingError<StoredRequest> = {
   message: 'errorMessageWasCanceled',
 };
 
-/** A controller that takes requests. One without a review takes corrections as new requests. */
+/** API client that submits requests. A client without `reviewRequest` submits a correction like a new request. */
 export interface SubmitClient {
   createOrModifyOrRenewRequest(body: unknown): Observable<CreateResult | null>;
   reviewRequest?(number: string, body: unknown): Observable<UpdateResult | null>;
@@ -80,48 +80,51 @@ export interface SubmitClient {
 
 export interface RequestClient<Stored> extends SubmitClient {
   getRequest(number: string, numberType: 'request' | 'permit'): Observable<Stored | null>;
-  /** Reads a permit for the form that cancels it. */
+  /** Loads a permit for the form that cancels it. */
   getRequestByRequestOrPermitNumberfoCancelForm?(number: string, kind: 'permit'): Observable<Stored | null>;
 }
 
-/** The title of what has been sent, to read or to correct it. */
+/** Returns the same page title for the preview and the correction of a request. */
 export const submittedTitles = (title: string) => ({ preview: title, correction: title });
 
-/** All that makes a request page this page. */
+/** Configures the request page of a service. */
 export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
-  /** Its row in the table of services, for the satisfaction survey. */
+  /** Key of the service for the satisfaction survey. */
   service?: ServiceKey;
-  /** The rows of what follows up a permit, where it has its own. */
+  /** Keys for the satisfaction survey in modes that count as services of their own, such as renewals. */
   followUpServices?: Partial<Record<RequestMode, ServiceKey>>;
-  /** The back office's name of the request; it keys choice lists, kinds of attachments and uploads. */
+  /**
+   * Entity of the request in the back office. Its name identifies the option sets, document types and uploads of the
+   * form.
+   */
   entityName: string;
   client: RequestClient<Stored>;
-  /** Where the catalogue keeps the service's terms; a service without terms has none. */
+  /** Path of the service in the catalogue that contains the terms and conditions. */
   termsAndConditions?: { audience: string; group: string; card: string };
-  /** The keys of the form's title. A mode without a title does not exist here: its address opens the first one. */
+  /** Translation keys of the page titles. A mode without a title is not available. */
   titles: Partial<Record<RequestMode, string>>;
-  /** What the address says for the modes that follow up a permit. */
+  /** URL segments that open the renewal or modification of a permit. */
   slugs?: Partial<Record<'renew' | 'modify', string>>;
-  /** One definition serves all modes unless there is another one for stored requests. */
+  /** Create the form fields. Submitted requests use `stored` if it exists. */
   definitions: { new: () => FormDefinition; stored?: () => FormDefinition };
-  /** What the account fills in: the places where it tells that, by the keys of the fields. */
+  /** Account properties that prefill the form, by field key. */
   accountMapping?: AccountMapping;
-  /** Choices that belong to no field. */
+  /** Options that the page loads although no field uses them directly. */
   extraOptionLists?: Record<string, OptionSource>;
-  /** The body has no list of files that come from an earlier permit. */
+  /** Removes `previousDocuments` from the request body. */
   omitsPreviousDocuments?: true;
-  /** Asks for a place or a time, which may be taken. */
+  /** Whether the user books a place or time, which can already be taken. */
   isBooking?: true;
-  /** Reminds the person that the department does not answer for wrong information. */
+  /** Shows a note that the department is not responsible for incorrect information. */
   hasDisclaimer?: true;
-  /** What the department writes about a request is shown here only when the request has come back. */
+  /** Hides the comment of the department unless the request is returned for correction. */
   hidesComment?: true;
   blockingErrors?: readonly BlockingError<Stored>[];
-  /** Whether a sent request waits for something that the person adds now. */
+  /** Whether the user must add data to the submitted request, such as a report. */
   needsCompletion?(stored: Stored): boolean;
   /**
-   * The code that tells the back office what is asked for, where the request carries one: by mode, or always the same.
-   * With it goes the identifier of the request or permit that was read.
+   * Code that tells the back office whether the user requests, renews or modifies a permit. Either one code per mode or
+   * the same code for all modes.
    */
   actionNeeded?: Partial<Record<RequestMode, string>> | number;
 }

@@ -35,8 +35,8 @@ import type { StoredRequest } from './request-config';
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
 const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
 
-describe('What is sent', () => {
-  it('has the form that the type of its field gives it, unless the field says otherwise', () => {
+describe('Request body', () => {
+  it('serializes each value for the type of its field, unless the field has its own serializer', () => {
     const night = createUaeDate(2026, 2, 7, 1, 30);
     const definition = [
       row([
@@ -52,8 +52,8 @@ describe('What is sent', () => {
     ];
     const lists = { days: [jordan], materials: [], helpers: null };
     const model = { id: 'x', name: 'Sara', card: '٧٨۴ -1', country: jordan, mosque: jordan, ...lists };
-    const moments = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
-    expect(createRequestBody(definition, { ...model, ...moments })).toEqual({
+    const dateTimes = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
+    expect(createRequestBody(definition, { ...model, ...dateTimes })).toEqual({
       ...model,
       card: '784-1',
       country: 7,
@@ -66,21 +66,21 @@ describe('What is sent', () => {
     expect(model.country).toBe(jordan);
   });
 
-  it('says nothing about what its record lacks, and takes back what the form has given up', () => {
+  it('omits fields that were empty from the start, and sends null for fields that the user has emptied', () => {
     const definition = [
       row(['lacked', 'given', 'emptied', 'hidden', 'void', 'unsaid'].map((key) => text(key, ''))),
       dropdown('days', '', { multiple: true }),
     ];
-    // the record holds them, and the form was drawn without
+    // The stored request has a value for these two fields, but the initial form data does not.
     for (const { key, props } of getDataFields(definition))
       props.storedValue = ['void', 'unsaid'].includes(key) ? '08:00' : null;
     const model = { id: 'x', lacked: null, given: '04', emptied: '' };
-    const drawn = { lacked: null, emptied: 'x', hidden: 7, void: null, unsaid: undefined, days: [jordan] };
-    const sent = { ...model, lacked: undefined, hidden: null, void: null, days: [] };
-    expect(omitUnchangedEmptyFields(definition, model, drawn)).toEqual(sent);
+    const initialModel = { lacked: null, emptied: 'x', hidden: 7, void: null, unsaid: undefined, days: [jordan] };
+    const expectedBody = { ...model, lacked: undefined, hidden: null, void: null, days: [] };
+    expect(omitUnchangedEmptyFields(definition, model, initialModel)).toEqual(expectedBody);
   });
 
-  it('tells new files from those of an earlier permit, in their order, and leaves hidden ones behind', () => {
+  it('lists new and previous files separately in their submit order, and omits the files of hidden fields', () => {
     const definition: FormDefinition = [
       row([
         files('last', '', { submitOrder: 1 }),
@@ -97,9 +97,9 @@ describe('What is sent', () => {
       contract: [file('6')],
     };
     const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
-    const held = { ...model, hidden: [file('5')] };
-    expect(createRequestBody(definition, held)).toEqual({ ...model, ...documents });
-    expect(createRequestBody(definition, held, true), 'a stored request').toEqual({
+    const modelWithHiddenFile = { ...model, hidden: [file('5')] };
+    expect(createRequestBody(definition, modelWithHiddenFile)).toEqual({ ...model, ...documents });
+    expect(createRequestBody(definition, modelWithHiddenFile, true), 'body of a stored request').toEqual({
       ...model,
       ...documents,
       hidden: [],
@@ -108,16 +108,16 @@ describe('What is sent', () => {
   });
 });
 
-it('knows a value again in another language and order', () => {
+it('the comparison key of a value does not depend on the language or order', () => {
   const place = { lat: '24.2', long: '55.7', address: 'Al Marsa' };
-  const written = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
+  const reorderedPlace = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
   expect(getComparisonKey([place, jordan])).toBe(
-    getComparisonKey([new OptionItem({ value: 7, label: 'الأردن' }), written]),
+    getComparisonKey([new OptionItem({ value: 7, label: 'الأردن' }), reorderedPlace]),
   );
   expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
-it('shows a stored request as its fields hold it', () => {
+it('a stored request is converted into the format that its form fields need', () => {
   const born = createUaeDate(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
   const definition = [
@@ -140,14 +140,14 @@ it('shows a stored request as its fields hold it', () => {
 });
 
 it.each([
-  ['in words', { status: '2', statusReason: { value: 2, label: 'Approved' } }, 'en', 'Approved'],
-  ['as a code', { statusCode: 2 }, 'en', 'Completed - Approved'],
-  ['as a code, for Arabic readers', { statusCode: 2 }, 'ar', 'تمت الموافقة'],
-])('names the state of a request that is told %s', (_, stored, language, state) => {
+  ['the label in its record', { status: '2', statusReason: { value: 2, label: 'Approved' } }, 'en', 'Approved'],
+  ['its status code', { statusCode: 2 }, 'en', 'Completed - Approved'],
+  ['its status code in Arabic', { statusCode: 2 }, 'ar', 'تمت الموافقة'],
+])('the status label of a request comes from %s', (_, stored, language, state) => {
   expect(getStatusLabel(stored as StoredRequest, language)).toBe(state);
 });
 
-it('finds the days that have passed where a field is open and looks ahead', () => {
+it('findPastDates returns the enabled date fields whose date is too early', () => {
   const daysFromNow = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
   const [lastYear, yesterday, today, tomorrow] = [daysFromNow(-365), daysFromNow(-1), daysFromNow(0), daysFromNow(1)];
   const definition = (): FormDefinition => [
@@ -167,52 +167,88 @@ it('finds the days that have passed where a field is open and looks ahead', () =
     const model = Object.fromEntries(getDataFields(fields).map(({ key }) => [key, day]));
     return findPastDates(fields, model, { modify: true });
   };
-  expect(getPastDates(yesterday), 'a new request').toEqual(['start', 'early', 'use']);
+  expect(getPastDates(yesterday), 'past dates in a new request').toEqual(['start', 'early', 'use']);
   expect(getPastDates(today)).toEqual(['start', 'early']);
   const stored = { storedValue: new Date(lastYear) };
-  expect(getPastDates(lastYear, stored), 'a renewal').toEqual(['start', 'early']);
+  expect(getPastDates(lastYear, stored), 'past dates in a renewal').toEqual(['start', 'early']);
   expect(getPastDates(tomorrow, stored)).toEqual(['early']);
   expect(getPastDates(daysFromNow(10), stored)).toEqual([]);
-  expect(getPastDates(lastYear, { ...stored, storedDate: lastYear }), 'a correction or a change').toEqual([]);
-  expect(getPastDates(yesterday, { ...stored, storedDate: lastYear }), 'with another day').toEqual(['start', 'early']);
+  expect(getPastDates(lastYear, { ...stored, storedDate: lastYear }), 'unchanged dates of a stored request').toEqual(
+    [],
+  );
+  expect(getPastDates(yesterday, { ...stored, storedDate: lastYear }), 'changed dates of a stored request').toEqual([
+    'start',
+    'early',
+  ]);
 });
 
-describe('A field that the account should fill', () => {
+describe('unlockMissingAccountFields', () => {
   const signedIn = { signedIn: true, known: {} };
   it.each<[string, boolean, FormState, FieldOptions?]>([
-    ['nobody is signed in', true, { known: {} }],
-    ['the account tells it', true, { signedIn: true, known: { name: 'Sara' } }],
-    ['the account tells only other things', false, { signedIn: true, known: { city: 'Karsa' } }],
-    ['the request can do without', true, signedIn, { required: false }],
-    ['the request can only be read', true, { ...signedIn, viewForm: true }],
-  ])('is locked where %s: %s', (_, isLocked, formState, options) => {
+    ['keeps a disabled field disabled if the user is not signed in', true, { known: {} }],
+    ['keeps a disabled field disabled if the account has its value', true, { signedIn: true, known: { name: 'Sara' } }],
+    ['enables a disabled field if the account lacks its value', false, { signedIn: true, known: { city: 'Karsa' } }],
+    ['keeps an optional field disabled even if the account lacks its value', true, signedIn, { required: false }],
+    ['keeps a disabled field disabled in a read-only request', true, { ...signedIn, viewForm: true }],
+  ])('%s', (_, isDisabled, formState, options) => {
     for (const prop of ['disabled', 'readonly'] as const) {
       const field = text('name', '', { ...options, [prop]: true });
       unlockMissingAccountFields([row([field])], ['name']);
-      const isPropSet = field.expressions![`props.${prop}`] as (of: FormField) => boolean;
-      // the form kit writes what it finds into the properties
+      const isPropSet = field.expressions![`props.${prop}`] as (formlyField: FormField) => boolean;
+      // Formly writes the result of an expression into the properties of the field.
       for (let run = 0; run < 2; run++)
-        expect((field.props![prop] = isPropSet({ model: {}, options: { formState } }))).toBe(isLocked);
+        expect((field.props![prop] = isPropSet({ model: {}, options: { formState } }))).toBe(isDisabled);
     }
   });
 
-  it.each<[string, FormState, held: unknown, isLocked: boolean, isRequired: boolean, FieldOptions?]>([
-    ['a new request asks for it', {}, undefined, false, true],
-    ['a returned one lets it be changed, but not emptied', { returnForCorrection: true }, 'Sara', false, true],
-    ['neither can a day be emptied', { returnForCorrection: true }, new Date(), false, true],
-    ['a returned one does without what it lacks', { returnForCorrection: true }, null, false, false],
-    ['also where it is never locked', { returnForCorrection: true }, null, false, false, {}],
-    ['what a permit says stays', { renew: true }, 'Sara', true, true],
-    ['what a permit does not say may stay empty', { renew: true }, null, false, false],
-  ])('%s', (_, state, held, isLocked, isRequired, options = { disabled: true }) => {
+  it.each<[string, FormState, storedValue: unknown, isDisabled: boolean, isRequired: boolean, FieldOptions?]>([
+    ['enables an empty field in a new request and keeps it required', {}, undefined, false, true],
+    [
+      'enables a filled field in a returned request and keeps it required',
+      { returnForCorrection: true },
+      'Sara',
+      false,
+      true,
+    ],
+    [
+      'enables a filled date field in a returned request and keeps it required',
+      { returnForCorrection: true },
+      new Date(),
+      false,
+      true,
+    ],
+    [
+      'enables a field that was empty in the returned request and makes it optional',
+      { returnForCorrection: true },
+      null,
+      false,
+      false,
+    ],
+    [
+      'makes a field optional that was empty in the returned request, even if it was never disabled',
+      { returnForCorrection: true },
+      null,
+      false,
+      false,
+      {},
+    ],
+    ['keeps a field disabled in a renewal if the permit has its value', { renew: true }, 'Sara', true, true],
+    [
+      'enables a field in a renewal if the permit lacks its value, and makes it optional',
+      { renew: true },
+      null,
+      false,
+      false,
+    ],
+  ])('%s', (_, state, storedValue, isDisabled, isRequired, options = { disabled: true }) => {
     const field = text('name', '', options);
-    field.props!.storedValue = held;
+    field.props!.storedValue = storedValue;
     unlockMissingAccountFields([field], ['name']);
     const isPropSet = (name: 'disabled' | 'required') =>
-      (field.expressions![`props.${name}`] as (of: FormField) => boolean)({
+      (field.expressions![`props.${name}`] as (formlyField: FormField) => boolean)({
         model: {},
         options: { formState: { ...signedIn, ...state } },
       });
-    expect([isPropSet('disabled'), isPropSet('required')]).toEqual([isLocked, isRequired]);
+    expect([isPropSet('disabled'), isPropSet('required')]).toEqual([isDisabled, isRequired]);
   });
 });

@@ -9,18 +9,21 @@ import { AttachmentEntry, getAttachmentIds, isNewAttachment, isPreviousAttachmen
 import { formatPhoneNumber, isStoredDate, isValidValue } from '../../forms/validators';
 import type { StoredRequest } from './request-config';
 
+/** Converts an ID to lower case, because the API returns the same ID in lower or upper case. */
+export const normalizeId = (id?: unknown) => String(id ?? '').toLowerCase();
+
 const isFileField = ({ type }: DataField) => type === 'file' || type === 'fileDate';
 
-/** The attachments of a request, in the order in which they are sent: that of the form unless a field names its place. */
+/** Returns the file fields of a form in the order in which their files are submitted. */
 export const getFileFields = (definition: FormDefinition): DataField[] =>
   getDataFields(definition)
     .filter((field) => isFileField(field) && !field.props['submitSeparately'])
-    .sort((one, other) => (one.props['submitOrder'] ?? 0) - (other.props['submitOrder'] ?? 0));
+    .sort((first, second) => (first.props['submitOrder'] ?? 0) - (second.props['submitOrder'] ?? 0));
 
-/** A list whose choices were all taken back, or never made, is sent as an empty one. */
+/** Returns the values of the selected options, or an empty list if none is selected. */
 const getOptionValues = (options: unknown) => [options].flat().filter(hasValue).map(getOptionValue);
 
-/** How a value leaves the app, by the type of its field. */
+/** Returns the function that converts the value of a field for the request body. */
 function getSerializer({ type, props }: DataField): ((value: never) => unknown) | undefined {
   if (props['serialize']) return props['serialize'];
   if (type === 'dropdown') return props['multiple'] ? getOptionValues : getOptionValue;
@@ -30,29 +33,31 @@ function getSerializer({ type, props }: DataField): ((value: never) => unknown) 
   return undefined;
 }
 
-/** Whether there is a record, and it holds nothing here. */
+/** Whether the field belongs to a stored request that has no value for it. */
 const isMissingInStoredRequest = ({ storedValue }: DataField['props']) =>
   storedValue !== undefined && !hasValue(storedValue);
 
 /**
- * A returned request says nothing of what its form lacked from the start and nobody has filled in since: the department may
- * know it all the same. What the form has given up, such as with a changed choice, is taken back, and so is what the record
- * holds and the form was drawn with null.
+ * Returns the form data of a correction. Leaves out fields that were empty from the start, because the department may
+ * have added their values.
  */
 export function omitUnchangedEmptyFields(definition: FormDefinition, model: Model, initialModel: Model): Model {
   const result = { ...model };
-  for (const { key, props } of getDataFields(definition).filter(({ key }) => (model[key] ?? '') === '')) {
-    if (!hasValue(initialModel[key] === null ? props.storedValue : initialModel[key])) result[key] = undefined;
+  const emptyFields = getDataFields(definition).filter(({ key }) => (model[key] ?? '') === '');
+  for (const { key, props } of emptyFields) {
+    // The form data can start with null although the stored request has a value.
+    const initialValue = initialModel[key] === null ? props.storedValue : initialModel[key];
+    const wasEmpty = !hasValue(initialValue);
+    if (wasEmpty) result[key] = undefined;
     else result[key] ??= props['multiple'] ? [] : null;
   }
   return result;
 }
 
-/**
- * What is sent of a model: a copy, in which every field has the form of its type. Files go by their identifiers, those
- * that were carried over from an earlier permit apart from the others. Those of hidden fields stay behind: a new request
- * does not name their kinds, a stored one gives them back empty.
- */
+/** Whether the files of a field are not submitted because the field is hidden. */
+const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
+
+/** Converts form data into a request body. With `isStored`, hidden file fields are submitted as empty lists. */
 export function createRequestBody(definition: FormDefinition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
   for (const field of getDataFields(definition)) {
@@ -60,22 +65,20 @@ export function createRequestBody(definition: FormDefinition, model: Model, isSt
     const serialize = getSerializer(field);
     const isEmptyList = serialize === getOptionValues && model[key] === null && !hide;
     if (serialize && (model[key] || isEmptyList)) body[key] = serialize(model[key] as never);
-    if (hide && isFileField(field) && !props['submitWhenHidden'])
-      body[key] = isStored && !props['submitSeparately'] ? [] : undefined;
+    if (isHiddenFileField(field)) body[key] = isStored && !props['submitSeparately'] ? [] : undefined;
   }
   const fileFields = getFileFields(definition);
   if (!fileFields.length) return body;
-  const entries: AttachmentEntry[] = fileFields
-    .filter(({ hide, props }) => !hide || props['submitWhenHidden'])
-    .flatMap(({ key }) => model[key] ?? []);
+  const visibleFileFields = fileFields.filter((field) => !isHiddenFileField(field));
+  const entries: AttachmentEntry[] = visibleFileFields.flatMap(({ key }) => model[key] ?? []);
   body['documents'] = getAttachmentIds(entries, isNewAttachment);
   body['previousDocuments'] = getAttachmentIds(entries, isPreviousAttachment);
   return body;
 }
 
 /**
- * The model that shows a stored request: choices, dates and numbers in the form in which their fields hold
- * them. A list that the request lacks is null: of nothing, the field would make an empty one.
+ * Converts a stored request into form data. A missing list becomes null, because Formly would replace undefined with an
+ * empty list.
  */
 export function createFormModel(definition: FormDefinition, stored: StoredRequest): Model {
   const model: Model = { ...stored };
@@ -91,51 +94,53 @@ export function createFormModel(definition: FormDefinition, stored: StoredReques
   return model;
 }
 
-/** The day on which a request was sent, if its record tells. */
+/** Returns the date on which the request was submitted, if the record contains it. */
 export function getSubmissionDate(stored?: StoredRequest): Date | undefined {
   const { createdOn, creationDate, submissionDate, date } = { ...stored } as Record<string, Date | undefined>;
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
-/** What the state of a request is called. Some records name it, others only give its code. */
+/** Returns the label of the request's status. Some records contain only a status code. */
 export function getStatusLabel({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
-  const labelledStatus = [statusReason, status, statusCode].find((state): state is OptionItem => !!Object(state).label);
+  const labelledStatus = [statusReason, status, statusCode].find((value): value is OptionItem => !!Object(value).label);
+  if (labelledStatus) return labelledStatus.label;
   const statusOptions = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
-  return (labelledStatus ?? statusOptions.find(({ value }) => value === String(statusCode)))?.label;
+  return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
-/** What an option of a field comes to, where it depends on the form. */
+/** Returns the value of a field property. If the property has an expression, evaluates it. */
 function getPropValue({ expressions, props }: DataField, name: string, model: Model, formState: FormState): unknown {
   const expression = expressions?.[`props.${name}`] as ((formlyField: FormField) => unknown) | undefined;
   return expression ? expression({ model, options: { formState } }) : props[name];
 }
 
-/**
- * Opens what a request cannot do without and the account should tell, but does not, though its definition locks it. In a
- * returned request the person can change what its record shows; what a permit says stays locked. What a record lacks may
- * stay empty.
- */
+/** Enables disabled fields that are required, but that the account cannot prefill because it lacks the value. */
 export function unlockMissingAccountFields(definition: FormDefinition, accountFields: string[]) {
-  for (const { expressions, ...field } of getDataFields(definition).filter(({ key }) => accountFields.includes(key))) {
-    const originalField = { ...field, expressions: { ...expressions }, props: { ...field.props } };
-    const { storedValue } = originalField.props;
-    const isOriginally = (name: string, { model, options }: FormField) =>
-      !!getPropValue(originalField, name, model, options!.formState);
-    const shouldUnlock = (formlyField: FormField) => {
-      const { viewForm, signedIn, known, returnForCorrection } = formlyField.options!.formState;
-      const isNotPrefilled = signedIn && !viewForm && !(field.key in known);
-      return isNotPrefilled && (returnForCorrection || !hasValue(storedValue)) && isOriginally('required', formlyField);
-    };
-    for (const prop of ['disabled', 'readonly'])
-      expressions![`props.${prop}`] = (formlyField: FormField) =>
-        isOriginally(prop, formlyField) && !shouldUnlock(formlyField);
-    expressions!['props.required'] = (formlyField: FormField) =>
-      isOriginally('required', formlyField) &&
-      !(isMissingInStoredRequest(originalField.props) && shouldUnlock(formlyField));
-  }
+  for (const field of getDataFields(definition)) if (accountFields.includes(field.key)) unlockIfMissing(field);
 }
 
-/** What a request tells of a colleague who has sent it stays as it is. Where it tells nothing, nobody is asked. */
+function unlockIfMissing(field: DataField) {
+  // Formly writes the results of the new expressions into the field, so they must use a copy of it.
+  const originalField = { ...field, expressions: { ...field.expressions }, props: { ...field.props } };
+  const isOriginally = (prop: string, { model, options }: FormField) =>
+    !!getPropValue(originalField, prop, model, options!.formState);
+  const shouldUnlock = (formlyField: FormField) => {
+    const { viewForm, signedIn, known, returnForCorrection } = formlyField.options!.formState;
+    const isMissingInAccount = signedIn && !viewForm && !(field.key in known);
+    const canChangeValue = returnForCorrection || !hasValue(originalField.props.storedValue);
+    return isMissingInAccount && canChangeValue && isOriginally('required', formlyField);
+  };
+  const expressions = field.expressions!;
+  for (const prop of ['disabled', 'readonly'])
+    expressions[`props.${prop}`] = (formlyField: FormField) =>
+      isOriginally(prop, formlyField) && !shouldUnlock(formlyField);
+  expressions['props.required'] = (formlyField: FormField) => {
+    const mayStayEmpty = isMissingInStoredRequest(originalField.props) && shouldUnlock(formlyField);
+    return isOriginally('required', formlyField) && !mayStayEmpty;
+  };
+}
+
+/** Disables the fields with the personal data of the colleague who submitted the request, and hides the empty ones. */
 export function lockSenderFields(definition: FormDefinition, keys: string[]) {
   for (const { key, expressions } of getDataFields(definition).filter((field) => keys.includes(field.key))) {
     const originalHide = expressions!.hide as ((formlyField: FormField) => boolean) | undefined;
@@ -146,25 +151,31 @@ export function lockSenderFields(definition: FormDefinition, keys: string[]) {
 }
 
 /**
- * The days that come too early by now for the first one that their field takes: the one that it names, such as tomorrow, or
- * today in a new request. Locked fields keep what they hold, and a day that was in time stays until somebody changes it.
+ * Returns the keys of date fields whose date is earlier than the field now allows. Ignores disabled fields and
+ * unchanged dates of a stored request.
  */
 export const findPastDates = (definition: FormDefinition, model: Model, formState: FormState): string[] =>
   getDataFields(definition)
-    .filter((field) => {
-      const { key, type, props } = field;
-      const date = model[key];
-      const hasMinDate = 'minDate' in props || props.storedValue === undefined;
-      if (type !== 'calendar' || props['timeOnly'] || !date || !hasMinDate || isStoredDate(field, date)) return false;
-      if (getPropValue(field, 'disabled', model, formState)) return false;
-      const minDate = toUaeNoon(getMinDate({ ...field, model, options: { formState } }));
-      return minDate >= toUaeNoon(new Date()) && !(toUaeNoon(date) >= minDate && isValidValue(field, date));
-    })
+    .filter((field) => hasPastDate(field, model, formState))
     .map(({ key }) => key);
 
+function hasPastDate(field: DataField, model: Model, formState: FormState): boolean {
+  const { key, type, props } = field;
+  const date = model[key];
+  const isDateField = type === 'calendar' && !props['timeOnly'];
+  if (!isDateField || !date || isStoredDate(field, date)) return false;
+  const hasMinDate = 'minDate' in props || props.storedValue === undefined;
+  const isDisabled = getPropValue(field, 'disabled', model, formState);
+  if (!hasMinDate || isDisabled) return false;
+  const minDate = toUaeNoon(getMinDate({ ...field, model, options: { formState } }));
+  const needsFutureDate = minDate >= toUaeNoon(new Date());
+  if (!needsFutureDate) return false;
+  const isAllowed = toUaeNoon(date) >= minDate && isValidValue(field, date);
+  return !isAllowed;
+}
 /**
- * What tells a value from a newer one. Choices go by their values and files by their identifiers: names and addresses
- * change with the language. Lists, and the members of a record, may come in any order.
+ * Returns a text that is the same for equal values. Ignores the order of lists and properties, and texts that depend on
+ * the language.
  */
 export function getComparisonKey(value: unknown): string {
   if (value instanceof Date) return value.toISOString();
@@ -177,16 +188,23 @@ export function getComparisonKey(value: unknown): string {
   return JSON.stringify(keys.map((name) => [name, getComparisonKey(record[name])]));
 }
 
-/** A model in the words of newer lists. The rows that it holds stay the same rows. */
+/**
+ * Translates the selected options in the form data. Rows are changed in place, because other code compares them by
+ * reference.
+ */
 export function translateOptions(model: Model, lists: OptionLists): Model {
-  const translateRecord = (record: Model) => {
-    for (const [key, list] of Object.entries(lists))
-      if (record?.[key]) record[key] = withCurrentLabels(record[key], list);
-    return record;
-  };
-  const rows = Object.entries(model).filter(([key, value]) => !lists[key] && Array.isArray(value));
-  return translateRecord({
-    ...model,
-    ...Object.fromEntries(rows.map(([key, value]) => [key, value.map(translateRecord)])),
-  });
+  const translatedModel = { ...model };
+  for (const [key, value] of Object.entries(model)) {
+    const isRowList = Array.isArray(value) && !lists[key];
+    if (!isRowList) continue;
+    for (const row of value) updateLabels(row, lists);
+    translatedModel[key] = [...value];
+  }
+  updateLabels(translatedModel, lists);
+  return translatedModel;
+}
+
+function updateLabels(record: Model | undefined, lists: OptionLists) {
+  for (const [key, list] of Object.entries(lists))
+    if (record?.[key]) record[key] = withCurrentLabels(record[key], list);
 }

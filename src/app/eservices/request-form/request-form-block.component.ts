@@ -8,10 +8,10 @@ import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.compo
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import type { RequestPage } from './request-page';
 
-/** Pages that are kept stay in the document. */
+/** Makes element IDs unique, because cached pages stay in the document. */
 let formCount = 0;
 
-/** The form of a request page without a screen around it, for pages that stand inside another one. */
+/** Form of a request page without header and content elements, so that it fits into another page. */
 @Component({
   selector: 'app-request-form-block',
   imports: [
@@ -31,7 +31,7 @@ let formCount = 0;
     } @else if (page.phase() === 'failed') {
       <app-load-failure />
     } @else {
-      <!-- Firefox would keep whatever is sent, also in fields that name their purpose -->
+      <!-- Without autocomplete="off", Firefox stores the submitted values. -->
       <form
         class="velmo-page"
         autocomplete="off"
@@ -46,7 +46,7 @@ let formCount = 0;
           <app-facts class="velmo-card" [record]="page.unsavedEntries()" [facts]="toFacts" />
         }
         @if (page.getReviewComment(); as comment) {
-          <!-- Tab passes it -->
+          <!-- Keyboard users cannot focus this text, so the page title references it with aria-describedby. -->
           <p class="velmo-notice is-error" role="alert" [id]="commentId">
             <ion-icon name="alert-circle" aria-hidden="true" /><span [appOutsideText]="comment"></span>
           </p>
@@ -114,7 +114,7 @@ export class RequestFormBlockComponent {
   protected readonly toFacts = (entries: Fact[]) => entries;
 
   constructor() {
-    // a visitor who has to sign in first hears of that before the form marks what is missing
+    // Runs in the capture phase, so that a visitor who must sign in sees no validation errors first.
     const onSubmit = (event: Event) => {
       if (!this.page().shouldSignIn()) return;
       event.preventDefault();

@@ -66,7 +66,7 @@ describe('RequestPage', () => {
             contact,
             isAuth: { value: true },
             waitForContact: async () => contact.value,
-            reloadContact: reloadContact,
+            reloadContact,
             setUserContact: vi.fn(),
             syncWithOtherTabs: vi.fn(),
           },
@@ -77,7 +77,7 @@ describe('RequestPage', () => {
     });
   });
 
-  it('renews the words of what is chosen after a language change, and nothing else', async () => {
+  it('translates the selected options after a language change and keeps all other form data', async () => {
     const page = await openPage();
     const jordan = { value: '7', label: 'Jordan' };
     const row = { country: jordan };
@@ -92,7 +92,7 @@ describe('RequestPage', () => {
     expect(page.form()).toBe(form);
   });
 
-  it('sends the day and the time at which it sends, also when it was opened the day before', async () => {
+  it('submits the current date and time even if the user opened the form on the previous day', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: createUaeDate(2026, 11, 24, 23, 55) });
     mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as TestRequest));
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
@@ -110,7 +110,7 @@ describe('RequestPage', () => {
     );
   });
 
-  it('reads a request again in another language only while nothing in it can be changed', async () => {
+  it('reloads a submitted request after a language change only if the user cannot change it', async () => {
     const stored = (city: string) => of({ isFound: true, city });
     mockClient.getRequest.mockReturnValueOnce(stored('Karsa')).mockReturnValueOnce(stored('كارسا'));
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
@@ -124,7 +124,7 @@ describe('RequestPage', () => {
     expect(mockClient.getRequest).toHaveBeenCalledTimes(2);
   });
 
-  it('tells the number of a permit only once it has been given', async () => {
+  it('shows the permit number of a request only after its approval', async () => {
     mockClient.getRequest.mockReturnValue(of({ isFound: true }));
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     const getFactValues = (isApproved: boolean) =>
@@ -136,16 +136,24 @@ describe('RequestPage', () => {
   });
 
   it.each([
-    ['asks for a permit', { actionNeeded: { value: 1 }, mainRequestId: 'x' }, false],
-    ['changes one', { actionNeeded: { value: '4' } }, true],
-    ['names no other request', {}, false],
-    ['names the one that it follows', { mainRequestId: 'x' }, true],
-  ])('knows whether a returned request shares its files with a permit: it %s', async (_, record, isFollowUp) => {
+    [
+      'recognises a returned request for a new permit by its action',
+      { actionNeeded: { value: 1 }, mainRequestId: 'x' },
+      false,
+    ],
+    ['recognises a returned request that modifies a permit by its action', { actionNeeded: { value: '4' } }, true],
+    ['recognises a returned request for a new permit without an action by its missing main request', {}, false],
+    [
+      'recognises a returned request that modifies a permit without an action by its main request',
+      { mainRequestId: 'x' },
+      true,
+    ],
+  ])('%s', async (_, record, isFollowUp) => {
     mockClient.getRequest.mockReturnValueOnce(of({ isFound: true, id: 'y', ...record } as TestRequest));
     expect((await openPage({ type: 'update', idRequestNumberForm: 'V-1' })).isPermitFollowUp()).toBe(isFollowUp);
   });
 
-  it('goes on showing a request that cannot be read again', async () => {
+  it('keeps a read-only request visible if it fails to reload', async () => {
     mockClient.getRequest.mockReturnValueOnce(of({ isFound: true, city: 'Karsa' })).mockReturnValueOnce(failure);
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     returnTo(page);
@@ -154,19 +162,19 @@ describe('RequestPage', () => {
     expect(dialogs.showError).toHaveBeenCalledWith('generic-error.text');
   });
 
-  it('keeps a choice of a returned request on offer that was taken off its list', async () => {
+  it('keeps the selected option of a returned request available even if its option set no longer contains it', async () => {
     const morocco = { value: 9, label: 'Morocco' };
     mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, country: morocco } as TestRequest));
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
-    const offered = () => page.fields()[0].fieldGroup![2].props!.options;
-    expect(offered()).toEqual([{ value: 7, label: 'Jordan' }, morocco]);
+    const getOptions = () => page.fields()[0].fieldGroup![2].props!.options;
+    expect(getOptions()).toEqual([{ value: 7, label: 'Jordan' }, morocco]);
     language = 'ar';
     TestBed.inject(TranslateService).use('ar');
     await settled();
-    expect(offered()).toEqual([{ value: 7, label: 'الأردن' }, morocco]);
+    expect(getOptions()).toEqual([{ value: 7, label: 'الأردن' }, morocco]);
   });
 
-  it('takes the values of an account away when it signs out, but not what was typed', async () => {
+  it('clears prefilled values when the user signs out, but keeps the values that they typed', async () => {
     const page = await openPage();
     page.patchModel({ city: 'Karsa' });
     contact.next(null);
@@ -176,7 +184,7 @@ describe('RequestPage', () => {
     expect(page.model()).toMatchObject({ name: 'Omar', city: 'Karsa' });
   });
 
-  it('keeps what the person has put in the place of what the account told', async () => {
+  it('keeps a prefilled value that the user has changed when the account data updates', async () => {
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Karsa' } }));
     const page = await openPage();
     page.patchModel({ name: null, city: 'Zerim' });
@@ -184,7 +192,7 @@ describe('RequestPage', () => {
     expect(page.model()).toMatchObject({ name: 'Sara', city: 'Zerim' });
   });
 
-  it('leaves to the person what he fills in because the account lacks it, and takes back what it tells in time', async () => {
+  it('keeps a value that the user typed because the account lacked it, until they clear the field', async () => {
     const page = await openPage();
     page.patchModel({ city: 'Karsa' });
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Zerim' } }));
@@ -194,7 +202,7 @@ describe('RequestPage', () => {
     expect([page.model()['city'], page.state()['known']['city']]).toEqual(['Zerim', 'Zerim']);
   });
 
-  it('takes a choice of the account away too, though it reads differently by then', async () => {
+  it('clears a prefilled option when the user signs out, even if its label was translated', async () => {
     contact.next(new AccountOrContactInfo({ contact: { nationality: { value: 7, label: 'Jordan' } } }));
     const page = await openPage();
     language = 'ar';
@@ -205,7 +213,7 @@ describe('RequestPage', () => {
     expect(page.model()['country']).toBeUndefined();
   });
 
-  it('offers no form before it knows whether the person may send one', async () => {
+  it('shows no form until the eligibility check has finished', async () => {
     const response = (eligibility.error = new Subject<RequestError | undefined>());
     const page = await openPage();
     expect(page.phase()).toBe('loading');
@@ -218,7 +226,7 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
   });
 
-  it('leads whoever may not send a request elsewhere, also when he has signed in on the way', async () => {
+  it('redirects a user who fails the eligibility check, and ignores a submit during the check', async () => {
     const page = await openPage();
     const returnToSpy = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
     page.patchModel({ city: 'Karsa' });
@@ -240,7 +248,7 @@ describe('RequestPage', () => {
     expect(page.phase()).toBe('loading');
   });
 
-  it('fills in what a list tells when that has been read, until the person chooses something else', async () => {
+  it('prefills a default value when its options are loaded, unless the user has selected another option', async () => {
     lookups.getLookups.mockReturnValueOnce(failure);
     const page = await openPage();
     page.patchModel({ city: 'Karsa' });
@@ -259,7 +267,7 @@ describe('RequestPage', () => {
     expect(page.model()['home']).toEqual({ value: 9 });
   });
 
-  it('reads a returned request on return when it could not be read at first', async () => {
+  it('reloads a returned request that failed to load when the user returns to the page', async () => {
     mockClient.getRequest
       .mockReturnValueOnce(failure)
       .mockReturnValueOnce(of({ id: 'x', isFound: true, city: 'Zerim' }));
@@ -271,12 +279,12 @@ describe('RequestPage', () => {
     expect(page.model()['city']).toBe('Zerim');
   });
 
-  it('asks at the press what it has asked at the entry, and keeps the form where something has come up since', async () => {
+  it('repeats the eligibility check on submit and keeps the form open if it now fails', async () => {
     const page = await openPage();
     page.patchModel({ city: 'Karsa' });
-    const reason = { message: 'zakatAccessServiceError', redirectTo: '/home' };
-    for (const admission of [of(reason), failure]) {
-      eligibility.error = admission;
+    const error = { message: 'zakatAccessServiceError', redirectTo: '/home' };
+    for (const result of [of(error), failure]) {
+      eligibility.error = result;
       await page.submit();
     }
     expect(dialogs.showError.mock.calls).toEqual([
@@ -286,11 +294,11 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
 
-    // the request itself may be the last one for now
+    // This request can be the last one that the account may submit.
     eligibility.error = of(undefined);
     dialogs.showMessage.mockImplementationOnce(async () => undefined);
     mockClient.createOrModifyOrRenewRequest.mockImplementationOnce(() => {
-      eligibility.error = of(reason);
+      eligibility.error = of(error);
       return of(new CreateResult({ isSuccess: true, requestNumber: 'V-1' }));
     });
     await page.submit();
@@ -298,14 +306,14 @@ describe('RequestPage', () => {
     expect(page.phase()).toBe('loading');
   });
 
-  it('sends nothing without an applicant, and what his account tells by then', async () => {
+  it('submits nothing if the account fails to load, and otherwise submits the latest account data', async () => {
     const page = await openPage();
     contact.next(null);
     await page.submit();
     expect(dialogs.showError).toHaveBeenCalledOnce();
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     reloadContact.mockImplementationOnce(async () => {
-      // no key leads away meanwhile
+      // The back button is blocked while the account loads.
       expect(TestBed.inject(CommonService).isSending).toBe(true);
       contact.next(new AccountOrContactInfo({ contact: { firstName: 'Mona' } }));
       return contact.value;
@@ -314,35 +322,35 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mona' }));
   });
 
-  it('asks at the press for what is sent along and has failed, unless the form holds it', async () => {
+  it('repeats failed API calls on submit, unless the user has filled in their fields', async () => {
     const page = await openPage();
-    const read = vi.fn((): Observable<unknown> => failure);
-    const loader = page.requireBeforeSubmit('type', page.createLoader(read)).load();
+    const loadType = vi.fn((): Observable<unknown> => failure);
+    const loader = page.requireBeforeSubmit('type', page.createLoader(loadType)).load();
     await page.submit();
     expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith('generic-error.text');
-    expect([read.mock.calls.length, mockClient.createOrModifyOrRenewRequest.mock.calls.length]).toEqual([2, 0]);
+    expect([loadType.mock.calls.length, mockClient.createOrModifyOrRenewRequest.mock.calls.length]).toEqual([2, 0]);
 
     const delayedResponse = new Subject();
-    read.mockReturnValueOnce(delayedResponse);
+    loadType.mockReturnValueOnce(delayedResponse);
     loader.load();
-    const sent = page.submit();
+    const submit = page.submit();
     await settled();
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
-    // the answer to an earlier question is none
-    read.mockReturnValueOnce(of('newer'));
+    // The next call replaces this pending one, so its response is ignored.
+    loadType.mockReturnValueOnce(of('newer'));
     loader.load();
-    await sent;
+    await submit;
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
 
     loader.load();
     page.patchModel({ type: 'Friday mosque' });
-    read.mockClear();
+    loadType.mockClear();
     await page.submit();
-    expect(read).not.toHaveBeenCalled();
+    expect(loadType).not.toHaveBeenCalled();
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(2);
   });
 
-  it('opens what has been sent, whatever speaks against sending anything now', async () => {
+  it('shows a submitted request even if the account may not submit new requests', async () => {
     eligibility.error = of({ message: 'zakatAccessServiceError', redirectTo: '/home' });
     mockClient.getRequest.mockReturnValueOnce(of({ isFound: true, isCanceled: true, city: 'Karsa' }));
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
@@ -350,7 +358,7 @@ describe('RequestPage', () => {
     expect(dialogs.showError).not.toHaveBeenCalled();
   });
 
-  it('asks for a permit first, and gives the first reason against it', async () => {
+  it('searches for the permit of a modification and shows the first error that prevents it', async () => {
     const page = await openPage({ type: 'change' });
     expect(page.phase()).toBe('search');
     await page.submit();
@@ -364,11 +372,11 @@ describe('RequestPage', () => {
       [failure, 'generic-error.text'],
       [of({ isFound: true, isApproved: true }), 'generic-error.text'],
     ];
-    for (const [response, reason] of blockedCases) {
+    for (const [response, expectedError] of blockedCases) {
       mockClient.getRequest.mockReturnValueOnce(response);
       page.patchModel({ permitNumber: ' P-١' });
       await page.submit();
-      expect(dialogs.showError).toHaveBeenLastCalledWith(expect.stringMatching(`${reason}$`));
+      expect(dialogs.showError).toHaveBeenLastCalledWith(expect.stringMatching(`${expectedError}$`));
       expect(page.model()['permitNumber']).toBe('P-1');
     }
 
@@ -380,24 +388,24 @@ describe('RequestPage', () => {
     expect(page.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: 'Tarno', name: 'Sara' });
   });
 
-  it('asks of a permit at the press what it has asked at the search', async () => {
+  it('repeats the checks of the permit search on submit', async () => {
     const permit = { id: 'x', isFound: true, isApproved: true };
     mockClient.getRequest.mockReturnValue(of(permit));
     const page = await openPage({ type: 'change' });
     page.patchModel({ permitNumber: 'P-1' });
     await page.submit();
     page.patchModel({ city: 'Here' });
-    for (const [response, reason] of [
+    for (const [response, expectedError] of [
       [of({ ...permit, isCanceled: true }), 'errorMessageWasCanceled'],
       [failure, 'errorMessageDetails'],
     ] as const) {
       mockClient.getRequest.mockReturnValueOnce(response);
       await page.submit();
-      expect(dialogs.showError).toHaveBeenLastCalledWith(`forms.notifications.submit.${reason}`);
+      expect(dialogs.showError).toHaveBeenLastCalledWith(`forms.notifications.submit.${expectedError}`);
     }
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
 
-    // his own cancellation has arrived, though no answer came
+    // The back office stores the cancellation, but its response is lost.
     mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
     await page.submit();
     Object.assign(page, { loadBlockingError: () => of(cancellationPending) });
@@ -410,7 +418,7 @@ describe('RequestPage', () => {
     expect([page.phase(), page.model()]).toEqual(['search', {}]);
   });
 
-  it('sends what was pressed, also when the page is left while it asks about the permit', async () => {
+  it('completes the submit if the user leaves the page during the permit check', async () => {
     mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, isApproved: true }));
     const page = await openPage({ type: 'change' });
     page.patchModel({ permitNumber: 'P-1' });
@@ -426,7 +434,7 @@ describe('RequestPage', () => {
     expect(TestBed.inject(CommonService).showLoader).toBe(false);
   });
 
-  it('asks for a permit while the choices are on their way, and shows the form with them', async () => {
+  it('shows the permit search while the options load, and waits for the options before it shows the form', async () => {
     const delayedResponse = new Subject<OptionItem[]>();
     lookups.getLookups.mockReturnValueOnce(delayedResponse);
     mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true }));
@@ -442,7 +450,7 @@ describe('RequestPage', () => {
     expect([page.phase(), page.getOptions('country')]).toMatchObject(['form', [{ label: 'Jordan' }]]);
   });
 
-  it('goes on looking for a permit when the person has been elsewhere meanwhile', async () => {
+  it('repeats a pending permit search when the user returns to the page', async () => {
     const page = await openPage({ type: 'change' });
     mockClient.getRequest
       .mockReturnValueOnce(NEVER)
@@ -455,7 +463,7 @@ describe('RequestPage', () => {
     expect([page.phase(), page.model()['permitNumber']]).toEqual(['form', 'P-1']);
   });
 
-  it('sends a copy, keeps the form after a refusal and clears it after an acceptance', async () => {
+  it('keeps the form data if the back office rejects the request, and clears it after a successful submit', async () => {
     const page = await openPage();
     page.patchModel({ city: 'Karsa', country: { value: 7, label: 'Jordan' } });
     for (const response of [null, new CreateResult(), new CreateResult({ isSuccess: false })]) {
@@ -464,7 +472,7 @@ describe('RequestPage', () => {
       expect(survey.openHappinessMeter).not.toHaveBeenCalled();
       expect(page.model()).toMatchObject({ city: 'Karsa', country: { label: 'Jordan' } });
     }
-    // nobody finds again what has been accepted, also when he is called away from the answer
+    // The form is discarded even if the user leaves the page while the success message is open.
     dialogs.showMessage.mockImplementationOnce(async () => void expect(page.shouldKeepForm()).toBe(false));
     await page.submit();
     expect(dialogs.showMessage).toHaveBeenCalledOnce();
@@ -476,58 +484,58 @@ describe('RequestPage', () => {
     expect(page.model()['name']).toBe('Sara');
   });
 
-  it('sends a correction with what the record tells, and not by the number of the request', async () => {
+  it('submits a correction as a new request if the API client has no review operation', async () => {
     mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: 'Karsa' }));
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     await page.submit();
-    const sent = { id: 'x', mainRequestId: 'x', isFound: true, city: 'Karsa', name: 'Sara' };
-    expect(mockClient.createOrModifyOrRenewRequest.mock.lastCall).toEqual([sent]);
+    const expectedBody = { id: 'x', mainRequestId: 'x', isFound: true, city: 'Karsa', name: 'Sara' };
+    expect(mockClient.createOrModifyOrRenewRequest.mock.lastCall).toEqual([expectedBody]);
   });
 
-  describe('over what it is now', () => {
-    const stored = (more: object = {}) =>
-      ({ id: 'x', isFound: true, statusCode: RETURNED_FOR_CORRECTION, ...more }) as TestRequest;
-    const read = (more?: object) => mockClient.getRequest.mockReturnValueOnce(of(stored(more)));
-    const openCorrection = async (more?: object) => {
-      read(more);
+  describe('correction of a request that has changed in the back office', () => {
+    const stored = (properties: object = {}) =>
+      ({ id: 'x', isFound: true, statusCode: RETURNED_FOR_CORRECTION, ...properties }) as TestRequest;
+    const mockRequest = (properties?: object) => mockClient.getRequest.mockReturnValueOnce(of(stored(properties)));
+    const openCorrection = async (properties?: object) => {
+      mockRequest(properties);
       const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
       page.patchModel({ city: 'Here' });
       dispatchInputEvent(page['element']);
       return page;
     };
     const getVisibleState = (page: TestRequestPage) => [page.mode(), page.model()['city'], page.unsavedEntries()];
-    const changed = 'forms.notifications.submit.changedElsewhere';
+    const changedError = 'forms.notifications.submit.changedElsewhere';
 
     it.each([
-      ['is decided by now', { city: 'Karsa', statusCode: '2' }, 'preview'],
-      ['was corrected elsewhere, and has come back', { city: 'There' }, 'correction'],
-    ])('sends nothing over a request that %s, but shows what was entered', async (_, now, mode) => {
+      ['was approved in the meantime', { city: 'Karsa', statusCode: '2' }, 'preview'],
+      ['was corrected and returned again in the meantime', { city: 'There' }, 'correction'],
+    ])('submits nothing if the request %s, and shows the unsaved entries of the user', async (_, changes, mode) => {
       const page = await openCorrection({ city: 'Karsa' });
-      // whoever comes back to it only hears of it, once
+      // The error message appears only on the first return to the page.
       for (const _ of [1, 2]) {
-        read(now);
+        mockRequest(changes);
         returnTo(page);
         await settled();
         expect(getVisibleState(page)).toEqual(['correction', 'Here', []]);
-        expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(changed);
+        expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(changedError);
       }
-      read(now);
+      mockRequest(changes);
       await page.submit();
-      expect(getVisibleState(page)).toEqual([mode, now.city, [['city', 'Here']]]);
+      expect(getVisibleState(page)).toEqual([mode, changes.city, [['city', 'Here']]]);
       expect(dialogs.showError).toHaveBeenCalledTimes(2);
       expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
-      mockClient.getRequest.mockReturnValue(of(stored(now)));
+      mockClient.getRequest.mockReturnValue(of(stored(changes)));
       returnTo(page);
       await settled();
-      expect(page.unsavedEntries(), 'He has left.').toEqual([]);
+      expect(page.unsavedEntries(), 'unsaved entries after the user has left the page').toEqual([]);
     });
 
-    it.each(['press', 'return'])(
-      'keeps what was entered under another comment, and tells so at the %s',
-      async (what) => {
+    it.each(['submit', 'return to the page'])(
+      'keeps the form data and shows a message about a new review comment on %s',
+      async (userAction) => {
         const page = await openCorrection({ city: 'Karsa', reviewComment: 'Where' });
         mockClient.getRequest.mockReturnValue(of(stored({ city: 'Karsa', reviewComment: 'Where?' })));
-        if (what === 'press') await page.submit();
+        if (userAction === 'submit') await page.submit();
         returnTo(page);
         await settled();
         expect([getVisibleState(page), page.getReviewComment()]).toEqual([['correction', 'Here', []], 'Where?']);
@@ -538,68 +546,71 @@ describe('RequestPage', () => {
       },
     );
 
-    it('sends nothing over a request that cannot be read, and says so', async () => {
+    it('submits nothing and shows an error if the latest version of the request fails to load', async () => {
       const page = await openCorrection();
-      const unread = 'forms.notifications.submit.errorMessageDetails';
-      for (const [response, reason] of [
-        [failure, unread],
-        [of(null), unread],
-        [of({ isFound: false }), changed],
+      const loadError = 'forms.notifications.submit.errorMessageDetails';
+      for (const [response, expectedError] of [
+        [failure, loadError],
+        [of(null), loadError],
+        [of({ isFound: false }), changedError],
       ] as const) {
         mockClient.getRequest.mockReturnValueOnce(response);
         await page.submit();
-        expect(dialogs.showError).toHaveBeenLastCalledWith(reason);
+        expect(dialogs.showError).toHaveBeenLastCalledWith(expectedError);
         expect(getVisibleState(page)).toEqual(['correction', 'Here', []]);
       }
       expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     });
 
-    it.each(['press', 'return'])('knows at the next %s what has arrived though no answer came', async (what) => {
-      const page = await openCorrection({ city: 'Karsa' });
-      read({ city: 'Karsa' });
-      mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
-      await page.submit();
-      read({ city: 'Here', statusCode: '2' });
-      if (what === 'press') await page.submit();
-      else returnTo(page);
-      await settled();
-      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
-      expect(dialogs.showMessage.mock.lastCall).toContainEqual({ code: 'V-1' });
-      expect(dialogs.showError).not.toHaveBeenCalledWith(changed);
-    });
+    it.each(['submit', 'return to the page'])(
+      'detects on %s that an earlier submit succeeded although its response was lost',
+      async (userAction) => {
+        const page = await openCorrection({ city: 'Karsa' });
+        mockRequest({ city: 'Karsa' });
+        mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
+        await page.submit();
+        mockRequest({ city: 'Here', statusCode: '2' });
+        if (userAction === 'submit') await page.submit();
+        else returnTo(page);
+        await settled();
+        expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+        expect(dialogs.showMessage.mock.lastCall).toContainEqual({ code: 'V-1' });
+        expect(dialogs.showError).not.toHaveBeenCalledWith(changedError);
+      },
+    );
 
-    it('takes for a change neither another language nor another order', async () => {
+    it('submits the correction if only the language and the order of the stored data have changed', async () => {
       const files = [{ id: 'a', downloadUrl: '/en/a' }, { id: 'b' }];
-      const more = { documents: { other: files }, rows: files, courses: [{ courseId: 'c', day: 'Monday' }] };
-      const page = await openCorrection({ country: { value: 7, label: 'Jordan' }, ...more });
+      const lists = { documents: { other: files }, rows: files, courses: [{ courseId: 'c', day: 'Monday' }] };
+      const page = await openCorrection({ country: { value: 7, label: 'Jordan' }, ...lists });
       TestBed.inject(TranslateService).use('ar');
       await settled();
       const reordered = [{ id: 'b' }, { id: 'a', downloadUrl: '/ar/a' }];
       const country = { value: '7', label: 'الأردن' };
       const courses = [{ courseId: 'c', day: 'الاثنين' }];
-      const now = { country, documents: { other: reordered }, rows: reordered, courses, reviewComment: 'متى؟' };
-      read(now);
+      const latestData = { country, documents: { other: reordered }, rows: reordered, courses, reviewComment: 'متى؟' };
+      mockRequest(latestData);
       returnTo(page);
       await settled();
       expect([page.getReviewComment(), page.model()['city']]).toEqual(['متى؟', 'Here']);
-      read(now);
+      mockRequest(latestData);
       await page.submit();
       expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
     });
 
-    it('asks the list of requests where a record does not tell its state', async () => {
-      const list = (value: string) =>
+    it('checks the status in the request list if the record has no status', async () => {
+      const mockRequestList = (value: string) =>
         authClient.getFilterSubmittedServices.mockReturnValueOnce(
           of({ items: [{ requestNumber: 'V-10' }, { requestNumber: 'V-1', statusReason: { value } }] }),
         );
-      list(RETURNED_FOR_CORRECTION);
+      mockRequestList(RETURNED_FOR_CORRECTION);
       const page = await openCorrection({ statusCode: undefined });
-      read({ statusCode: undefined });
+      mockRequest({ statusCode: undefined });
       authClient.getFilterSubmittedServices.mockReturnValueOnce(failure);
       await page.submit();
       expect(dialogs.showError).toHaveBeenLastCalledWith('forms.notifications.submit.errorMessageDetails');
-      read({ statusCode: undefined });
-      list('2');
+      mockRequest({ statusCode: undefined });
+      mockRequestList('2');
       await page.submit();
       expect(getVisibleState(page)).toEqual(['preview', undefined, [['city', 'Here']]]);
       expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
@@ -607,9 +618,9 @@ describe('RequestPage', () => {
   });
 
   it.each([
-    ['leads whoever reads a returned request to its correction', 'x', 'correction'],
-    // the page's check fails without an identifier
-    ['shows a returned request whose correction is refused', undefined, 'preview'],
+    ['opens the correction instead of the preview if the request is returned', 'x', 'correction'],
+    // The blocking error check of the test page fails without an ID.
+    ['opens the preview of a returned request if an error prevents its correction', undefined, 'preview'],
   ])('%s', async (_, id, mode) => {
     const returned = { id, isFound: true, statusCode: RETURNED_FOR_CORRECTION, reviewComment: 'Which city?' };
     mockClient.getRequest.mockReturnValue(of(returned));
@@ -621,93 +632,136 @@ describe('RequestPage', () => {
   });
 
   it.each([
-    ['names the account', { customerId: 'ME' }, [], 'form'],
-    ['names nobody, and stands in his list', {}, [{ requestNumber: 'v-1' }], 'form'],
-    ['names nobody, where the list does not answer', {}, undefined, 'form'],
-    ['names nobody, where the list tells of others only, and not of all', {}, [{ requestNumber: 'V-10' }], 'form', 2],
-    ['does not exist', { isFound: false }, [], '/dashboard'],
+    ['opens a request whose owner is the account', { customerId: 'ME' }, [], 'form'],
+    ['opens a request without an owner if the request list contains it', {}, [{ requestNumber: 'v-1' }], 'form'],
+    ['opens a request without an owner if the request list fails to load', {}, undefined, 'form'],
     [
-      'names somebody else, and stands in no list of his',
+      'opens a request without an owner if only a part of the request list is loaded',
+      {},
+      [{ requestNumber: 'V-10' }],
+      'form',
+      2,
+    ],
+    ['redirects to the dashboard if the request does not exist', { isFound: false }, [], '/dashboard'],
+    [
+      'redirects to the dashboard if another account owns the request',
       { customerId: 'x' },
       [{ requestNumber: 'V-10' }],
       '/dashboard',
     ],
-  ])(
-    'opens a request only where it may be his: its record %s',
-    async (_, record, items, end, totalCountRecords = 1) => {
-      contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
-      const returnTo = vi.spyOn(HistoryService.prototype, 'returnTo').mockResolvedValue(true);
-      authClient.getFilterSubmittedServices.mockReturnValue(items ? of({ items, totalCountRecords }) : failure);
-      mockClient.getRequest.mockReturnValue(of({ id: 'y', isFound: true, ...record }));
-      const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
-      const [address] = returnTo.mock.lastCall ?? [];
-      returnTo.mockRestore();
-      expect(address ?? page.phase()).toBe(end);
-      if (end !== 'form')
-        expect(dialogs.showError).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
-    },
-  );
+  ])('%s', async (_, record, items, result, totalCountRecords = 1) => {
+    contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
+    const returnTo = vi.spyOn(HistoryService.prototype, 'returnTo').mockResolvedValue(true);
+    authClient.getFilterSubmittedServices.mockReturnValue(items ? of({ items, totalCountRecords }) : failure);
+    mockClient.getRequest.mockReturnValue(of({ id: 'y', isFound: true, ...record }));
+    const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
+    const [redirectUrl] = returnTo.mock.lastCall ?? [];
+    returnTo.mockRestore();
+    expect(redirectUrl ?? page.phase()).toBe(result);
+    if (result !== 'form')
+      expect(dialogs.showError).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
+  });
 
-  describe('where its record and its address differ in whether it is returned', () => {
+  describe('status in the request list', () => {
     const [customStatus, inProgress] = ['266990001', '266990004'];
-    const read = (value: string) => {
+    const mockRequest = (value: string) => {
       const statusReason = new OptionItem({ value, label: 'What it is called' });
       const record = { id: 'x', customerId: 'me', isFound: true, statusReason, reviewComment: 'Which city?' };
       mockClient.getRequest.mockImplementation(() => of({ ...record } as TestRequest));
       contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
     };
-    const list = (value?: string) => {
+    const mockRequestList = (value?: string) => {
       const items = [{ requestNumber: 'V-1', statusReason: value && { value } }];
       authClient.getFilterSubmittedServices.mockReturnValue(value === 'failed' ? failure : of({ items }));
     };
 
     it.each([
-      ['update', customStatus, RETURNED_FOR_CORRECTION, 'correction'],
-      ['update', customStatus, inProgress, 'preview'],
-      ['update', customStatus, undefined, 'preview'],
-      ['update', customStatus, 'failed', 'preview'],
-      ['preview', RETURNED_FOR_CORRECTION, RETURNED_FOR_CORRECTION, 'correction'],
-      ['preview', RETURNED_FOR_CORRECTION, inProgress, 'preview'],
-      ['preview', RETURNED_FOR_CORRECTION, 'failed', 'correction'],
-    ])('the list decides (%s, %s, list: %s): %s', async (type, statusCode, listed, mode) => {
-      read(statusCode);
-      list(listed);
+      [
+        'opens a correction with an unknown status code if the request list contains the status "returned"',
+        { type: 'update', recordStatus: customStatus, listStatus: RETURNED_FOR_CORRECTION, mode: 'correction' },
+      ],
+      [
+        'opens a preview instead of a correction if the request list contains the status "in progress"',
+        { type: 'update', recordStatus: customStatus, listStatus: inProgress, mode: 'preview' },
+      ],
+      [
+        'opens a preview instead of a correction if the request list contains no status',
+        { type: 'update', recordStatus: customStatus, listStatus: undefined, mode: 'preview' },
+      ],
+      [
+        'opens a preview instead of a correction with an unknown status code if the request list fails to load',
+        { type: 'update', recordStatus: customStatus, listStatus: 'failed', mode: 'preview' },
+      ],
+      [
+        'opens a correction instead of a preview if the record and the request list contain the status "returned"',
+        {
+          type: 'preview',
+          recordStatus: RETURNED_FOR_CORRECTION,
+          listStatus: RETURNED_FOR_CORRECTION,
+          mode: 'correction',
+        },
+      ],
+      [
+        'opens a preview if only the record contains the status "returned", but not the request list',
+        { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: inProgress, mode: 'preview' },
+      ],
+      [
+        'opens a correction if the record contains the status "returned" and the request list fails to load',
+        { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: 'failed', mode: 'correction' },
+      ],
+    ])('%s', async (_, { type, recordStatus, listStatus, mode }) => {
+      mockRequest(recordStatus);
+      mockRequestList(listStatus);
       const page = await openPage({ type, idRequestNumberForm: 'V-1' });
       expect(page.mode()).toBe(mode);
-      // only a returned request tells here what the department writes
+      // With this setting, the comment is visible only if the request is returned.
       page.config.hidesComment = true;
       expect(page.getReviewComment()).toBe(mode === 'correction' || type === 'update' ? 'Which city?' : undefined);
     });
 
     it.each([
-      ['update', RETURNED_FOR_CORRECTION],
-      ['preview', inProgress],
-    ])('nobody waits for the list where they agree (%s, %s)', async (type, value) => {
-      read(value);
+      ['correction if its record contains the status "returned"', 'update', RETURNED_FOR_CORRECTION],
+      ['preview if its record contains the status "in progress"', 'preview', inProgress],
+    ])('does not load the request list for a %s', async (_, type, recordStatus) => {
+      mockRequest(recordStatus);
       await openPage({ type, idRequestNumberForm: 'V-1' });
       expect(authClient.getFilterSubmittedServices).not.toHaveBeenCalled();
     });
 
     it.each([
-      ['update', customStatus, RETURNED_FOR_CORRECTION, 1],
-      ['update', customStatus, inProgress, 0],
-      // it may still wait, and what cannot be asked is not written over
-      ['update', customStatus, 'failed', 0],
-      ['preview', RETURNED_FOR_CORRECTION, inProgress, 0],
-      ['preview', RETURNED_FOR_CORRECTION, 'failed', 1],
-    ])('the list is asked at the press, too (%s, %s, list: %s)', async (type, statusCode, listed, sent) => {
-      read(statusCode);
-      list(RETURNED_FOR_CORRECTION);
+      [
+        'submits a correction if the request list still contains the status "returned"',
+        { type: 'update', recordStatus: customStatus, listStatus: RETURNED_FOR_CORRECTION, submits: 1 },
+      ],
+      [
+        'submits no correction if the status in the request list has changed',
+        { type: 'update', recordStatus: customStatus, listStatus: inProgress, submits: 0 },
+      ],
+      [
+        'submits no correction with an unknown status code if the request list fails to load',
+        { type: 'update', recordStatus: customStatus, listStatus: 'failed', submits: 0 },
+      ],
+      [
+        'submits no correction if the status has changed in the request list, but not in the record',
+        { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: inProgress, submits: 0 },
+      ],
+      [
+        'submits a correction if the record contains the status "returned" and the request list fails to load',
+        { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: 'failed', submits: 1 },
+      ],
+    ])('%s', async (_, { type, recordStatus, listStatus, submits }) => {
+      mockRequest(recordStatus);
+      mockRequestList(RETURNED_FOR_CORRECTION);
       const page = await openPage({ type, idRequestNumberForm: 'V-1' });
-      list(listed);
+      mockRequestList(listStatus);
       await page.submit();
-      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(sent);
-      if (listed === 'failed') expect(page.mode()).toBe('correction');
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledTimes(submits);
+      if (listStatus === 'failed') expect(page.mode()).toBe('correction');
     });
 
-    it('nobody waits long for a list that hangs', async () => {
+    it('opens and submits a correction after a timeout of 10 seconds if the request list does not respond', async () => {
       vi.useFakeTimers();
-      read(RETURNED_FOR_CORRECTION);
+      mockRequest(RETURNED_FOR_CORRECTION);
       authClient.getFilterSubmittedServices.mockReturnValue(NEVER);
       const opening = openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
       await vi.advanceTimersByTimeAsync(10_000);
@@ -720,16 +774,16 @@ describe('RequestPage', () => {
     });
 
     it.each([
-      ['submits a correction as soon as the slow list responds', {}, 1, []],
+      ['submits a correction as soon as the slow request list responds', {}, 1, []],
       [
-        'reports that the request has changed although the list is slow',
+        'shows that the request has changed without waiting for the slow request list',
         { city: 'Karsa' },
         0,
         ['forms.notifications.submit.changedElsewhere'],
       ],
     ])('%s', async (_, change, submits, errors) => {
-      read(customStatus);
-      list(RETURNED_FOR_CORRECTION);
+      mockRequest(customStatus);
+      mockRequestList(RETURNED_FOR_CORRECTION);
       const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
       const stored = { ...page.storedRequest()!, ...change };
       mockClient.getRequest.mockReturnValue(of(stored));
@@ -743,18 +797,18 @@ describe('RequestPage', () => {
       expect(dialogs.showError.mock.calls.flat()).toEqual(errors);
     });
 
-    it('what is only read tells its news also without the list', async () => {
-      read(inProgress);
-      list('failed');
+    it('updates a read-only request even if the request list fails to load', async () => {
+      mockRequest(inProgress);
+      mockRequestList('failed');
       const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
-      read('2');
+      mockRequest('2');
       window.dispatchEvent(new Event('online'));
       await settled();
       expect(page.storedRequest()?.statusReason?.value).toBe('2');
     });
   });
 
-  it('shows no open fields where a returned request cannot be read, and asks again', async () => {
+  it('shows no form if a returned request fails to load, and loads it again when the device is back online', async () => {
     mockClient.getRequest.mockReturnValueOnce(failure);
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     expect(page.phase()).toBe('failed');
@@ -764,10 +818,11 @@ describe('RequestPage', () => {
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
   });
 
-  it('reads a request again on another day, unless somebody has begun to correct it', async () => {
+  it('reloads a returned request on the next day, unless the user has unsaved changes', async () => {
     vi.useFakeTimers({ toFake: ['Date'] });
-    const read = (city: string) => mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city }));
-    read('Karsa');
+    const mockRequest = (city: string) =>
+      mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city }));
+    mockRequest('Karsa');
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     const returnNextDay = async () => {
       vi.setSystemTime(Date.now() + 86_400_000);
@@ -775,7 +830,7 @@ describe('RequestPage', () => {
       await settled();
       return page.model()['city'];
     };
-    read('Tarno');
+    mockRequest('Tarno');
     expect(await returnNextDay()).toBe('Tarno');
     page.patchModel({ city: 'Here' });
     dispatchInputEvent(page['element']);
@@ -783,7 +838,7 @@ describe('RequestPage', () => {
     vi.useRealTimers();
   });
 
-  it('hears no answer once it has been left', async () => {
+  it('ignores API responses after the user has left the page', async () => {
     mockClient.getRequest.mockReturnValueOnce(NEVER);
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     page.ionViewWillLeave();

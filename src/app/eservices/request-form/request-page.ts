@@ -23,18 +23,20 @@ import {
 import type { RowList } from './row-list';
 import { SubmitCounter } from './submit-counter';
 
-/** Why nothing is sent over a newer request. */
+/** Error message for a request that has changed in the back office since the form was loaded. */
 const changedElsewhere: RequestError = { message: 'changedElsewhere' };
-/** Only what the department writes about it is newer. */
+/** Error message for a request to which the department has written a new comment. */
 const commentChanged: RequestError = { message: 'commentChanged' };
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
+/** Function that shows the user why the app has not submitted the form. */
+type ShowConflict = () => Promise<void>;
+
 /**
- * The life of a request page: it opens, reads what its address names, draws its form, sends it and starts again.
+ * Base class of the request pages of all services. Loads and shows the form, submits it and shows the result.
  *
- * A page declares what it is in `request`, and overrides the steps in which it goes its own way. An answer of the
- * back office reaches the page only while it is shown.
+ * A service page defines its `config` and can override single steps.
  */
 @Directive()
 export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends RequestAccessPage<Stored> {
@@ -44,223 +46,265 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchLabel: string = 'forms.buttons.search.label';
-  /** What the page is for when its address names no other mode. */
+  /** Mode of the page if its URL does not contain one. */
   protected readonly defaultMode: RequestMode = 'new';
   readonly title = computed(() => {
     const mode = this.mode();
     return this.config.titles[mode === 'completion' ? 'preview' : mode] ?? '';
   });
-  /** What a submitted request asked for, in the codes of `actionNeeded`. A permit that is followed up says nothing. */
-  protected readonly requestedAction = computed(
-    () => (this.isSubmittedRequest() && String(this.storedRequest()?.actionNeeded?.value ?? '')) || undefined,
-  );
+  /**
+   * Code of the action that the user has requested, such as the renewal of a permit. Only submitted requests have one.
+   */
+  protected readonly requestedAction = computed(() => {
+    if (!this.isSubmittedRequest()) return undefined;
+    const actionCode = String(this.storedRequest()?.actionNeeded?.value ?? '');
+    return actionCode || undefined;
+  });
 
   protected readonly pageFocus = inject(PageFocus);
   private readonly injector = inject(Injector);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
-  /** The permit that is being looked for. The search goes on when the person has been elsewhere meanwhile. */
+  /**
+   * Number of the permit that the app is searching for. The search starts again if the user leaves the page and
+   * returns.
+   */
   private searchedNumber?: string;
-  /** By which number the permit was found that is followed up. */
+  /** Number that the user entered to find the permit. */
   private foundPermitNumber = '';
-  /** What is on show has been accepted. */
+  /** Whether the visible form was submitted successfully. */
   private isSubmitted = false;
-  /** The person knows that the request has changed since. */
+  /** Whether the user has seen the message that the request has changed in the back office. */
   private hasShownConflict = false;
-  /** What was sent may have arrived all the same. */
+  /** Whether the response to a submit was lost, so that the back office may have stored the request. */
   private isSubmitUnconfirmed = false;
-  /** What somebody has entered into a request that has changed meanwhile: he can read and copy it until he leaves. */
+  /**
+   * Values that the user entered before the request changed in the back office. The page shows them, so that the user
+   * can copy them.
+   */
   readonly unsavedEntries = signal<Fact[]>([]);
   private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
     this.phase() === 'form' && !this.isSubmitted ? this.form() : undefined,
   );
 
-  // --- the steps in which pages may differ
+  // --- Methods that service pages override
 
-  /** Whether nothing shows before the choice lists are there. The box for a permit's number needs none, and who reads can begin. */
+  /**
+   * Whether the form appears only after its options are loaded. The permit search and read-only requests do not need
+   * them.
+   */
   protected shouldWaitForOptions(): boolean {
     return this.mode() === 'new' || this.mode() === 'correction';
   }
 
-  /** The text in the bar above the form. */
+  /** Returns the translation key of the text in the page header. */
   getHeader(): string {
     return 'forms.headers.applyRequest';
   }
 
-  /** The page's row in the table of services; without one, the survey asks about the app as a whole. */
+  /** Returns the service that the satisfaction survey is about. Without one, the survey is about the whole app. */
   protected getSurveyService(): ServiceKey | undefined {
     const { service, followUpServices } = this.config;
     return followUpServices?.[this.mode()] ?? service;
   }
 
-  /** Asks the person once more before a complete form is sent. */
+  /** Asks the user to confirm the submit. By default, no confirmation is necessary. */
   protected async confirmSubmit(): Promise<boolean> {
     return true;
   }
 
-  /** Whether a line above the buttons says that fields are missing, beside the fields' own messages. */
+  /** Whether a message above the submit button says that required fields are missing. */
   protected hasMissingFieldsMessage(): boolean {
     return true;
   }
 
-  /** What is told before anything that the fields lack: the key of its message. */
+  /** Returns the translation key of an error that is more important than missing fields, or undefined. */
   protected getPriorityError(): string | undefined {
     return undefined;
   }
 
-  /** What keeps a complete form from being sent: the key of its message. */
+  /** Returns the translation key of an error that prevents the submit although all fields are valid, or undefined. */
   protected getSubmitError(): string | undefined {
-    return this.rowLists.reduce<string | undefined>((error, list) => error ?? list.getCountError(), undefined);
+    for (const list of this.rowLists) {
+      const countError = list.getCountError();
+      if (countError !== undefined) return countError;
+    }
+    return undefined;
   }
 
-  /** Why the back office has not taken a request over, going by its answer. */
+  /** Returns the key of the error message if the back office has rejected the request, or undefined. */
   protected getResponseError(response?: CreateResult | UpdateResult | null): string | undefined {
     if (isAccepted(response)) return undefined;
-    return this.config.isBooking && response?.requestNumber === '-1'
-      ? 'errorMessageDetailsBookingError'
-      : 'errorMessageDetails';
+    const isAlreadyBooked = this.config.isBooking && response?.requestNumber === '-1';
+    return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
   }
 
-  /** Whether something is sent that the back office has had before. The person then goes on at the dashboard. */
+  /** Whether the user submits a request that the back office already has. The dashboard opens after such a submit. */
   protected isResubmit(): boolean {
     return this.isSubmittedRequest();
   }
 
-  /** What is asked after the survey, where it is not the usual question. */
+  /** Returns the key of the question that follows the satisfaction survey, or undefined for the default question. */
   protected getSurveyQuestion(): string | undefined {
     return undefined;
   }
 
-  /** Goes on with a request or permit against which nothing speaks. */
+  /** Shows the form of a submitted request or permit, in the mode that its status requires. */
   protected showStoredRequest(stored: Stored) {
     this.storedRequest.set(stored);
-    if (this.mode() === 'correction' && this.isReturned(stored) === false) this.mode.set('preview');
-    if (this.mode() === 'preview' && this.config.needsCompletion?.(stored)) this.mode.set('completion');
+    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(stored) === 'notReturned';
+    if (isCorrectionClosed) this.mode.set('preview');
+    const needsCompletion = this.mode() === 'preview' && this.config.needsCompletion?.(stored);
+    if (needsCompletion) this.mode.set('completion');
     this.createForm(stored);
   }
 
-  protected sendRequest(
-    body: Model,
-    client: SubmitClient = this.config.client,
-  ): Observable<CreateResult | UpdateResult | null> {
-    return this.isSubmittedRequest() && client.reviewRequest
-      ? client.reviewRequest(this.requestNumber, body)
-      : client.createOrModifyOrRenewRequest(body);
+  /** Submits the request body to the back office. */
+  protected sendRequest(body: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
+    if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, body);
+    return client.createOrModifyOrRenewRequest(body);
   }
 
+  /** Whether the form can be submitted. Read-only requests, and permits that are not loaded yet, cannot. */
   canSubmitForm(): boolean {
-    return this.mode() === 'new' || (this.mode() !== 'preview' && !!this.storedRequest());
+    if (this.mode() === 'new') return true;
+    return this.mode() !== 'preview' && !!this.storedRequest();
   }
 
-  /** Whether there is something to press: a search, or the form that is sent. */
+  /** Whether the page has a button that submits the form or starts the permit search. */
   hasSubmitButton(): boolean {
     return this.phase() === 'search' ? !this.isReadOnly() : this.canSubmitForm();
   }
 
-  /** What the department writes about the request. */
+  /** Returns the comment of the department, unless the service hides it. */
   getReviewComment(): string | undefined {
-    const stored = this.submittedRequest();
-    const isReturned = this.isCorrectionUrl() || (stored && this.isReturned(stored));
-    return isReturned || !this.config.hidesComment ? this.model()['reviewComment']?.trim() : undefined;
+    const request = this.submittedRequest();
+    const isReturned = this.isCorrectionUrl() || (request && this.isReturned(request));
+    if (this.config.hidesComment && !isReturned) return undefined;
+    return this.model()['reviewComment']?.trim();
   }
 
-  /** Whether a way back stands below the form. */
   hasCancelButton(): boolean {
     return this.phase() === 'search' || this.canSubmitForm() || this.mode() === 'correction';
   }
 
-  // --- entering and leaving
+  // --- Opening and leaving the page
 
   protected load(): Promise<void> {
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.refreshAccount();
-    if (this.isSubmitted && this.isResubmit()) return this.history.returnTo('/dashboard').then(() => undefined);
-    const shouldKeep = this.shouldKeepForm();
-    if (!shouldKeep) {
-      this.unsavedEntries.set([]);
-      this.readRouteParams();
-    }
-    // whoever comes back may have signed in, or sent another request, meanwhile
-    const accessCheck = this.checkAccess();
+    const isResubmitDone = this.isSubmitted && this.isResubmit();
+    if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
+    if (this.shouldKeepForm()) return this.resumeForm();
+    this.unsavedEntries.set([]);
+    this.readRouteParams();
+    const accessCheck = this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
-    if (!shouldKeep) return this.loadForm(Promise.all([this.shouldWaitForOptions() && optionsLoad, accessCheck]));
+    return this.loadForm(Promise.all([this.shouldWaitForOptions() && optionsLoad, accessCheck]));
+  }
+
+  /** Updates the existing form when the user returns to the page. */
+  private resumeForm(): Promise<void> {
+    // The user may have signed in or submitted another request in the meantime.
+    this.showEligibilityError();
+    const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
     this.checkForUpdates();
     this.confirmUnsavedForm();
     return optionsLoad;
   }
 
-  /** What somebody has begun may be met by the next one. */
+  /**
+   * Asks the user whether they want to continue an unsaved form that a previous user may have left, and otherwise
+   * resets it.
+   */
   private async confirmUnsavedForm() {
-    if (this.element && !(await this.unsavedForms.confirmResume(this.element))) this.restart();
+    if (!this.element) return;
+    const shouldResume = await this.unsavedForms.confirmResume(this.element);
+    if (!shouldResume) this.showNewForm();
   }
 
-  /** Whoever goes on with another form finds its top. */
-  private restart() {
-    // somebody may have signed in elsewhere since a visitor has begun
+  /** Shows a new form and scrolls to its top. */
+  private showNewForm() {
+    // The user may have signed in in another browser tab.
     this.auth.syncWithOtherTabs();
     this.refreshAccount();
     this.scrollToTop();
     this.loadForm();
   }
 
-  /** Whether the page holds something that the person may want to go on with. */
+  /**
+   * Whether the form stays open when the user returns to the page. A submitted request stays only if it has unsaved
+   * changes.
+   */
   shouldKeepForm(): boolean {
     if (this.isSubmitted) return false;
-    return this.isSubmittedRequest() ? this.hasUnsavedChanges() : this.phase() === 'form' || this.phase() === 'search';
+    if (this.isSubmittedRequest()) return this.hasUnsavedChanges();
+    return this.phase() === 'form' || this.phase() === 'search';
   }
 
-  /** Looks whether the request on show has changed. It gives way to the newer one, unless somebody has begun: he hears of it. */
+  /** Loads the latest version of the visible request and updates the page if something has changed. */
   private async checkForUpdates() {
-    const { currentLoad } = this;
     if (!this.isSubmittedRequest() || this.phase() !== 'form') return;
+    const loadBeforeCall = this.currentLoad;
     const latestRequest = await this.firstValueUntilLeave(this.loadLatestRequest());
-    const shouldIgnore = this.isSubmitted || this.currentLoad !== currentLoad || this.commonService.isSending;
-    if (!latestRequest?.isFound || shouldIgnore) return;
-    if (this.storedRequest() && !this.isFormStale(latestRequest))
-      return this.updateReviewComment(latestRequest, this.shouldKeepForm());
-    if (!this.shouldKeepForm()) return this.loadForm(undefined, latestRequest);
-    if (this.hasArrived(latestRequest)) return this.showLatestRequest(latestRequest);
+    const isStaleResponse = this.currentLoad !== loadBeforeCall;
+    const isSubmitting = this.isSubmitted || this.commonService.isSending;
+    if (!latestRequest?.isFound || isStaleResponse || isSubmitting) return;
+    const isFormCurrent = this.storedRequest() && !this.isFormStale(latestRequest);
+    if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepForm());
+    else await this.replaceStaleForm(latestRequest);
+  }
+
+  /** Shows the latest version of a changed request. If the user has unsaved changes, shows only a message. */
+  private async replaceStaleForm(latestRequest: Stored) {
+    const hasUserChanges = this.shouldKeepForm();
+    if (!hasUserChanges) return this.loadForm(undefined, latestRequest);
+    if (this.containsUnconfirmedSubmit(latestRequest)) return this.showLatestRequest(latestRequest);
     if (this.hasShownConflict || !this.storedRequest()) return;
     this.hasShownConflict = true;
-    this.showError(changedElsewhere);
+    await this.showError(changedElsewhere);
   }
 
-  /** What the department writes is read in the language of the app. Who has begun to answer hears that it has written anew. */
-  private async updateReviewComment(latestRequest: Stored, hasChanges = true) {
+  /** Updates the comment of the department, and shows a message if it is new and the user has unsaved changes. */
+  private async updateReviewComment(latestRequest: Stored, hasUserChanges = true) {
     const isCommentNew = this.requestChanges.hasNewComment(latestRequest);
     const { reviewComment } = latestRequest as Model;
     if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
+    // The form also needs the comment if it is only a translation of the previous one.
     this.patchModel({ reviewComment });
-    if (isCommentNew && hasChanges) await this.showError(commentChanged);
+    if (isCommentNew && hasUserChanges) await this.showError(commentChanged);
   }
 
-  /** Whether a newer request is what was sent from here: it waits for nothing any more, and says all that was entered. */
-  private hasArrived(latestRequest: Stored): boolean {
+  /** Whether an earlier submit without a response was successful, because the latest request contains its data. */
+  private containsUnconfirmedSubmit(latestRequest: Stored): boolean {
+    if (!this.isSubmitUnconfirmed) return false;
     const needsUserInput =
       this.mode() === 'correction' ? this.isReturned(latestRequest) : this.config.needsCompletion?.(latestRequest);
-    return this.isSubmitUnconfirmed && !needsUserInput && !this.requestChanges.getUnsavedEntries(latestRequest).length;
+    return !needsUserInput && !this.requestChanges.getUnsavedEntries(latestRequest).length;
   }
 
-  /** Shows the newer request, and above it what the person has entered into the former one. */
+  /** Shows the latest version of the request, with the user's unsaved entries above the form. */
   private async showLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(changedElsewhere);
-    if (this.hasArrived(latestRequest))
+    if (this.containsUnconfirmedSubmit(latestRequest))
       return this.showSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
-    this.unsavedEntries.update((earlierEntries) => [...this.requestChanges.getUnsavedEntries(), ...earlierEntries]);
+    const newEntries = this.requestChanges.getUnsavedEntries();
+    this.unsavedEntries.update((earlierEntries) => [...newEntries, ...earlierEntries]);
     await this.loadForm(undefined, latestRequest);
     this.scrollToTop();
     await this.showError(changedElsewhere);
   }
 
-  /** A form that could not open opens anew. Whoever comes back to a request wants to know what became of it. */
+  /** Loads the page again if it has failed. Otherwise, checks for updates of the account and the request. */
   protected override refresh() {
     super.refresh(false);
-    if (this.phase() !== 'failed') {
-      this.auth.setUserContact();
-      return void this.checkForUpdates();
+    if (this.phase() === 'failed') {
+      this.ionViewWillLeave();
+      this.ionViewWillEnter();
+      return;
     }
-    this.ionViewWillLeave();
-    this.ionViewWillEnter();
+    this.auth.setUserContact();
+    this.checkForUpdates();
   }
 
   private readRouteParams() {
@@ -269,101 +313,134 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
   }
 
-  /** Gives the form up. */
   goBack() {
     this.commonService.goBackPage();
   }
 
-  protected getMode(type?: string, number?: string): RequestMode {
+  /** Returns the mode of the page for the path parameters of its URL. */
+  protected getMode(type?: string, requestNumber?: string): RequestMode {
     const { titles, slugs } = this.config;
-    if (number && type === 'update' && titles.correction) return 'correction';
-    if (number && titles.preview) return 'preview';
+    if (requestNumber && type === 'update' && titles.correction) return 'correction';
+    if (requestNumber && titles.preview) return 'preview';
     if (type && type === slugs?.modify) return 'modify';
     if (type && type === slugs?.renew) return 'renew';
     return this.defaultMode;
   }
 
-  /** The page's first state: an empty form, the question for a permit, or the request that its address names. */
+  /**
+   * Loads the request in the URL, if there is one, and shows the form or the permit search. With `latestRequest`, shows
+   * this request instead of loading it.
+   */
   private async loadForm(dependencies?: Promise<unknown>, latestRequest?: Stored) {
-    const thisLoad = (this.currentLoad = {});
-    // what can only be read stays on show while it is read again, and when that fails
-    const previousRequest = this.isSubmitted || !this.isReadOnly() ? undefined : this.storedRequest();
-    this.isSubmitted = this.hasShownConflict = this.isSubmitUnconfirmed = false;
-    this.storedRequest.set(previousRequest);
-    if (!previousRequest) this.phase.set('loading');
-    // what a newer request waits for is still to be seen
-    if (this.mode() === 'completion' || (latestRequest && this.isReturned(latestRequest) !== undefined))
-      this.mode.set('preview');
-    const pendingResult = latestRequest
-      ? this.validateStoredRequest(latestRequest)
-      : this.requestNumber
-        ? this.findStoredRequest(this.requestNumber, 'request')
-        : undefined;
+    const thisLoad = {};
+    this.currentLoad = thisLoad;
+    // A read-only request stays visible while it reloads.
+    const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
+    this.resetState(visibleRequest, latestRequest);
+    // Starts before the dependencies are loaded, so that the API calls run in parallel.
+    const requestLoad = this.findInitialRequest(latestRequest);
     await dependencies;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    const result = await pendingResult;
+    const result = await requestLoad;
     if (result && 'stored' in result) await this.switchToCorrection(result.stored);
-    if (this.currentLoad !== thisLoad) return;
-    if (this.auth.isAuth.value && !account) return this.phase.set('failed');
-    if (previousRequest && result && 'error' in result && result.error === apiCallFailed)
-      return this.showError(apiCallFailed);
+
+    const isStale = this.currentLoad !== thisLoad;
+    if (isStale) return;
+    const isAccountMissing = this.auth.isAuth.value && !account;
+    if (isAccountMissing) return this.phase.set('failed');
+    const hasRequestFailed = result && 'error' in result && result.error === apiCallFailed;
+    if (visibleRequest && hasRequestFailed) return this.showError(apiCallFailed);
     this.storedRequest.set(undefined);
-    if (result) await this.showFindResult(result, (error) => this.handleLoadError(error));
-    else if (this.mode() === 'new' || this.isSubmittedRequest()) this.createForm();
-    else {
-      this.showPermitSearch(this.searchedNumber);
-      if (this.searchedNumber) await this.submit();
-    }
+    await this.showInitialForm(result);
   }
 
-  /** New words for what is on the page. What was typed, picked or attached stays. */
+  /** Resets the page before another form or request loads. */
+  private resetState(visibleRequest?: Stored, latestRequest?: Stored) {
+    this.isSubmitted = false;
+    this.hasShownConflict = false;
+    this.isSubmitUnconfirmed = false;
+    this.storedRequest.set(visibleRequest);
+    if (!visibleRequest) this.phase.set('loading');
+    // The status of the request can then change the mode to `correction` or `completion`.
+    const hasKnownStatus = latestRequest && this.getReturnStatus(latestRequest) !== 'unknown';
+    if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
+  }
+
+  /**
+   * Returns the request that the page opens with. Undefined if the page opens with an empty form or the permit search.
+   */
+  private findInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
+    if (latestRequest) return this.validateStoredRequest(latestRequest);
+    if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
+    return undefined;
+  }
+
+  /** Shows the loaded request, an empty form or the permit search. */
+  private async showInitialForm(result?: FindResult<Stored>) {
+    if (result) return this.showFindResult(result, (error) => this.handleLoadError(error));
+    if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
+    this.showPermitSearch(this.searchedNumber);
+    // The user has left the page during a search, so it starts again.
+    if (this.searchedNumber) await this.submit();
+  }
+
+  /** Translates the page. A read-only request is loaded again, because its texts come from the API. */
   protected override async onLanguageChange() {
     if (this.isSubmitted) return;
-    if (this.isSubmittedRequest() && !this.canSubmitForm()) return this.loadForm(this.loadOptionLists());
+    const isPreview = this.isSubmittedRequest() && !this.canSubmitForm();
+    if (isPreview) return this.loadForm(this.loadOptionLists());
     await this.reloadOptionLists();
   }
 
-  /** What could not be read is asked for again once the person comes back. What is refused leads him to his requests. */
-  protected handleLoadError(error: RequestError): RequestError | void {
+  /** Decides what happens if the request cannot be opened, and returns the error for the user. */
+  protected handleLoadError(error: RequestError): RequestError {
     if (error !== apiCallFailed) return { ...error, redirectTo: '/dashboard' };
     this.phase.set('failed');
+    return error;
   }
 
-  /** The form opens with what is known of the account. What has changed since arrives later. */
+  /** Reloads the account data. Until the response arrives, the form uses the data that is already loaded. */
   private refreshAccount() {
     if (this.auth.contact.value) this.auth.setUserContact();
   }
 
-  // --- stored requests and permits
+  // --- Stored requests and permits
 
-  private async showFindResult(result: FindResult<Stored>, onError: (error: RequestError) => RequestError | void) {
+  /** Shows the form of the request or permit, or an error. `onError` can replace errors that do not redirect. */
+  private async showFindResult(result: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
     if ('stored' in result) return this.showStoredRequest(result.stored);
     const { error } = result;
-    await this.showError((!error.redirectTo && onError(error)) || error);
+    await this.showError(error.redirectTo ? error : onError(error));
   }
 
+  /** Searches for the permit with the number that the user has entered. */
   private async searchPermit() {
     const number = normalizeNumber(this.model()['permitNumber'] ?? '');
     if (!number) return;
     this.phase.set('loading');
     this.patchModel({ permitNumber: number });
     this.searchedNumber = number;
-    if (this.isSubmittedRequest()) this.requestNumber = number;
-    const result = await this.findStoredRequest(number, this.isSubmittedRequest() ? 'request' : 'permit');
+    const numberType = this.isSubmittedRequest() ? 'request' : 'permit';
+    if (numberType === 'request') this.requestNumber = number;
+    const result = await this.findStoredRequest(number, numberType);
     await this.optionsLoader.whenLoaded;
     this.searchedNumber = undefined;
     this.foundPermitNumber = number;
-    await this.showFindResult(result, () => this.showPermitSearch(number));
+    await this.showFindResult(result, (error) => {
+      this.showPermitSearch(number);
+      return error;
+    });
     this.focusNextField();
   }
 
-  /** Leads the person on, to the form of a permit that was found or back to the box for its number. */
+  /** Focuses the first field that the user can edit. */
   protected focusNextField() {
     this.fieldFocus.focusFirstEditable(this.fields());
   }
 
-  // --- sending
+  // --- Submit
 
+  /** Submits the form, or starts the permit search if it is visible. */
   submit() {
     return this.runExclusive(async () => {
       if (this.phase() === 'search') return this.searchPermit();
@@ -371,69 +448,98 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     });
   }
 
-  /** Enter searches for a permit, and adds the row in whose box it is pressed. Only the button sends a request. */
+  /**
+   * Adds a row if the user presses Enter in its fields. Enter never submits the form, because the user may not be
+   * finished.
+   */
   onEnterKey(event: Event) {
-    if (this.phase() === 'search' || !preventSubmitOnEnter(event)) return;
-    const { id } = event.target as HTMLElement;
-    const hasFocusedField = ({ config }: RowList) =>
-      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === id);
-    this.rowLists.find(hasFocusedField)?.addRow();
+    if (this.phase() === 'search') return;
+    const isInInput = preventSubmitOnEnter(event);
+    if (!isInInput) return;
+    const { id: inputId } = event.target as HTMLElement;
+    const containsInput = ({ config }: RowList) =>
+      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === inputId);
+    this.rowLists.find(containsInput)?.addRow();
   }
 
-  /** What has to be known before the form goes out is a part of sending: no key leads away meanwhile. */
+  /** Runs a check under the loading overlay. Returns undefined if the check fails. */
   private runBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
-    return this.firstValueUntilLeave(defer(() => this.commonService.send(this.takeUntilLeave(defer(check)))));
+    const checkCall = this.takeUntilLeave(defer(check));
+    return this.firstValueUntilLeave(defer(() => this.commonService.send(checkCall)));
   }
 
-  /** Reads what the account tells by now, and lets the form draw it: nobody sends without that. */
+  /** Loads the latest account data into the form. Returns false and shows an error if this fails. */
   private async updateApplicant(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
-    const reloadAccount = async () => {
-      const account = await this.auth.reloadContact();
+    const account = await this.runBeforeSubmit(async () => {
+      const latestAccount = await this.auth.reloadContact();
+      // The validation needs the form with the new account data.
       await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
-      return account;
-    };
-    const account = await this.runBeforeSubmit(reloadAccount);
-    if (!account) this.dialogs.showError();
-    return !!account;
+      return latestAccount;
+    });
+    if (account) return true;
+    this.dialogs.showError();
+    return false;
   }
 
+  /** Validates the form and submits it. Each step that fails shows an error to the user. */
   protected async submitForm() {
     if (!(await this.updateApplicant())) return;
     if (this.prefilled.isFromEarlierDay())
       this.patchModel(this.prefilled.updateDate(this.getPrefilledValues(), this.model()));
     this.validateDates();
-    const priorityError = this.getPriorityError();
-    // the form itself has looked for faults at the press, which may have waited for an answer since
-    const hasInvalidFields =
-      !priorityError && (!this.rowLists.every((list) => list.isInputComplete()) || this.hasErrors());
-    this.showsMissingFields.set(!!priorityError || this.hasMissingFieldsMessage());
-    if (hasInvalidFields) return this.fieldFocus.focusFirstInvalid(this.fields());
-    if (!(await this.retryPendingLoads())) return;
-    const submitError = priorityError ?? this.getSubmitError() ?? this.findFileError();
-    if (submitError) return void this.commonService.showMessageBar(this.translate.instant(submitError));
-
-    const eligibility = await this.runBeforeSubmit(async () => ({
-      eligibilityError: await this.loadEligibilityError(),
-    }));
-    const { eligibilityError } = eligibility ?? { eligibilityError: apiCallFailed };
-    // where it would lead, what has been filled in would be lost
-    if (eligibilityError) return this.showError({ message: eligibilityError.message });
+    if (!(await this.validateForm())) return;
+    if (!(await this.validateEligibility())) return;
     if (!(await this.confirmSubmit())) return;
-
     for (const list of this.rowLists) list.commitInput();
-    const model = this.model();
-    const body = this.createBody(
-      this.mode() === 'correction' ? omitUnchangedEmptyFields(this.fields(), model, this.initialModel) : model,
-    );
+    await this.sendForm();
+  }
+
+  /** Returns whether the form can be submitted. If not, shows the first error. */
+  private async validateForm(): Promise<boolean> {
+    const priorityError = this.getPriorityError();
+    const hasInvalidFields = !priorityError && this.hasInvalidFields();
+    this.showsMissingFields.set(!!priorityError || this.hasMissingFieldsMessage());
+    if (hasInvalidFields) {
+      this.fieldFocus.focusFirstInvalid(this.fields());
+      return false;
+    }
+    if (!(await this.retryPendingLoads())) return false;
+    const submitError = priorityError ?? this.getSubmitError() ?? this.findFileError();
+    if (!submitError) return true;
+    this.commonService.showMessageBar(this.translate.instant(submitError));
+    return false;
+  }
+
+  /** Whether a field or an unfinished row is invalid. */
+  private hasInvalidFields(): boolean {
+    const areRowsComplete = this.rowLists.every((list) => list.isInputComplete());
+    return !areRowsComplete || this.hasErrors();
+  }
+
+  /** Returns whether the account may submit a request. If not, shows the error. */
+  private async validateEligibility(): Promise<boolean> {
+    const check = await this.runBeforeSubmit(async () => ({ error: await this.loadEligibilityError() }));
+    const error = check ? check.error : apiCallFailed;
+    if (!error) return true;
+    // Does not use the redirect of the error, because the user would lose the form data.
+    await this.showError({ message: error.message });
+    return false;
+  }
+
+  /** Submits the form data and shows the result. */
+  private async sendForm() {
+    const body = this.createSubmitBody();
     let isSent = false;
     const submitCall = defer(() => {
       isSent = true;
       return this.sendRequest(body);
     });
-    const result = await this.commonService.send(defer(() => this.sendUnlessStale(submitCall)));
-    if (typeof result === 'function') return result();
-    if (isSent && !result) {
+    const result = await this.commonService.send(defer(() => this.submitUnlessStale(submitCall)));
+    const hasConflict = typeof result === 'function';
+    if (hasConflict) return result();
+    const isResponseMissing = isSent && !result;
+    if (isResponseMissing) {
       this.isSubmitUnconfirmed = true;
       retainFiles(this.fields(), this.model());
     }
@@ -442,59 +548,86 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSuccess(result!);
   }
 
-  /** Sends if what is written over, or followed up, is still as it was. Otherwise answers how the page goes on instead. */
-  private sendUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | (() => Promise<void>)> {
-    if (this.isSubmittedRequest())
-      return this.loadLatestRequest().pipe(
-        switchMap((latestRequest) => {
-          if (this.isFormStale(latestRequest)) return of(() => this.showLatestRequest(latestRequest));
-          if (this.requestChanges.hasNewComment(latestRequest))
-            return of(() => this.updateReviewComment(latestRequest));
-          return this.requestChanges.deleteRemovedItems(latestRequest).pipe(switchMap(() => submitCall));
-        }),
-      );
-    if (!this.storedRequest()) return submitCall;
-    return this.loadStoredRequest(this.foundPermitNumber, 'permit').pipe(
-      switchMap((permit) => (permit?.isFound ? this.findBlockingError(permit) : of(notFound))),
-      switchMap((error) => (error ? of(() => this.handleBlockedPermit(error)) : submitCall)),
+  private createSubmitBody(): Model {
+    const model = this.model();
+    if (this.mode() !== 'correction') return this.createBody(model);
+    return this.createBody(omitUnchangedEmptyFields(this.fields(), model, this.initialModel));
+  }
+
+  /**
+   * Submits the form, unless the request or permit has changed in the back office. In that case, emits a function that shows the
+   * reason.
+   */
+  private submitUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowConflict> {
+    if (this.isSubmittedRequest()) return this.submitUnlessRequestChanged(submitCall);
+    if (this.storedRequest()) return this.submitUnlessPermitBlocked(submitCall);
+    return submitCall;
+  }
+
+  private submitUnlessRequestChanged(submitCall: Observable<SubmitResponse>) {
+    return this.loadLatestRequest().pipe(
+      switchMap((latestRequest): Observable<SubmitResponse | ShowConflict> => {
+        if (this.isFormStale(latestRequest)) return of(() => this.showLatestRequest(latestRequest));
+        const hasNewComment = this.requestChanges.hasNewComment(latestRequest);
+        if (hasNewComment) return of(() => this.updateReviewComment(latestRequest));
+        return this.requestChanges.deleteRemovedItems(latestRequest).pipe(switchMap(() => submitCall));
+      }),
     );
   }
 
-  /** The permit cannot be followed up any more, perhaps because an earlier press has arrived after all. */
-  private handleBlockedPermit(error: RequestError) {
-    const isEarlierSubmit = this.isSubmitUnconfirmed && error === cancellationPending;
-    // where it would lead, what has been filled in would be lost
-    return isEarlierSubmit ? this.showSuccess(new UpdateResult()) : this.showError({ message: error.message });
+  private submitUnlessPermitBlocked(submitCall: Observable<SubmitResponse>) {
+    return this.loadStoredRequest(this.foundPermitNumber, 'permit').pipe(
+      switchMap((permit) => (permit?.isFound ? this.findBlockingError(permit) : of(notFound))),
+      switchMap((error): Observable<SubmitResponse | ShowConflict> => {
+        return error ? of(() => this.handleBlockedPermit(error)) : submitCall;
+      }),
+    );
   }
 
-  /** An accepted request: its number, the survey, and the next one. */
+  /**
+   * Shows the error that prevents the follow-up of a permit. If an earlier cancellation had no response, the error
+   * means that it was successful.
+   */
+  private handleBlockedPermit(error: RequestError) {
+    const hasReceivedCancellation = this.isSubmitUnconfirmed && error === cancellationPending;
+    if (hasReceivedCancellation) return this.showSuccess(new UpdateResult());
+    // Does not use the redirect of the error, because the user would lose the form data.
+    return this.showError({ message: error.message });
+  }
+
+  /** Shows the success message and the satisfaction survey, and then a new form if the user may submit another request. */
   protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
     this.unsavedEntries.set([]);
     this.submitCounter.count++;
-    const nextEligibilityError = this.isResubmit() ? undefined : this.loadEligibilityError();
+    // This check runs while the user reads the success message.
+    const nextEligibilityCheck = this.isResubmit() ? undefined : this.loadEligibilityError();
+    await this.showSuccessMessage(requestNumber, workingDays);
+    this.phase.set('loading');
+    const isLastRequest = !!(await nextEligibilityCheck)?.redirectTo;
+    this.openHappinessMeter(isLastRequest);
+    const canStartNextRequest = !isLastRequest && !this.isResubmit();
+    if (canStartNextRequest) this.showNewForm();
+  }
+
+  private showSuccessMessage(requestNumber: CreateResult['requestNumber'], workingDays: CreateResult['workingDays']) {
     const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
-    await this.dialogs.showMessage(
+    return this.dialogs.showMessage(
       `${SUBMIT_MESSAGES}.${this.successTitle}`,
       `${SUBMIT_MESSAGES}.${details}`,
       { code: requestNumber },
       { workDays: workingDays },
     );
-    this.phase.set('loading');
-    // where nothing else can be sent now, no next form is offered
-    const isLast = !!(await nextEligibilityError)?.redirectTo;
-    this.openHappinessMeter(isLast);
-    if (isLast || this.isResubmit()) return;
-    this.restart();
   }
 
-  /** Also inside another page. */
   private scrollToTop() {
-    (this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content'))?.scrollToTop();
+    // The form can be a part of another page.
+    const content = this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content');
+    content?.scrollToTop();
     this.pageFocus.focusHeading();
   }
 
-  /** Asks the person what he thinks of the service. */
+  /** Opens the satisfaction survey. `isLast` means that the account may not submit another request. */
   protected openHappinessMeter(isLast = false) {
     const serviceKey = this.getSurveyService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];

@@ -2,18 +2,18 @@ import { Component, input } from '@angular/core';
 import { RowList } from './row-list';
 import { RowsComponent } from './rows.component';
 
-/** The rows that a page edits. */
+/** Shows the rows of a `RowList` with buttons to remove them. */
 @Component({
   selector: 'app-row-list',
   imports: [RowsComponent],
   template: `
-    @let one = list();
+    @let rowList = list();
     <app-rows
-      [rows]="one.rows"
-      [titleKey]="one.config.titleKey"
-      [columns]="one.config.columns"
-      [removable]="one.isEditable"
-      (removed)="one.removeRow($event)"
+      [rows]="rowList.rows"
+      [titleKey]="rowList.config.titleKey"
+      [columns]="rowList.config.columns"
+      [removable]="rowList.isEditable"
+      (removed)="rowList.removeRow($event)"
     />
   `,
 })

@@ -12,7 +12,7 @@ import { RowList, RowListConfig } from './row-list';
 describe('RowList', () => {
   const dialogs = { showMessage: async () => 'onConfirm' };
 
-  function createList(initial: Model, declaration: Partial<RowListConfig> = {}) {
+  function createList(initial: Model, overrides: Partial<RowListConfig> = {}) {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -21,7 +21,7 @@ describe('RowList', () => {
       ],
     });
     const model = signal(initial);
-    const names = Object.keys(declaration.columns ?? {});
+    const names = Object.keys(overrides.columns ?? {});
     const form = new FormGroup(Object.fromEntries(names.map((name) => [name, new FormControl(initial[name])])));
     const fields = [row(names.map((name) => text(name, name)))];
     const page = {
@@ -33,16 +33,16 @@ describe('RowList', () => {
       isReadOnly: () => false,
       getOptions: () => undefined,
       focusField: vi.fn(),
-      patchModel: (values: Model) => model.update((former) => ({ ...former, ...values })),
+      patchModel: (values: Model) => model.update((current) => ({ ...current, ...values })),
     };
-    const texts = { incomplete: '', count: '', remove: '' };
+    const messages = { incomplete: '', count: '', remove: '' };
     const config = {
       key: 'rows',
       columns: {},
       minRows: 1,
-      messages: texts,
+      messages,
       deleteStoredRow: () => new Subject(),
-      ...declaration,
+      ...overrides,
     };
     const list = TestBed.runInInjectionContext(() => new RowList(page as unknown as FormPage, config));
     return { list, page };
@@ -51,16 +51,16 @@ describe('RowList', () => {
   const vehicle = { type: 'Bus', number: '7' };
 
   it.each([
-    ['takes along what has been typed', vehicle, [vehicle]],
-    ['takes a row along that lacks only what may be missing', { ...vehicle, colour: ' ' }, [vehicle]],
-    ['goes on without a row that nobody has begun', { type: ' ' }, []],
-    ['takes no row twice', { ...vehicle, rows: [vehicle] }, [vehicle]],
-    ['leads to what a row lacks', { type: 'Bus' }, 'number'],
+    ['adds a complete row on submit', vehicle, [vehicle]],
+    ['adds a row on submit if only an optional field is empty', { ...vehicle, colour: ' ' }, [vehicle]],
+    ['ignores fields that contain only spaces on submit', { type: ' ' }, []],
+    ['adds no duplicate row on submit', { ...vehicle, rows: [vehicle] }, [vehicle]],
+    ['focuses the missing field of an incomplete row on submit', { type: 'Bus' }, 'number'],
   ])('%s', (_, values: Model, expected) => {
     const cells = { type: '', number: '', colour: '' };
     const { list, page } = createList(values, { columns: cells, optionalFields: ['colour'] });
     expect(list.isInputComplete()).toBe(Array.isArray(expected));
-    expect(list.rows, 'It stays where it was typed.').toEqual(values['rows'] ?? []);
+    expect(list.rows, 'rows after the validation').toEqual(values['rows'] ?? []);
     expect(list.getCountError()).toBe(expected.length ? undefined : '');
     if (Array.isArray(expected)) {
       list.commitInput();
@@ -69,7 +69,7 @@ describe('RowList', () => {
     } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
   });
 
-  it('adds no row, and sends none, while a field says that it cannot take what was typed', () => {
+  it('neither adds nor accepts a row while one of its fields has rejected the input', () => {
     const { list, page } = createList(vehicle, { columns: { type: '', number: '' }, validatedFields: [] });
     page.form().get('number')!.setErrors({ required: true });
     expect(list.isInputComplete()).toBe(true);
@@ -79,14 +79,14 @@ describe('RowList', () => {
     expect(page.focusField).toHaveBeenLastCalledWith('type');
   });
 
-  it('closes the fields of a full list, and nothing else that stands in their row', () => {
+  it('hides the input fields of a full list, but no other fields beside them', () => {
     const { list } = createList({ rows: [vehicle] }, { columns: { type: '', number: '' }, maxRows: 1 });
     const fields = [
       row([section('title'), text('type', ''), text('number', ''), button('add', ''), text('terms', '')]),
     ];
     list.prepareFields(fields);
     const isHidden = (field: FormField) =>
-      (field.expressions?.['hide'] as ((of: FormField) => boolean) | undefined)?.({});
+      (field.expressions?.['hide'] as ((formlyField: FormField) => boolean) | undefined)?.({});
     expect(fields[0].fieldGroup!.map((field) => isHidden(field) ?? field.key)).toEqual([
       undefined,
       true,
@@ -95,7 +95,7 @@ describe('RowList', () => {
     ]);
   });
 
-  it('tells which of the stored rows have been taken out, and deletes none of them itself', async () => {
+  it('returns the IDs of removed rows without deleting them in the back office', async () => {
     const [stored, other, added] = [{ id: 0 }, { id: 'b' }, { id: 0 }] as Model[];
     const { list, page } = createList({ rows: [stored, other] }, { deleteStoredRow: vi.fn() });
     page.patchModel({ rows: [...list.rows, added] });

@@ -1,7 +1,7 @@
 import { ElementRef, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
-import { OptionItem } from '../../api/shared';
+
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
@@ -13,13 +13,13 @@ import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 import type { RequestMode } from './request-config';
 
-/** What a cell of a row says. It may hold a number. */
+/** Returns the text of a table cell. Its value is a text, a number or a selected option. */
 export const getCellText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
-/** Tells a row from the others: by what its first two cells say. */
-export const getRowName = (row: Model, cells: Record<string, string>): string =>
-  Object.keys(cells)
+/** Returns a name for a row that consists of the texts in its first two columns. */
+export const getRowName = (row: Model, columns: Record<string, string>): string =>
+  Object.keys(columns)
     .slice(0, 2)
     .map((key) => getCellText(row[key]))
     .filter(Boolean)
@@ -28,47 +28,52 @@ export const getRowName = (row: Model, cells: Record<string, string>): string =>
 const rowIds = new WeakMap<Model, string>();
 let lastRowNumber = 0;
 
-/** Names a row on the page. */
+/** Returns a unique element ID for a row. */
 export function getRowId(row: Model): string {
   if (!rowIds.has(row)) rowIds.set(row, `row-${++lastRowNumber}`);
   return rowIds.get(row)!;
 }
 
-/** The key of what is said about a row that somebody has added. */
+/** Translation key of the message that a row was added. */
 export const ROW_ADDED = 'forms.validations.itemWasSuccessfulyAdded';
 
+/** Time in milliseconds after adding a row in which another tap on the button is ignored. */
+const DOUBLE_TAP_INTERVAL = 500;
+
 export interface RowListConfig {
-  /** The list in the model. */
+  /** Key of the list in the form data. */
   key: string;
-  /** The key of its title, unless the page shows that itself. */
+  /** Translation key of the title. Undefined if the page shows the title itself. */
   titleKey?: string;
-  /** The fields in which the next row is typed, and the captions under which the table shows them. */
+  /** Keys of the input fields for a new row, each with the translation key of its column header. */
   columns: Record<string, string>;
-  /** The fields for the files that a row brings. */
+  /** Keys of the file fields for a new row. */
   fileFields?: readonly string[];
-  /** Those of the fields that may stay empty. */
+  /** Keys of the input fields that can stay empty. */
   optionalFields?: readonly string[];
-  /** Those whose own checks keep a row from being added; all, unless they are listed. A refused entry does so in any field. */
+  /** Keys of the input fields whose validation errors prevent adding a row. By default, these are all columns. */
   validatedFields?: readonly string[];
   minRows: number;
   maxRows?: number;
-  /** Whether nobody can add a row now: those that are there are enough then. */
+  /** Whether the user cannot add rows. The number of rows is then not validated. */
   isFixed?: Condition;
   /**
-   * The keys of its messages: a row lacks something, there are too few or too many rows, remove this row? `full` stands in
-   * the place of the fields once there are `most` rows, and stored rows are never too many then; with `repeated` no row
-   * can be added twice; `invalid` speaks where a field's own words are not enough.
+   * Translation keys of the messages. `count` appears if there are too few or too many rows, and `full` replaces the
+   * input fields of a full list. Duplicate rows are allowed without `duplicate`.
    */
   messages: { incomplete: string; count: string; remove: string; full?: string; duplicate?: string; invalid?: string };
-  /** The question before a row is removed is a small one. */
+  /** Whether the confirmation dialog for removing a row is narrow. */
   hasSmallDialog?: boolean;
-  /** Whether a row that is added now counts as new at the back office. */
+  /** Whether the back office treats an added row as new in this mode. By default, it always does. */
   isNew?: (mode: RequestMode) => boolean;
-  /** Deletes a stored row from a returned request. */
+  /** Deletes a row of a returned request in the back office. */
   deleteStoredRow: (id: string) => Observable<unknown>;
 }
 
-/** Rows that belong to a request: board members, sponsors, employees. They are typed, listed and removed one by one. */
+/**
+ * List of rows in a request form, such as board members or sponsors. The user fills in one row at a time and adds it to
+ * the list.
+ */
 export class RowList {
   protected readonly commonService = inject(CommonService);
   protected readonly formService = inject(FormService);
@@ -77,7 +82,7 @@ export class RowList {
   private readonly translate = inject(TranslateService);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   private nextRowId = 0;
-  /** Somebody has heard what his row lacks: its fields say so until it is whole, or until nothing is left of it. */
+  /** Whether the user has seen that the new row is incomplete. Its empty fields then show validation errors. */
   private hasShownErrors = false;
   private clearedAt = -Infinity;
 
@@ -96,86 +101,92 @@ export class RowList {
     return !this.page.isReadOnly();
   }
 
-  /** Whether there is no place for another row. */
+  /** Whether the list has reached its maximum number of rows. */
   protected get isFull(): boolean {
     return this.isEditable && this.rows.length >= (this.config.maxRows ?? Infinity);
   }
 
-  /** Whether something stands in the fields. */
+  /** Whether the user has filled in a field for a new row. */
   get hasInput(): boolean {
-    return this.isEditable && Object.values(this.getInput()).some((value) => value !== null);
+    return this.isEditable && Object.values(this.getInputValues()).some((value) => value !== null);
   }
 
-  /** The fields in which a row is typed. */
+  /** Keys of all input fields for a new row. */
   get fieldKeys(): string[] {
     const { columns, fileFields = [] } = this.config;
     return [...Object.keys(columns), ...fileFields];
   }
 
   /**
-   * Prepares the fields of a form. A row cannot do without them, but the request can be sent while they are empty. A list
-   * that is full closes them, and its title asks for nothing any more.
+   * Prepares the input fields for a new row. They are required for adding a row, but not for submitting the request.
    */
   prepareFields(fields: FormDefinition) {
-    const { optionalFields = [], messages } = this.config;
-    const { fieldKeys } = this;
-    for (const name of fieldKeys) {
-      const field = this.formService.getField(name, fields);
+    const { optionalFields = [] } = this.config;
+    for (const key of this.fieldKeys) {
+      const field = this.formService.getField(key, fields);
       if (!field) continue;
-      const starred = !optionalFields.includes(name);
-      Object.assign(field.props!, { required: false, requiredInRow: starred });
-      if (starred)
+      const isRequired = !optionalFields.includes(key);
+      Object.assign(field.props!, { required: false, requiredInRow: isRequired });
+      if (isRequired)
         field.expressions = { ...field.expressions, 'props.required': () => this.hasShownErrors && this.hasInput };
     }
-    const siblings = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === fieldKeys[0]))?.fieldGroup;
+    this.hideFieldsWhenFull(fields);
+  }
+
+  /** Replaces the input fields with a message when the list is full. */
+  private hideFieldsWhenFull(fields: FormDefinition) {
+    const isInputField = ({ key, type }: FormField) => type === 'button' || this.fieldKeys.includes(String(key));
+    const hasFirstInputField = ({ fieldGroup }: FormField) =>
+      !!fieldGroup?.some(({ key }) => key === this.fieldKeys[0]);
+    const siblings = fields.find(hasFirstInputField)?.fieldGroup;
     if (!siblings) return;
-    const isInputField = ({ key, type }: FormField) => type === 'button' || fieldKeys.includes(String(key));
     const inputFields = siblings.filter(isInputField);
-    const otherFields = siblings.filter((one) => !isInputField(one));
+    const otherFields = siblings.filter((field) => !isInputField(field));
     const position = siblings.indexOf(inputFields[0]);
     const titleField = otherFields[position - 1];
     if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
+
+    const { messages } = this.config;
     const getFullMessage = () => this.translate.instant(messages.full ?? messages.count);
-    otherFields.splice(
-      position,
-      0,
-      row(inputFields, { hide: () => this.isFull }),
-      htmlText(getFullMessage, { hide: () => !this.isFull }),
-    );
+    const inputRow = row(inputFields, { hide: () => this.isFull });
+    const fullMessage = htmlText(getFullMessage, { hide: () => !this.isFull });
+    otherFields.splice(position, 0, inputRow, fullMessage);
     siblings.splice(0, siblings.length, ...otherFields);
   }
 
-  /** Adds what has been typed, and leads to the next row. */
+  /** Adds the new row to the list and focuses the first input field for the next row. */
   addRow() {
     const { duplicate } = this.config.messages;
-    // the second one of two quick taps
-    if (!this.hasInput && Date.now() - this.clearedAt < 500) return;
+    const isDoubleTap = !this.hasInput && Date.now() - this.clearedAt < DOUBLE_TAP_INTERVAL;
+    if (isDoubleTap) return;
     const newRow = this.getValidRow();
     if (!newRow) return;
     if (duplicate && this.containsRow(newRow)) return this.showMessage(duplicate);
-    this.focusNextRow(this.insertRow(newRow));
+    const addedRow = this.insertRow(newRow);
+    this.focusNextRow(addedRow);
     this.showMessage(ROW_ADDED);
   }
 
-  /** Whether what still stands in the fields can go along with the request. It stays there, and the person hears what it lacks. */
+  /** Whether the input fields are empty or contain a valid row. Otherwise, shows an error. */
   isInputComplete(): boolean {
-    return !this.hasInput || this.containsRow(this.getInput()) || !!this.getValidRow();
+    if (!this.hasInput || this.containsRow(this.getInputValues())) return true;
+    return !!this.getValidRow();
   }
 
-  /** Moves a whole row out of the fields into the list. */
+  /** Adds the row in the input fields to the list before the submit. */
   commitInput() {
     if (!this.hasInput) return;
-    const row = this.getInput();
+    const row = this.getInputValues();
     if (this.containsRow(row)) this.clearFields();
     else this.insertRow(row);
   }
 
-  /** Whether the fields hold one row more than the list. */
+  /** Whether the input fields contain a row that is not in the list yet. */
   protected get hasPendingRow(): boolean {
-    return this.hasInput && !this.containsRow(this.getInput());
+    return this.hasInput && !this.containsRow(this.getInputValues());
   }
 
-  /** Puts a typed row into the list. */
+  /** Adds a row to the list and clears the input fields. */
   protected insertRow(newRow: Model): Model {
     const { key, isNew } = this.config;
     const addedRow = { id: this.nextRowId++, ...newRow, isNew: isNew?.(this.page.mode()) ?? true };
@@ -184,7 +195,7 @@ export class RowList {
     return addedRow;
   }
 
-  /** Leads to the fields of the next row; where they are closed, to one that is there. */
+  /** Focuses the first input field for the next row. If the list is full, focuses the given row instead. */
   private focusNextRow(row: Model) {
     if (this.isFull) this.focusRow(row);
     else this.page.focusField(this.fieldKeys[0]);
@@ -194,86 +205,94 @@ export class RowList {
     this.fieldFocus.focusField(() => ({ id: getRowId(row) }));
   }
 
-  /** What the fields for a row hold. */
-  private getInput(): Model {
-    return Object.fromEntries(this.fieldKeys.map((name) => [name, this.getFieldValue(name) ?? null]));
+  /** Returns the values of the input fields. Empty fields are null. */
+  private getInputValues(): Model {
+    return Object.fromEntries(this.fieldKeys.map((key) => [key, this.getFieldValue(key) ?? null]));
   }
 
-  /** The first field that a row cannot do without, and that is empty. */
+  /** Returns the key of the first required input field that is empty. Disabled fields can be empty. */
   protected findMissingField(row: Model): string | undefined {
     const { optionalFields = [] } = this.config;
-    return Object.keys(row).find(
-      (name) => row[name] === null && !optionalFields.includes(name) && !this.isFieldDisabled(name),
-    );
+    const isMissing = (key: string) => row[key] === null && !optionalFields.includes(key) && !this.isFieldDisabled(key);
+    return Object.keys(row).find(isMissing);
   }
 
-  /** What nobody can fill in may be missing. */
-  protected isFieldDisabled(name: string): boolean {
-    return !!this.formService.getField(name, this.page.fields())?.props?.disabled;
+  protected isFieldDisabled(fieldKey: string): boolean {
+    return !!this.formService.getField(fieldKey, this.page.fields())?.props?.disabled;
   }
 
   private containsRow(row: Model): boolean {
-    return this.rows.some((other) =>
-      Object.keys(row).every((name) => getComparisonKey(other[name]) === getComparisonKey(row[name])),
-    );
+    const isSameRow = (other: Model) =>
+      Object.keys(row).every((key) => getComparisonKey(other[key]) === getComparisonKey(row[key]));
+    return this.rows.some(isSameRow);
   }
 
-  /** The next row; nothing when the fields make none yet. */
-  protected getValidRow(checked = this.config.validatedFields ?? Object.keys(this.config.columns)): Model | undefined {
-    const { messages } = this.config;
-    const row = this.getInput();
+  /** Returns the row in the input fields. If it is incomplete or invalid, shows an error and returns undefined. */
+  protected getValidRow(
+    validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
+  ): Model | undefined {
+    const row = this.getInputValues();
     const missingField = this.findMissingField(row);
-    const isInvalid = (name: string) => {
-      const control = this.page.form().get(name);
-      return !!control?.invalid && (checked.includes(name) || control.hasError('rejectedInput'));
+    if (missingField) {
+      this.showMissingFields();
+      this.page.focusField(missingField);
+      return undefined;
+    }
+    const isInvalid = (key: string) => {
+      const control = this.page.form().get(key);
+      return !!control?.invalid && (validatedFields.includes(key) || control.hasError('rejectedInput'));
     };
-    const invalidField = missingField ?? this.fieldKeys.find(isInvalid);
+    const invalidField = this.fieldKeys.find(isInvalid);
     if (!invalidField) return row;
-    if (missingField) this.showMissingFields();
-    else if (messages.invalid) this.showMessage(messages.invalid);
+    if (this.config.messages.invalid) this.showMessage(this.config.messages.invalid);
     this.page.focusField(invalidField);
     return undefined;
   }
 
-  /** Says that the row lacks something. Each field that is missing says it, too. */
+  /** Shows a message that the row is incomplete, and validation errors in its empty fields. */
   private showMissingFields() {
     this.showMessage(this.config.messages.incomplete);
     if (!this.hasInput) return;
     this.hasShownErrors = true;
-    this.fieldKeys.forEach((name) => this.page.form().get(name)?.markAsTouched());
+    for (const key of this.fieldKeys) this.page.form().get(key)?.markAsTouched();
     this.page.patchModel({});
   }
 
-  /** Empties the fields for the next row. */
   clearFields() {
     const { fileFields = [] } = this.config;
     this.clearedAt = Date.now();
-    this.resetFields(Object.fromEntries(this.fieldKeys.map((name) => [name, fileFields.includes(name) ? [] : null])));
+    const emptyValues: Model = {};
+    for (const key of this.fieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
+    this.resetFields(emptyValues);
   }
 
-  /** Writes into the fields, of which nobody knows yet whether they lack something. */
+  /** Sets the values of the input fields and removes their validation errors. */
   protected resetFields(values: Model) {
     this.hasShownErrors = false;
     this.page.patchModel(values);
-    for (const [name, value] of Object.entries(values)) {
-      const { formControl, props } = this.formService.getField(name, this.page.fields()) ?? {};
-      // the request may go out before the form is drawn anew
+    for (const [key, value] of Object.entries(values)) {
+      const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
+      // The user can submit the request before Formly evaluates the expression for this property again.
       if (props) props.required = false;
       formControl?.reset(value);
     }
   }
 
-  /** Removes a row after a question. One of a returned request is deleted when the correction is sent. */
+  /**
+   * Removes a row after the user has confirmed it. The back office deletes the row when the user submits the
+   * correction.
+   */
   async removeRow(row: Model): Promise<void> {
     const { key, columns, messages, hasSmallDialog } = this.config;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasSmallDialog };
-    if ((await this.dialogs.showMessage(title, messages.remove, dialogOptions)) !== 'onConfirm') return;
+    const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
+    if (result !== 'onConfirm') return;
     this.page.patchModel({ [key]: this.rows.filter((other) => other !== row) });
     dispatchInputEvent(this.element);
   }
 
-  /** The rows that were read, and are not in the list any more: by their identifiers. */
+  /** Returns the IDs of stored rows that the user has removed. */
   getRemovedIds(): string[] {
     const remainingIds = this.rows.filter((row) => this.isStoredRow(row)).map(({ id }) => id);
     return this.storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
@@ -287,31 +306,35 @@ export class RowList {
     return this.storedRows.includes(row);
   }
 
-  /** Why the request cannot be sent with these rows; the person is led to the fields of the next one. */
+  /** Returns the error message if the list has too few or too many rows, or undefined. */
   getCountError(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
     const count = this.rows.length + Number(this.hasPendingRow);
-    if (count >= minRows && (messages.full || count <= maxRows)) return undefined;
+    const hasTooFewRows = count < minRows;
+    const hasTooManyRows = count > maxRows && !messages.full;
+    if (!hasTooFewRows && !hasTooManyRows) return undefined;
     this.focusNextRow(this.rows[0]);
     return messages.count;
   }
 
-  /** The rows as the request brings them: what was chosen in them goes by its value. */
+  /** Returns the rows for the request body. */
   toBody(): Model[] {
-    const names = Object.keys(this.config.columns);
-    return this.rows.map((row) => ({
-      ...row,
-      ...Object.fromEntries(names.map((name) => [name, getOptionValue(row[name])])),
-    }));
+    return this.rows.map((row) => {
+      const serializedRow = { ...row };
+      for (const key of Object.keys(this.config.columns)) serializedRow[key] = getOptionValue(row[key]);
+      return serializedRow;
+    });
   }
 
-  /** What a field holds: a text that says something, the chosen item of a wheel or a list, or files. */
-  private getFieldValue(name: string): unknown {
-    const value = this.page.model()[name];
+  /** Returns the value or the selected option of an input field. Undefined if the field is empty. */
+  private getFieldValue(fieldKey: string): unknown {
+    const value = this.page.model()[fieldKey];
     if (Array.isArray(value)) return value.length ? value : undefined;
-    if (!String(getOptionValue(value) ?? '').trim()) return undefined;
-    return this.page.getOptions(name)?.find((item: OptionItem) => String(item.value) === String(value)) ?? value;
+    const isBlank = !String(getOptionValue(value) ?? '').trim();
+    if (isBlank) return undefined;
+    const selectedOption = this.page.getOptions(fieldKey)?.find((option) => String(option.value) === String(value));
+    return selectedOption ?? value;
   }
 
   protected showMessage(key: string) {

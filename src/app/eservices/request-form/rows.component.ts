@@ -9,16 +9,13 @@ import { getCellText, getRowId, getRowName } from './row-list';
 
 const keepOrder = () => 0;
 
-/**
- * Rows that belong to a request, each as a card with its captions. A template inside is drawn below each of them. Where
- * rows can be added, the fields for the next one have the title of the list; elsewhere it stands here.
- */
+/** Shows rows of a request as cards with labels and values. A projected template is rendered in each card. */
 @Component({
   selector: 'app-rows',
   imports: [IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
   template: `
-    @if (!removable() && rows()?.length && titleKey(); as caption) {
-      <h2 class="section-title">{{ withoutBrackets(caption | translate) }}</h2>
+    @if (!removable() && rows()?.length && titleKey(); as title) {
+      <h2 class="section-title">{{ withoutBrackets(title | translate) }}</h2>
     }
     @for (row of rows(); track row) {
       @let name = getRowName(row, columns());
@@ -56,9 +53,9 @@ const keepOrder = () => 0;
             </ion-button>
           }
         </div>
-        @if (rowTemplate(); as more) {
+        @if (rowTemplate(); as template) {
           <div class="more" role="group" [attr.aria-label]="name">
-            <ng-container *ngTemplateOutlet="more; context: { $implicit: row }" />
+            <ng-container *ngTemplateOutlet="template; context: { $implicit: row }" />
           </div>
         }
       </div>
@@ -88,9 +85,11 @@ const keepOrder = () => 0;
 })
 export class RowsComponent {
   readonly rows = input<Model[]>();
-  /** The key of the list's title. */
+  /**
+   * Translation key of the title. It is hidden if rows can be removed, because the input fields then have the title.
+   */
   readonly titleKey = input<string>();
-  /** The members that are shown, each with the key of its caption. */
+  /** Properties of a row that are visible, each with the translation key of its label. */
   readonly columns = input.required<Record<string, string>>();
   readonly editable = input(false);
   readonly removable = input(false);
@@ -98,7 +97,7 @@ export class RowsComponent {
   readonly removed = output<Model>();
   protected readonly rowTemplate = contentChild(TemplateRef);
   protected readonly getTextDirection = getTextDirection;
-  /** A row of one member says whose place is empty, where it has lost that. */
+  /** Whether a row has a single property. Its label is then visible even without a value. */
   protected readonly hasSingleColumn = computed(() => Object.keys(this.columns()).length === 1);
   protected readonly getRowId = getRowId;
   protected readonly keepOrder = keepOrder;

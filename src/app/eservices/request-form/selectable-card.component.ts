@@ -6,8 +6,8 @@ import { Facts, FactsComponent } from '../../common/page/facts.component';
 let cardCount = 0;
 
 /**
- * One of several records below a form; a tap anywhere on it chooses it. What it tells names it, too: no two sound alike.
- * What else can be tapped inside lies above.
+ * Card that shows a record and selects it when the user taps it. Other buttons in the card must be positioned above its
+ * own button.
  */
 @Component({
   selector: 'app-choice-card',
@@ -21,7 +21,7 @@ let cardCount = 0;
       [attr.aria-pressed]="selected()"
       (click)="onClick($event)"
     >
-      <!-- an icon that gets another name may keep the old picture -->
+      <!-- ion-icon can keep the previous image if only its name changes. -->
       @if (selected()) {
         <ion-icon name="checkmark-circle" aria-hidden="true" />
       } @else {

@@ -6,16 +6,16 @@ import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-condi
 import { isEmptyMarkup, toMarkup } from '../../common/page/markup';
 import { ModalService, swipeToClose } from '../../common/page/modal.service';
 
-/** The terms under which the department offers a service. */
+/** Loads and shows the terms and conditions of a service. */
 export class ServiceTerms {
   private readonly client = inject(RequestsClient);
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
-  /** In markup. */
+  /** Terms and conditions as HTML. */
   readonly texts = signal<string[]>([]);
 
-  /** Asks for the terms that the catalogue keeps with a card. */
+  /** Loads the terms and conditions of a service from the catalogue. */
   load({ audience, group, card }: { audience: string; group: string; card: string }) {
     const terms = this.client.getTermsAndConditions(audience, group, card);
     return terms.pipe(map((texts) => texts?.map(toMarkup).filter((markup) => !isEmptyMarkup(markup))));

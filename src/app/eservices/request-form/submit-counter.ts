@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** Tells the lists of requests that there are new ones. */
+/** Counts the submitted requests, so that the dashboard can detect new ones. */
 @Injectable({ providedIn: 'root' })
 export class SubmitCounter {
   count = 0;
