@@ -10,6 +10,19 @@ export interface HistoryEntry {
   readonly url: string;
 }
 
+/**
+ * How the user has navigated with the browser: with its back or forward button, or by typing a URL or opening a link outside
+ * the app.
+ */
+export type BrowserNavigation = 'back' | 'forward' | 'typedUrl';
+
+/** What the app stores in `history.state` for each history entry. */
+interface EntryState {
+  depth?: number;
+  /** Set on the two history entries of the first page: true on the spare entry, false on the one below it. */
+  isAbove?: boolean;
+}
+
 /** After so long without a step the browser has come to rest. */
 const SETTLE_TIME = 100;
 /** How often a step is asked for that does not come. */
@@ -24,8 +37,8 @@ const TRAILING_PUNCTUATION = new RegExp(
 export class AppLocationStrategy extends HashLocationStrategy {
   private readonly platform = inject(PlatformService);
 
-  /** The person has stepped to another place: true for a step back, nothing for an address that was typed. */
-  readonly browserNavigations = new Subject<boolean | undefined>();
+  /** Emits when the user has navigated with the browser, and the app has to open the page of the new URL. */
+  readonly browserNavigations = new Subject<BrowserNavigation>();
   /** The pages of all places have been given up. Tells by which places these have been replaced. */
   readonly entriesReplaced = new Subject<Map<HistoryEntry, HistoryEntry>>();
   /** A step back was asked for where none leads further back. */
@@ -56,11 +69,14 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return this.entries.get(this.depth - 1)?.url;
   }
 
-  /** The last address of a certain kind on the way to the page on show, which may have it itself. */
-  findLatestUrl(matches: (url: string) => boolean, entry: HistoryEntry = this.visibleEntry): string | undefined {
-    if (matches(entry.url)) return entry.url;
-    const previousEntry = this.entries.get(entry.depth - 1);
-    return previousEntry && this.findLatestUrl(matches, previousEntry);
+  /** Returns the first URL that matches, searching from the visible page back through the history. */
+  findLatestUrl(matches: (url: string) => boolean): string | undefined {
+    let entry: HistoryEntry | undefined = this.visibleEntry;
+    while (entry) {
+      if (matches(entry.url)) return entry.url;
+      entry = this.entries.get(entry.depth - 1);
+    }
+    return undefined;
   }
 
   /** The browser is at another place than the page on show, or still on its way back from there. */
@@ -81,8 +97,12 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   /** Gives up the pages of all places; a step leads to new ones under the same addresses. */
   replaceEntries() {
-    const copies = new Map([...this.entries.values()].map((entry) => [entry, { ...entry }]));
-    for (const entry of copies.values()) this.entries.set(entry.depth, entry);
+    const copies = new Map<HistoryEntry, HistoryEntry>();
+    for (const [depth, entry] of this.entries) {
+      const copy = { ...entry };
+      copies.set(entry, copy);
+      this.entries.set(depth, copy);
+    }
     this.entriesReplaced.next(copies);
   }
 
@@ -94,9 +114,12 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    // the router has refused a step, and would give its place the address of the page on show
-    if (this.depth !== this.visibleEntry.depth && getNavigationId(state) === this.navigationId)
-      return this.restoreVisibleEntry();
+    // The router has cancelled a browser navigation, and would write the URL of the visible page into the wrong entry.
+    const isCancelledNavigation = this.isOutOfSync && getNavigationId(state) === this.navigationId;
+    if (isCancelledNavigation) {
+      this.restoreVisibleEntry();
+      return;
+    }
     super.replaceState({ ...state, depth: this.depth, isAbove: history.state?.isAbove }, title, path, query);
     this.activateEntry(state, path);
   }
@@ -107,22 +130,32 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** A page that was open in a frame has left steps of its own behind, which lead nowhere. */
-  private tryBack(attempts = MAX_ATTEMPTS) {
-    if (!attempts || this.depth <= 0) return this.historyStartReached.next();
+  private tryBack(remainingAttempts = MAX_ATTEMPTS) {
+    if (remainingAttempts === 0 || this.depth <= 0) {
+      this.historyStartReached.next();
+      return;
+    }
     super.back();
-    this.scheduleRetry(() => this.tryBack(attempts - 1));
+    this.scheduleRetry(() => this.tryBack(remainingAttempts - 1));
   }
 
-  /** A phone that was busy meanwhile has time for the step before it is asked again. */
+  /**
+   * Repeats a history navigation if the browser has ignored it. Uses two timers in a row, because on a busy phone the first
+   * one may fire before a `popstate` event that is already due.
+   */
   private scheduleRetry(retry: () => void) {
     clearTimeout(this.retryTimer);
-    this.retryTimer = setTimeout(() => (this.retryTimer = setTimeout(retry, SETTLE_TIME)), 2 * SETTLE_TIME);
+    this.retryTimer = setTimeout(() => {
+      this.retryTimer = setTimeout(retry, SETTLE_TIME);
+    }, 2 * SETTLE_TIME);
   }
 
   /** Takes the steps over from the router, which would follow each a moment later, when the next one may be due. */
   override onPopState() {
     this.storeDepth();
-    super.onPopState((event) => event.type === 'popstate' && this.handlePopState(event.state));
+    super.onPopState(({ type, state }) => {
+      if (type === 'popstate') this.handlePopState(state as EntryState | null);
+    });
     for (const event of ['ionModalWillPresent', 'ionWillOpen', 'input'])
       document.addEventListener(event, () => this.addSpareEntry());
   }
@@ -135,41 +168,75 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.historyLength = history.length;
   }
 
-  private handlePopState(state: { depth?: number; isAbove?: boolean } | null) {
-    if (state?.depth === this.depth && state.isAbove !== undefined && !this.isRestoring) {
-      // another page may have taken the place of the first one since it got room
-      history.replaceState(state, '', this.prepareExternalUrl(this.visibleEntry.url));
-      if (state.isAbove) return;
-      // the browser would skip this place if it got room anew that nobody has touched
-      if (this.platform.runBackButtonHandlers()) this.restoreVisibleEntry();
-      // whoever steps back where nothing lies above the page leaves the app
-      else super.back();
+  /** Updates the depth after a history navigation, and lets the app follow the browser or leads the browser back. */
+  private handlePopState(state: EntryState | null) {
+    const isWithinFirstPage = state?.depth === this.depth && state.isAbove !== undefined;
+    if (isWithinFirstPage && !this.isRestoring) {
+      this.onFirstPageNavigation(state);
       return;
     }
-    // an address typed by hand is the last one; another without a number is older than the app
-    const { navigation } = window;
-    const isLatestEntry = navigation
-      ? !navigation.canGoForward
-      : this.depth > 0 || history.length !== this.historyLength;
-    const isTyped = state?.depth === undefined && isLatestEntry;
-    if (state?.depth === undefined) {
-      this.depth += isTyped ? 1 : -1;
-      if (isTyped) this.removeEntriesFrom(this.depth);
-      this.storeDepth();
-    } else this.depth = state.depth;
+
+    const isNewUrl = state?.depth === undefined && this.isLatestBrowserEntry();
+    if (isNewUrl) this.addTypedEntry();
+    else if (state?.depth === undefined) this.addEarlierEntry();
+    else this.depth = state.depth;
 
     clearTimeout(this.retryTimer);
-    if (this.isRestoring) return this.continueRestore();
+    if (this.isRestoring) {
+      this.continueRestore();
+      return;
+    }
     const isBack = this.depth < this.visibleEntry.depth;
-    // as on a phone, a step back first ends what lies above the page
-    if (isBack && !this.isGoingBack && this.platform.runBackButtonHandlers()) return this.restoreVisibleEntry();
-    this.browserNavigations.next(isTyped ? undefined : isBack);
+    const isUserBack = isBack && !this.isGoingBack;
+    // As on a phone, the back button first closes a dialog or menu above the page.
+    if (isUserBack && this.platform.runBackButtonHandlers()) {
+      this.restoreVisibleEntry();
+      return;
+    }
+    if (isNewUrl) this.browserNavigations.next('typedUrl');
+    else this.browserNavigations.next(isBack ? 'back' : 'forward');
   }
 
+  /** Handles the back and forward buttons between the first page and its spare entry. */
+  private onFirstPageNavigation(state: EntryState) {
+    // Another page may have replaced the first one after the spare entry was added, so this entry may have an old URL.
+    history.replaceState(state, '', this.prepareExternalUrl(this.visibleEntry.url));
+    const isForward = state.isAbove;
+    if (isForward) return;
+    if (this.platform.runBackButtonHandlers()) {
+      // Returns to the existing spare entry, because browsers skip an entry that is added without a user action.
+      this.restoreVisibleEntry();
+    } else {
+      // There was nothing to close above the page, so the user wants to leave the app.
+      super.back();
+    }
+  }
+
+  /** Whether the browser is at its latest history entry. Only then can an entry without a depth be a typed URL. */
+  private isLatestBrowserEntry(): boolean {
+    const { navigation } = window;
+    if (navigation) return !navigation.canGoForward;
+    return this.depth > 0 || history.length !== this.historyLength;
+  }
+
+  /** Numbers the history entry of a URL that the user has typed. The browser has dropped all later entries. */
+  private addTypedEntry() {
+    this.depth++;
+    this.removeEntriesFrom(this.depth);
+    this.storeDepth();
+  }
+
+  /** Numbers a history entry from before the start of the app, which has no depth yet. */
+  private addEarlierEntry() {
+    this.depth--;
+    this.storeDepth();
+  }
+
+  /** Stores the depth in `history.state`, where it survives a reload. */
   private storeDepth() {
-    // a link that nobody has opened yet may hold the end of the sentence in which it stood
-    const { href } = location;
-    const url = history.state?.navigationId ? href : href.replace(TRAILING_PUNCTUATION, '');
+    const isOpenedByRouter = !!history.state?.navigationId;
+    // A link in a text may end with the punctuation of the sentence.
+    const url = isOpenedByRouter ? location.href : location.href.replace(TRAILING_PUNCTUATION, '');
     history.replaceState({ ...history.state, depth: this.depth }, '', url);
   }
 
@@ -179,22 +246,25 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.tryRestore();
   }
 
-  /** Leads the browser back to the page on show; when its place has gone, the app follows the browser. */
-  private tryRestore(attempts = MAX_ATTEMPTS) {
+  /** Returns the browser to the entry of the visible page. If that entry no longer exists, the app follows the browser. */
+  private tryRestore(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
-    if (!attempts || !this.entries.has(depth)) {
+    if (remainingAttempts === 0 || !this.entries.has(depth)) {
       this.isRestoring = false;
-      return this.browserNavigations.next(this.depth < depth);
+      this.browserNavigations.next(this.depth < depth ? 'back' : 'forward');
+      return;
     }
-    // the room above the first page has its number
-    this.historyGo(depth - this.depth || 1);
-    // the browser drops a step when another one comes between
-    this.scheduleRetry(() => this.tryRestore(attempts - 1));
+    // The first page and its spare entry above have the same depth.
+    const isBelowSpareEntry = this.depth === depth;
+    this.historyGo(isBelowSpareEntry ? 1 : depth - this.depth);
+    // Browsers ignore this navigation if the user navigates at the same time.
+    this.scheduleRetry(() => this.tryRestore(remainingAttempts - 1));
   }
 
-  /** Whoever steps on meanwhile is led back once he has come to rest. */
+  /** Ends the restore when the browser is back at the visible page. Tries again if the user has navigated meanwhile. */
   private continueRestore() {
-    if (this.depth !== this.visibleEntry.depth || !this.entries.has(this.depth)) {
+    const isRestored = !this.isOutOfSync && this.entries.has(this.depth);
+    if (!isRestored) {
       this.retryTimer = setTimeout(() => this.tryRestore(), SETTLE_TIME);
       return;
     }
@@ -204,9 +274,10 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   /** The router opens a page here. */
   private activateEntry(state: object | null, url: string) {
-    // no way within the app leads forwards again
+    // The app has no forward button, so nothing in it leads to the later entries again.
     if (this.isGoingBack) this.removeEntriesFrom(this.depth + 1);
-    this.isGoingBack = this.isRestoring = false;
+    this.isGoingBack = false;
+    this.isRestoring = false;
     clearTimeout(this.retryTimer);
     this.navigationId = getNavigationId(state);
     this.historyLength = history.length;
@@ -222,11 +293,17 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   /** A browser remembers only so many steps, mostly fifty. */
   private removeExpiredEntries() {
-    for (const depth of this.entries.keys()) if (depth <= this.depth - history.length) this.entries.delete(depth);
+    const latestExpiredDepth = this.depth - history.length;
+    for (const depth of this.entries.keys()) {
+      if (depth <= latestExpiredDepth) this.entries.delete(depth);
+    }
   }
 
-  private removeEntriesFrom(depth: number) {
-    for (const entryDepth of this.entries.keys()) if (entryDepth >= depth) this.entries.delete(entryDepth);
+  /** Removes the entry of the given depth and all later ones. */
+  private removeEntriesFrom(firstDepth: number) {
+    for (const depth of this.entries.keys()) {
+      if (depth >= firstDepth) this.entries.delete(depth);
+    }
   }
 }
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, mergeAll, Subject } from 'rxjs';
-import { AppLocationStrategy } from './app-location-strategy';
+import { AppLocationStrategy, BrowserNavigation } from './app-location-strategy';
 
 /** Marks a navigation in which the app leads somebody to a page that he may know. It takes along what lives there. */
 export const REUSE_PAGE = 'return';
@@ -30,7 +30,7 @@ export class HistoryService {
   private isLeaving = false;
 
   constructor() {
-    this.location.browserNavigations.subscribe((isBack) => this.onBrowserNavigation(isBack));
+    this.location.browserNavigations.subscribe((navigation) => this.onBrowserNavigation(navigation));
     this.location.historyStartReached.subscribe(() =>
       this.backNavigations.next(this.navController.navigateBack('/home', { replaceUrl: true })),
     );
@@ -73,28 +73,51 @@ export class HistoryService {
 
   /** Opens a page in the place of one that has done its work: no step back leads to that one. */
   async replacePage(url: string, info?: unknown): Promise<boolean> {
-    // a step that has only closed a message may still be on its way back; whoever has gone on stays there
-    if (this.location.isOutOfSync && !(await this.location.waitForSync())) return false;
+    // After the back button has closed a dialog, the browser may still be on its way back to the visible page.
+    if (this.location.isOutOfSync) {
+      const isSamePage = await this.location.waitForSync();
+      if (!isSamePage) return false;
+    }
     return this.navController.navigateForward(url, { replaceUrl: true, info } as object);
   }
 
   /** Leaves a page that has done its work for one that the person may know already. */
   async returnTo(url: string): Promise<boolean> {
-    if (this.location.isOutOfSync && !(await this.location.waitForSync())) return false;
-    const isPrevious = this.location.previousUrl === this.router.parseUrl(url).toString();
-    this.isReturning = isPrevious;
-    return isPrevious ? this.back() : this.replacePage(url, REUSE_PAGE);
+    if (this.location.isOutOfSync) {
+      const isSamePage = await this.location.waitForSync();
+      if (!isSamePage) return false;
+    }
+    const isPreviousPage = this.location.previousUrl === this.router.parseUrl(url).toString();
+    this.isReturning = isPreviousPage;
+    if (isPreviousPage) return this.back();
+    return this.replacePage(url, REUSE_PAGE);
   }
 
-  private onBrowserNavigation(isBack?: boolean) {
+  /** Opens the page of the URL to which the browser has navigated. The back button skips pages that the user may not see. */
+  private onBrowserNavigation(navigation: BrowserNavigation) {
     const url = this.router.parseUrl(this.location.path()).toString();
-    if (isBack && (this.forbiddenUrls.has(url) || this.shouldSkip(url))) return this.location.back();
-    const isLeaving = (this.isLeaving = !!isBack && !this.isReturning);
-    const info = this.isReturning ? REUSE_PAGE : isBack === undefined ? TYPED_URL : BROWSER_NAVIGATION;
+    const isBack = navigation === 'back';
+    if (isBack && (this.forbiddenUrls.has(url) || this.shouldSkip(url))) {
+      this.location.back();
+      return;
+    }
+    const info = this.getNavigationInfo(navigation);
+    this.isLeaving = isBack && !this.isReturning;
     this.isReturning = false;
     this.navController.setDirection(isBack ? 'back' : 'forward');
-    const pageOpened = this.router.navigateByUrl(url, { info, replaceUrl: true });
-    const isForbidden = () => isLeaving && this.forbiddenUrls.has(url);
-    this.backNavigations.next(pageOpened.then((isOpen) => isOpen || (isForbidden() && this.back())));
+    this.backNavigations.next(this.openPage(url, info, this.isLeaving));
+  }
+
+  private getNavigationInfo(navigation: BrowserNavigation) {
+    if (this.isReturning) return REUSE_PAGE;
+    return navigation === 'typedUrl' ? TYPED_URL : BROWSER_NAVIGATION;
+  }
+
+  /** Opens a page. If a guard rejects it during a back navigation, goes back to the page before it instead. */
+  private async openPage(url: string, info: string, canGoBack: boolean): Promise<boolean> {
+    const isOpen = await this.router.navigateByUrl(url, { info, replaceUrl: true });
+    if (isOpen) return true;
+    const shouldGoBack = canGoBack && this.forbiddenUrls.has(url);
+    return shouldGoBack && this.back();
   }
 }

@@ -16,10 +16,10 @@ export class PageReuseStrategy extends IonicRouteStrategy {
 
   override shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot) {
     if (!super.shouldReuseRoute(future, current)) return false;
-    // what stands around the page stays, whatever the page does
-    if (future.firstChild || current.firstChild) return true;
-    const [next, shown] = [future, current].map(({ queryParams }) => JSON.stringify(queryParams));
-    return next === shown && this.location.browserEntry === this.location.visibleEntry;
+    const isLayout = !!future.firstChild || !!current.firstChild;
+    if (isLayout) return true;
+    const hasSameQuery = JSON.stringify(future.queryParams) === JSON.stringify(current.queryParams);
+    return hasSameQuery && this.location.browserEntry === this.location.visibleEntry;
   }
 }
 
@@ -35,6 +35,11 @@ interface View {
   url: string;
   unlistenEvents(): void;
 }
+
+/** Key of a cached page: its history entry, or the component class of a layout, which belongs to no single entry. */
+type CacheKey = HistoryEntry | Type<unknown>;
+
+const isLayoutKey = (key: CacheKey): key is Type<unknown> => typeof key === 'function';
 
 /** The part of the kit that keeps pages and lets one take the place of another. */
 interface StackController {
@@ -64,8 +69,8 @@ export class PageCacheDirective {
   private readonly stackController = (inject(IonRouterOutlet) as unknown as { stackCtrl: StackController }).stackCtrl;
 
   /** What stands around pages, such as the tab bar, belongs to no place. */
-  private readonly cache = new Map<HistoryEntry | Type<unknown>, View>();
-  private activeKey!: HistoryEntry | Type<unknown>;
+  private readonly cache = new Map<CacheKey, View>();
+  private activeKey!: CacheKey;
   /** What the person sees; further steps may have been taken already. */
   private visibleView?: View;
   private transition: Promise<unknown> = Promise.resolve();
@@ -88,48 +93,104 @@ export class PageCacheDirective {
   private onEntriesReplaced(copies: Map<HistoryEntry, HistoryEntry>) {
     for (const [key, view] of [...this.cache]) {
       const formOwner = this.getFormOwner(view);
-      if (!formOwner) this.cache.delete(key);
-      if (!formOwner || typeof key === 'function') continue;
-      // whatever becomes of the account now, what waits is to stay as it is
+      if (!formOwner) {
+        this.cache.delete(key);
+        continue;
+      }
+      if (isLayoutKey(key)) continue;
+      // Pauses the page, so that a change of the account does not change the unsaved form.
       if (view === this.visibleView) view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
-      const copy = copies.get(key);
-      if (formOwner !== 'visitor' || !copy) continue;
-      this.cache.delete(key);
-      this.cache.set(copy, view);
+      const newEntry = copies.get(key);
+      if (newEntry && formOwner === 'otherVisitor') {
+        this.cache.delete(key);
+        this.cache.set(newEntry, view);
+      }
     }
     this.removeUnusedViews();
   }
 
+  /**
+   * Returns the cached page for the current history entry, or undefined if a new one must be created. Another page with the
+   * same URL is only reused for an unsaved form of the user, or if the app returns to a known page.
+   */
   private findView(route: ActivatedRoute): View | undefined {
-    for (const [key, view] of this.cache)
-      if (
-        typeof key !== 'function' &&
-        !this.location.hasEntry(key) &&
-        [undefined, 'visitor'].includes(this.getFormOwner(view))
-      )
-        this.cache.delete(key);
+    this.removeUnreachableViews();
     const { visibleEntry } = this.location;
-    this.activeKey = route.firstChild ? (route.component as Type<unknown>) : visibleEntry;
+    const isLayout = !!route.firstChild;
+    this.activeKey = isLayout ? (route.component as Type<unknown>) : visibleEntry;
     const cachedView = this.cache.get(this.activeKey);
-    // a step leads to whatever has been begun at its place
-    if (this.activeKey !== visibleEntry || (cachedView && this.getFormOwner(cachedView))) return cachedView;
-    const viewsOfUrl = [...this.cache.values()].reverse().filter(({ url }) => url === visibleEntry.url);
+    if (isLayout) return cachedView;
+    if (cachedView && this.getFormOwner(cachedView)) return cachedView;
+
+    const newestViews = [...this.cache.values()].reverse();
+    const viewsOfUrl = newestViews.filter(({ url }) => url === visibleEntry.url);
+    const viewWithOwnForm = viewsOfUrl.find((view) => this.getFormOwner(view) === 'currentUser');
+    if (viewWithOwnForm) return viewWithOwnForm;
+    if (cachedView) return cachedView;
     const canReusePage = this.router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
-    const viewWithoutForm = canReusePage && viewsOfUrl.find((view) => !this.getFormOwner(view));
-    return viewsOfUrl.find((view) => this.getFormOwner(view) === 'own') ?? cachedView ?? (viewWithoutForm || undefined);
+    return canReusePage ? viewsOfUrl.find((view) => !this.getFormOwner(view)) : undefined;
   }
 
+  /**
+   * Removes pages from the cache whose history entry is gone. Keeps unsaved forms of the current user and of other accounts,
+   * because these users can open them again by URL. Forms of other visitors can only be reached through the history.
+   */
+  private removeUnreachableViews() {
+    for (const [key, view] of this.cache) {
+      if (isLayoutKey(key) || this.location.hasEntry(key)) continue;
+      const formOwner = this.getFormOwner(view);
+      const canReopenForm = formOwner === 'currentUser' || formOwner === 'otherAccount';
+      if (!canReopenForm) this.cache.delete(key);
+    }
+  }
+
+  /** Makes a page the active one and runs the transition to it. Ionic calls this after each navigation. */
   private async showView(view: View) {
-    const { stackController } = this;
     const { direction, animation } = this.navController.consumeTransition();
-    const formOwner = this.getFormOwner(view);
-    const { info } = { ...this.router.getCurrentNavigation()?.extras };
-    this.unsavedForms.onPageOpened(view.element, info === BROWSER_NAVIGATION || info === REUSE_PAGE);
-    // whoever comes upon what somebody else has left sees first whose name it bears now
-    if (formOwner === 'visitor') this.scrollPositions.reset(view.element);
-    // what somebody has begun stands in one place only
-    if (formOwner) for (const [key, cachedView] of this.cache) if (cachedView === view) this.cache.delete(key);
+    this.updateUnsavedForm(view);
     this.cache.set(this.activeKey, view);
+    this.activateView(view);
+
+    // An outlet inside a hidden page has no visible page that could leave with an animation.
+    const isOutletHidden = !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
+    let tabSwitch = false;
+    const runTransition = () => {
+      const { visibleView, stackController } = this;
+      const { activeView } = stackController;
+      if (!activeView || activeView === visibleView) return undefined;
+      this.visibleView = activeView;
+      tabSwitch = activeView.stackId !== visibleView?.stackId;
+      if (isOutletHidden) {
+        this.removeUnusedViews();
+        return stackController.transition(activeView, undefined);
+      }
+      return stackController.transition(activeView, visibleView, tabSwitch ? undefined : animation);
+    };
+    this.transition = this.transition.then(runTransition);
+    await this.transition;
+    await new Promise(requestAnimationFrame);
+    this.removeUnusedViews();
+    return { enteringView: this.visibleView, direction, animation, tabSwitch };
+  }
+
+  /** Prepares the unsaved form of a page that opens again, if the page has one. */
+  private updateUnsavedForm(view: View) {
+    const formOwner = this.getFormOwner(view);
+    const info = this.router.getCurrentNavigation()?.extras.info;
+    const isBackNavigation = info === BROWSER_NAVIGATION || info === REUSE_PAGE;
+    this.unsavedForms.onPageOpened(view.element, isBackNavigation);
+    if (!formOwner) return;
+    // The form of another visitor starts at the top, where the user sees the name of the applicant.
+    if (formOwner === 'otherVisitor') this.scrollPositions.reset(view.element);
+    // A page with an unsaved form moves to the new history entry, so that no other entry opens the same form.
+    for (const [key, cachedView] of this.cache) {
+      if (cachedView === view) this.cache.delete(key);
+    }
+  }
+
+  /** Attaches a page to the outlet and makes all other pages inert, so that a second tap on them does nothing. */
+  private activateView(view: View) {
+    const { stackController } = this;
     stackController.activeView = view;
     view.ref.changeDetectorRef.reattach();
     if (!stackController.views.includes(view)) {
@@ -137,44 +198,28 @@ export class PageCacheDirective {
       view.element.classList.add('ion-page', 'ion-page-invisible');
       view.ref.changeDetectorRef.detectChanges();
     }
-    // a second tap on the page that is leaving is no step of its own
     for (const { element } of stackController.views) element.inert = element !== view.element;
-
-    // in an area that comes back with another page, the last one has been left already
-    const isOutletHidden = !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
-    let tabSwitch = false;
-    await (this.transition = this.transition.then(() => {
-      const { visibleView, stackController } = this;
-      const { activeView } = stackController;
-      if (!activeView || activeView === visibleView) return undefined;
-      this.visibleView = activeView;
-      tabSwitch = activeView.stackId !== visibleView?.stackId;
-      if (isOutletHidden) this.removeUnusedViews();
-      return stackController.transition(
-        activeView,
-        isOutletHidden ? undefined : visibleView,
-        tabSwitch || isOutletHidden ? undefined : animation,
-      );
-    }));
-    await new Promise(requestAnimationFrame);
-    this.removeUnusedViews();
-    return { enteringView: this.visibleView, direction, animation, tabSwitch };
   }
 
-  /** Hides the pages that are not on show, and ends those to which no step leads any more. */
+  /** Destroys the pages that are no longer in the cache, and hides all others except the active and the visible one. */
   private removeUnusedViews() {
     const { stackController, visibleView } = this;
     const activeViews = [visibleView, stackController.activeView];
     const usedViews = new Set([...this.cache.values(), ...activeViews]);
-    for (const { ref, unlistenEvents } of stackController.views.filter((view) => !usedViews.has(view))) {
+    const unusedViews = stackController.views.filter((view) => !usedViews.has(view));
+    for (const { ref, unlistenEvents } of unusedViews) {
       ref.destroy();
       unlistenEvents();
     }
     stackController.views = stackController.views.filter((view) => usedViews.has(view));
-    for (const { ref, element } of stackController.views.filter((view) => !activeViews.includes(view))) {
-      element.setAttribute('aria-hidden', 'true');
-      element.classList.add('ion-page-hidden');
-      ref.changeDetectorRef.detach();
+    for (const view of stackController.views) {
+      if (!activeViews.includes(view)) hideView(view);
     }
   }
+}
+
+function hideView({ element, ref }: View) {
+  element.setAttribute('aria-hidden', 'true');
+  element.classList.add('ion-page-hidden');
+  ref.changeDetectorRef.detach();
 }

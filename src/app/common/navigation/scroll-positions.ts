@@ -44,6 +44,7 @@ export class ScrollPositions {
     else this.positions.delete(page);
   }
 
+  /** Scrolls to a position while the page loads, until the page is high enough or the user does something. */
   private scrollWhenLoaded(page: Element, scrollContainer: Element, position: number) {
     const restore = new AbortController();
     this.restores.set(page, restore);
@@ -53,33 +54,43 @@ export class ScrollPositions {
     };
     for (const event of ['pointerdown', 'wheel', 'keydown'])
       page.addEventListener(event, stopRestore, { signal: restore.signal, passive: true });
-
-    // whatever changes the height of the page, its data, a picture or a part of the kit, is seen before it is drawn
-    const start = performance.now();
-    const initialPosition = scrollContainer.scrollTop;
-    let lastChange = start;
-    let height: number;
-    const updatePosition = () => {
-      if (restore.signal.aborted) return;
-      const now = performance.now();
-      if (scrollContainer.scrollHeight !== height) {
-        height = scrollContainer.scrollHeight;
-        scrollContainer.scrollTop = position;
-        lastChange = now;
-      }
-      const isSettled = now - lastChange > SETTLE_TIME;
-      // Safari may go back to where the page stood before
-      if (!isSettled && scrollContainer.scrollTop === initialPosition) scrollContainer.scrollTop = position;
-      const isRestored = isSettled && Math.abs(scrollContainer.scrollTop - position) <= 1;
-      if (isRestored || now - start > RESTORE_TIMEOUT) stopRestore();
-      else requestAnimationFrame(updatePosition);
-    };
-    updatePosition();
+    keepScrollPosition(scrollContainer, position, restore.signal, stopRestore);
   }
 }
 
+/**
+ * Sets the scroll position again in each frame in which the height of the content has changed. Calls `onEnd` when the height
+ * is stable and the position is reached, or after a timeout.
+ */
+function keepScrollPosition(scrollContainer: Element, position: number, signal: AbortSignal, onEnd: () => void) {
+  const start = performance.now();
+  const initialPosition = scrollContainer.scrollTop;
+  let lastChange = start;
+  let height: number;
+  const onFrame = () => {
+    if (signal.aborted) return;
+    const now = performance.now();
+    const hasNewHeight = scrollContainer.scrollHeight !== height;
+    if (hasNewHeight) {
+      height = scrollContainer.scrollHeight;
+      scrollContainer.scrollTop = position;
+      lastChange = now;
+    }
+    const isHeightStable = now - lastChange > SETTLE_TIME;
+    // Safari may restore the initial position.
+    const isReset = scrollContainer.scrollTop === initialPosition;
+    if (!isHeightStable && isReset) scrollContainer.scrollTop = position;
+    const isRestored = isHeightStable && Math.abs(scrollContainer.scrollTop - position) <= 1;
+    const isTimedOut = now - start > RESTORE_TIMEOUT;
+    if (isRestored || isTimedOut) onEnd();
+    else requestAnimationFrame(onFrame);
+  };
+  onFrame();
+}
+
 /** The part of a page that scrolls. What stands around pages has none of its own. */
-const getScrollContainer = (page: Element) =>
-  page.querySelector('ion-router-outlet')
-    ? undefined
-    : page.querySelector('ion-content')?.shadowRoot?.querySelector('.inner-scroll');
+function getScrollContainer(page: Element) {
+  const isLayout = !!page.querySelector('ion-router-outlet');
+  if (isLayout) return undefined;
+  return page.querySelector('ion-content')?.shadowRoot?.querySelector('.inner-scroll');
+}

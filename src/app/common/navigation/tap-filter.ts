@@ -19,18 +19,22 @@ const TOGGLES = 'label, ion-toggle, ion-accordion > ion-item, button[aria-expand
 const getControlAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(CONTROLS) ?? null;
 
 /** What stands at the same place on the next page, and takes every press: the way back, and the turns of a list. */
-function getRepeatedControlName(control: Element | null) {
+function getRepeatedControlName(control: Element | null): string | undefined {
   if (control?.querySelector(':scope > ion-icon[name="arrow-back"]')) return 'back';
-  return control?.matches(':is(app-pager, app-ramadan-pager) *') && control.textContent;
+  const isInPager = control?.matches(':is(app-pager, app-ramadan-pager) *');
+  return isInPager ? control!.textContent : undefined;
 }
 
-const isSameToggle = (one: Element | null, other: Element | null) => {
-  const found = one?.closest(TOGGLES);
-  return !!found && found === other?.closest(TOGGLES);
-};
+function isSameToggle(control: Element | null, other: Element | null): boolean {
+  const toggle = control?.closest(TOGGLES);
+  return !!toggle && toggle === other?.closest(TOGGLES);
+}
 
-const isSameControl = (one: Element | null, other: Element | null) =>
-  one === other || (!!getRepeatedControlName(one) && getRepeatedControlName(one) === getRepeatedControlName(other));
+function isSameControl(control: Element | null, other: Element | null): boolean {
+  if (control === other) return true;
+  const name = getRepeatedControlName(control);
+  return !!name && name === getRepeatedControlName(other);
+}
 
 /**
  * A press does what the person has seen. What has come under his finger since the last press, as something has opened,
@@ -49,54 +53,80 @@ export function ignoreAccidentalTaps(first: MouseEvent) {
   let visibleControl = lastControl;
   let visibleSince = -Infinity;
 
-  const resetPosition = () => (x = -TAP_RADIUS);
+  const isNearLastTap = ({ clientX, clientY }: MouseEvent) => Math.hypot(clientX - x, clientY - y) < TAP_RADIUS;
 
+  /** Makes every next tap count as one in another place. */
+  const resetPosition = () => {
+    x = -TAP_RADIUS;
+  };
+
+  /** Updates which control is at the position of the last tap, and since when. */
   const checkControl = () => {
     const now = performance.now();
     const control = getControlAt(x, y);
     if (control !== visibleControl) visibleSince = now;
     visibleControl = control;
-    if (now - lastTapHandled < CHECK_DURATION) return;
+    const isExpired = now - lastTapHandled >= CHECK_DURATION;
+    if (!isExpired) return;
     clearInterval(checkTimer);
     resetPosition();
   };
   let checkTimer = setInterval(checkControl, CHECK_INTERVAL);
 
-  const onClick = (event: MouseEvent) => {
-    const { clientX, clientY, detail, buttons, timeStamp } = event;
-    // neither a key nor a label's second event; Android's screen reader still holds a button down
-    if (!isPointer || !detail || buttons) return;
-    isPointer = false;
-    checkControl();
-    const control = getControlAt(clientX, clientY);
-    const isNear = Math.hypot(clientX - x, clientY - y) < TAP_RADIUS;
-    const isPickerTap = lastControl?.matches(PICKER_ROWS) && lastControl.parentElement === control?.parentElement;
-    const isTooEarly = isPickerTap
-      ? timeStamp - lastTapTime < DOUBLE_TAP_TIME
-      : timeStamp - visibleSince < MIN_VISIBLE_TIME;
-    const isRepeatedToggle = timeStamp - lastTapTime < MIN_VISIBLE_TIME && isSameToggle(control, lastControl);
-    if (isRepeatedToggle || (isNear && isTooEarly && !isSameControl(control, lastControl))) {
-      event.preventDefault();
-      return event.stopImmediatePropagation();
-    }
-    // whoever has pressed where nothing stands yet still means what stood there
-    if (control || !isNear) lastControl = control;
-    [x, y, lastTapHandled, lastTapTime] = [clientX, clientY, performance.now(), timeStamp];
+  const isAccidentalTap = (event: MouseEvent, control: Element | null) => {
+    const timeSinceLastTap = event.timeStamp - lastTapTime;
+    const isRepeatedToggle = timeSinceLastTap < MIN_VISIBLE_TIME && isSameToggle(control, lastControl);
+    if (isRepeatedToggle) return true;
+    if (!isNearLastTap(event) || isSameControl(control, lastControl)) return false;
+    const isInSamePicker = lastControl?.matches(PICKER_ROWS) && lastControl.parentElement === control?.parentElement;
+    if (isInSamePicker) return timeSinceLastTap < DOUBLE_TAP_TIME;
+    return event.timeStamp - visibleSince < MIN_VISIBLE_TIME;
+  };
+
+  const saveTap = (event: MouseEvent, control: Element | null) => {
+    // A tap on an empty place that had a control before still belongs to that control.
+    const isOnRemovedControl = !control && isNearLastTap(event);
+    if (!isOnRemovedControl) lastControl = control;
+    x = event.clientX;
+    y = event.clientY;
+    lastTapHandled = performance.now();
+    lastTapTime = event.timeStamp;
     visibleControl = control;
     visibleSince = -Infinity;
     clearInterval(checkTimer);
     checkTimer = setInterval(checkControl, CHECK_INTERVAL);
   };
 
-  const listen = <K extends keyof WindowEventMap>(name: K, act: (event: WindowEventMap[K]) => void) =>
-    window.addEventListener(name, act, { capture: true });
-  // that of the iPhone's screen reader has no size
-  listen('pointerdown', ({ width }) => (isPointer = width > 0));
-  // the second press of a double click marks the text below it, and not that of the next page
-  listen('mousedown', (event) => {
-    if (event.detail > 1 && getControlAt(event.clientX, event.clientY) !== lastControl) event.preventDefault();
+  const onClick = (event: MouseEvent) => {
+    // Clicks by key and the second click event of a label have no pointer. Android's screen reader reports a pressed button.
+    const isTap = isPointer && event.detail > 0 && event.buttons === 0;
+    if (!isTap) return;
+    isPointer = false;
+    checkControl();
+    const control = getControlAt(event.clientX, event.clientY);
+    if (isAccidentalTap(event, control)) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    } else {
+      saveTap(event, control);
+    }
+  };
+
+  const onMousedown = (event: MouseEvent) => {
+    // The second click of a double click would select text on a page that the first click has opened.
+    const isDoubleClick = event.detail > 1;
+    if (isDoubleClick && getControlAt(event.clientX, event.clientY) !== lastControl) event.preventDefault();
+  };
+
+  const listen = <K extends keyof WindowEventMap>(name: K, handler: (event: WindowEventMap[K]) => void) =>
+    window.addEventListener(name, handler, { capture: true });
+  listen('pointerdown', ({ width }) => {
+    // Taps by the screen reader of the iPhone have no size.
+    isPointer = width > 0;
   });
-  // whoever scrolls sees what he brings under his finger
-  for (const name of ['pointercancel', 'wheel'] as const) listen(name, resetPosition);
+  listen('mousedown', onMousedown);
+  // A user who scrolls sees which control moves under their finger.
+  listen('pointercancel', resetPosition);
+  listen('wheel', resetPosition);
   listen('click', onClick);
 }

@@ -18,6 +18,8 @@ interface AppUser {
 }
 
 interface UnsavedForm {
+  /** The element of the page that contains the form. */
+  element: Element;
   /** Where its page is found. */
   url: string;
   /** Whoever has touched it last. */
@@ -69,19 +71,22 @@ export class UnsavedForms {
 
   private get currentUser(): AppUser {
     const visitStart = getVisitStart();
-    if ((this.lastUser.visitStart ?? visitStart) !== visitStart) this.lastUser = { visitStart };
+    const isVisitor = this.lastUser.visitStart !== undefined;
+    const isNewVisitor = isVisitor && this.lastUser.visitStart !== visitStart;
+    if (isNewVisitor) this.lastUser = { visitStart };
     return this.lastUser;
   }
 
   /** Until the account tells another name, whoever signs in again is the same person. */
   onSignIn() {
     const { accountId, visitStart } = this.currentUser;
-    this.formOpenAtSignIn = visitStart === undefined ? undefined : this.formBeforeSignIn?.[0];
+    const wasVisitor = visitStart !== undefined;
+    this.formOpenAtSignIn = wasVisitor ? this.formBeforeSignIn?.element : undefined;
     this.lastUser = { accountId };
   }
 
-  setAccountId(name?: string) {
-    this.lastUser.accountId = name;
+  setAccountId(accountId?: string) {
+    this.lastUser.accountId = accountId;
   }
 
   onSignOut() {
@@ -90,25 +95,25 @@ export class UnsavedForms {
 
   // --- whose the forms are
 
-  private get unsavedForms(): [Element, UnsavedForm][] {
-    return [...this.forms].filter(([, form]) => form.isUnsaved());
+  private get unsavedForms(): UnsavedForm[] {
+    return [...this.forms.values()].filter((form) => form.isUnsaved());
   }
 
-  private get ownForms(): [Element, UnsavedForm][] {
-    return this.unsavedForms.filter(([, { owner }]) => this.isCurrentUser(owner));
+  private get ownForms(): UnsavedForm[] {
+    return this.unsavedForms.filter(({ owner }) => this.isCurrentUser(owner));
   }
 
   private isCurrentUser(owner: AppUser): boolean {
-    return owner === this.currentUser || (!!owner.accountId && owner.accountId === this.currentUser.accountId);
+    const hasSameAccount = !!owner.accountId && owner.accountId === this.currentUser.accountId;
+    return hasSameAccount || owner === this.currentUser;
   }
 
   /** Whose it is what has been begun in a page, if anything has. */
-  getOwner(page: Element): 'own' | 'account' | 'visitor' | undefined {
-    const owners = this.unsavedForms
-      .filter(([formElement]) => page.contains(formElement))
-      .map(([, { owner }]) => owner);
-    if (owners.some((owner) => this.isCurrentUser(owner))) return 'own';
-    return owners.some(({ accountId }) => accountId) ? 'account' : owners.length ? 'visitor' : undefined;
+  getOwner(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
+    const forms = this.unsavedForms.filter(({ element }) => page.contains(element));
+    if (!forms.length) return undefined;
+    if (forms.some(({ owner }) => this.isCurrentUser(owner))) return 'currentUser';
+    return forms.some(({ owner }) => owner.accountId) ? 'otherAccount' : 'otherVisitor';
   }
 
   /** Whether something would be lost with the app, whoever it waits for. */
@@ -117,7 +122,7 @@ export class UnsavedForms {
   }
 
   private get activeForms(): Element[] {
-    return this.unsavedForms.map(([formElement]) => formElement).filter(isOnActivePage);
+    return this.unsavedForms.map(({ element }) => element).filter(isOnActivePage);
   }
 
   /** The part of the page on show in which somebody has begun one. */
@@ -132,46 +137,51 @@ export class UnsavedForms {
 
   /** Where the newest one is found that the person has begun; nothing when there is none. */
   get latestUrl(): string | undefined {
-    return this.ownForms.at(-1)?.[1].url;
+    return this.ownForms.at(-1)?.url;
   }
 
   /** Whether steps back lead to one. */
   get isFormInHistory(): boolean {
-    const reachableUrls = this.unsavedForms
-      .filter(([formElement]) => this.getOwner(formElement) !== 'account')
-      .map(([, { url }]) => url);
+    const reachableForms = this.unsavedForms.filter(({ element }) => this.getOwner(element) !== 'otherAccount');
+    const reachableUrls = reachableForms.map(({ url }) => url);
     return !!this.location.findLatestUrl((url) => reachableUrls.includes(url));
   }
 
   /** Whether somebody else has begun one at an address. */
   hasFormOfOtherUser(url?: string): boolean {
-    return this.unsavedForms.some(([, form]) => form.url === url && !this.isCurrentUser(form.owner));
+    return this.unsavedForms.some((form) => form.url === url && !this.isCurrentUser(form.owner));
   }
 
   /** Somebody enters something. What reaches a page that is not on show, such as a file that was looked for, is nobody's touch. */
-  addForm(formElement: Element, getForm: () => object | undefined) {
-    const unsavedForm = getForm();
-    if (!isOnActivePage(formElement)) return;
-    this.removeForm(formElement);
-    const { url } = this.location.visibleEntry;
-    if (unsavedForm)
-      this.forms.set(formElement, { url, owner: this.currentUser, isUnsaved: () => getForm() === unsavedForm });
+  addForm(element: Element, getForm: () => object | undefined) {
+    const changedForm = getForm();
+    if (!isOnActivePage(element)) return;
+    this.removeForm(element);
+    if (!changedForm) return;
+    this.forms.set(element, {
+      element,
+      url: this.location.visibleEntry.url,
+      owner: this.currentUser,
+      isUnsaved: () => getForm() === changedForm,
+    });
   }
 
   /** Somebody comes to a page, on his way back or some other way. */
   onPageOpened(page: Element, isBackNavigation: boolean) {
-    for (const [formElement, form] of this.unsavedForms)
-      if (page.contains(formElement)) form.needsConfirmation = !isBackNavigation;
+    for (const form of this.unsavedForms) {
+      if (page.contains(form.element)) form.needsConfirmation = !isBackNavigation;
+    }
   }
 
   /** Whether whoever has come to a form wants to go on with it. Otherwise it ends. */
   async confirmResume(formElement: Element): Promise<boolean> {
     const form = this.forms.get(formElement);
-    if (!form?.needsConfirmation || this.currentUser.visitStart === undefined) return true;
+    const isVisitor = this.currentUser.visitStart !== undefined;
+    if (!form?.needsConfirmation || !isVisitor) return true;
     form.needsConfirmation = false;
-    const isWanted = await this.confirm('goOnWithForm', { requiresButton: true, closesOnNavigation: true });
-    if (!isWanted) this.removeForm(formElement);
-    return isWanted;
+    const isConfirmed = await this.confirm('goOnWithForm', { requiresButton: true, closesOnNavigation: true });
+    if (!isConfirmed) this.removeForm(formElement);
+    return isConfirmed;
   }
 
   claimForm(formElement: Element) {
@@ -186,14 +196,14 @@ export class UnsavedForms {
   // --- the way into an account and out of it
 
   /** What the person has begun where the way has led to the sign-in. */
-  private get formBeforeSignIn(): [Element, UnsavedForm] | undefined {
-    const before = this.location.findLatestUrl((url) => !SIGN_IN_PAGES.test(url));
-    return this.ownForms.find(([, { url }]) => url === before);
+  private get formBeforeSignIn(): UnsavedForm | undefined {
+    const previousUrl = this.location.findLatestUrl((url) => !SIGN_IN_PAGES.test(url));
+    return this.ownForms.find(({ url }) => url === previousUrl);
   }
 
   /** Where somebody goes on who has begun something there, and does not sign in after all. */
   get urlBeforeSignIn(): string | undefined {
-    return this.formBeforeSignIn?.[1].url;
+    return this.formBeforeSignIn?.url;
   }
 
   /**
@@ -201,38 +211,47 @@ export class UnsavedForms {
    * he is asked, and it ends if he does not want it. Answers where the form is with which he goes on.
    */
   async resumeAfterSignIn(returnUrl?: string | null): Promise<string | undefined> {
-    const formElement = this.formOpenAtSignIn;
-    const form = formElement && this.forms.get(formElement);
+    const form = this.formOpenAtSignIn && this.forms.get(this.formOpenAtSignIn);
     this.formOpenAtSignIn = undefined;
     if (!form) return undefined;
-    if (form.url !== returnUrl && !(await this.confirm('goOnWithForm', { requiresButton: true }))) {
-      this.removeForm(formElement);
-      // no step leads to it any more
+    const hasOpenedSignIn = form.url === returnUrl;
+    const shouldResume = hasOpenedSignIn || (await this.confirm('goOnWithForm', { requiresButton: true }));
+    if (!shouldResume) {
+      this.removeForm(form.element);
+      // The back button must not open the page of the removed form.
       this.history.discardCachedPages();
       return undefined;
     }
-    this.claimForm(formElement);
-    // the applicant is another one now, and stands at the top
-    this.scrollPositions.reset(formElement.closest('.ion-page')!);
+    this.claimForm(form.element);
+    // The applicant at the top of the form has changed.
+    this.scrollPositions.reset(form.element.closest('.ion-page')!);
     return form.url;
   }
 
-  /** Gives up what the person has begun, once he has said so. Answers whether he has, or there was nothing to ask about. */
-  confirmDiscard(forms = this.ownForms.map(([formElement]) => formElement)): boolean | Promise<boolean> {
-    return (
-      !forms.length ||
-      this.confirm('leaveForm').then(
-        (isConfirmed) => (isConfirmed && forms.forEach((formElement) => this.removeForm(formElement)), isConfirmed),
-      )
-    );
+  /**
+   * Asks the user whether to discard their unsaved forms. Returns true at once, without a promise, if there are none, because
+   * browsers open a new tab only during the click itself.
+   */
+  confirmDiscard(formElements = this.ownForms.map(({ element }) => element)): boolean | Promise<boolean> {
+    return formElements.length ? this.discardIfConfirmed(formElements) : true;
   }
 
+  private async discardIfConfirmed(formElements: Element[]): Promise<boolean> {
+    const isConfirmed = await this.confirm('leaveForm');
+    if (!isConfirmed) return false;
+    for (const formElement of formElements) this.removeForm(formElement);
+    return true;
+  }
+
+  /** Shows a dialog with "Yes" and "No". Returns whether the user has selected "Yes". */
   private async confirm(
     messageKey: string,
-    more: Partial<DialogData> = { closesOnNavigation: true },
+    options: Partial<DialogData> = { closesOnNavigation: true },
   ): Promise<boolean> {
-    const keys = ['get.noteMessageTitle', `submit.${messageKey}`].map((key) => `forms.notifications.${key}`);
-    return (await this.dialogs.showMessage(keys[0], keys[1], { confirm: 'yes', ...more })) === 'onConfirm';
+    const title = 'forms.notifications.get.noteMessageTitle';
+    const message = `forms.notifications.submit.${messageKey}`;
+    const result = await this.dialogs.showMessage(title, message, { confirm: 'yes', ...options });
+    return result === 'onConfirm';
   }
 
   /** Gives up what is on show, once the person has said so. */
@@ -263,11 +282,16 @@ export const dispatchInputEvent = (formElement?: Element | null) =>
 export function trackUnsavedChanges(getForm: () => object | undefined): () => boolean {
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
   const forms = inject(UnsavedForms);
-  page?.addEventListener('input', () => forms.addForm(page, getForm));
-  // whoever opens the menu above it has not touched the form
-  const onUserAction = ({ target }: Event) => (target as Element).closest('ion-header') || forms.claimForm(page!);
-  for (const event of ['click', 'keydown']) page?.addEventListener(event, onUserAction);
-  page?.addEventListener('reset', () => forms.removeForm(page));
-  inject(DestroyRef).onDestroy(() => page && forms.removeForm(page));
-  return () => !!page && !!forms.getOwner(page);
+  if (!page) return () => false;
+
+  const onUserAction = ({ target }: Event) => {
+    const isInHeader = (target as Element).closest('ion-header');
+    if (!isInHeader) forms.claimForm(page);
+  };
+  page.addEventListener('input', () => forms.addForm(page, getForm));
+  page.addEventListener('click', onUserAction);
+  page.addEventListener('keydown', onUserAction);
+  page.addEventListener('reset', () => forms.removeForm(page));
+  inject(DestroyRef).onDestroy(() => forms.removeForm(page));
+  return () => !!forms.getOwner(page);
 }
