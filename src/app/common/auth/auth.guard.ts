@@ -14,10 +14,12 @@ export class AuthGuard implements CanActivate {
   private readonly router = inject(Router);
 
   canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot) {
-    const isStored = !this.router.navigated && storage.get(environment.velmoKey) !== null;
-    const signedIn = this.auth.user.value !== null || isStored;
-    // to the dashboard it leads anyway
+    const isSignedIn = this.auth.user.value !== null;
+    // When the app starts, the first guard runs before the stored session is restored.
+    const willRestoreSession = !this.router.navigated && storage.get(environment.velmoKey) !== null;
+    if (isSignedIn || willRestoreSession) return true;
+    // The sign-in page opens the dashboard by default.
     const queryParams = url === '/dashboard' ? undefined : { Source: url };
-    return signedIn || this.router.createUrlTree(['/sign-in'], { queryParams });
+    return this.router.createUrlTree(['/sign-in'], { queryParams });
   }
 }

@@ -27,16 +27,18 @@ export class AuthService extends SharedSession {
   /** Restores a stored sign-in; one that is outdated, or stored in another form, is removed without a word. */
   autoLogin() {
     const { storedToken } = this;
-    if (!storedToken || storedToken.expirationDate.getTime() <= Date.now()) {
-      if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
-      // the first page tells whether the person comes from a sign-out at the identity provider
-      this.pageNavigations
-        .pipe(take(1))
-        .subscribe(() => this.identityProvider.takeUnfinishedSignOut() && this.showSignedOutMessage(true));
-      return this.removeStoredToken(storedToken);
+    const isValid = storedToken && storedToken.expirationDate.getTime() > Date.now();
+    if (isValid) {
+      this.restoreSession(storedToken);
+      this.setUserContact();
+      return;
     }
-    this.restoreSession(storedToken);
-    this.setUserContact();
+    if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
+    // Waits for the first page, because its URL shows whether the identity provider has completed a sign-out.
+    this.pageNavigations.pipe(take(1)).subscribe(() => {
+      if (this.identityProvider.takeUnfinishedSignOut()) this.showSignedOutMessage(true);
+    });
+    this.removeStoredToken(storedToken);
   }
 
   /** Whether the person comes back from a sign-out at the identity provider. He hears of it. */
@@ -58,13 +60,16 @@ export class AuthService extends SharedSession {
     const token = this.user.value;
     const { depth } = this.history;
     await this.dialogs.showErrorCause(MUST_LOGIN);
-    let wantsToSignIn: unknown;
-    do {
+    let wantsToSignIn = true;
+    while (wantsToSignIn) {
       await this.openSignInPage();
       await firstValueFrom(merge(this.user.pipe(skip(1)), this.navigationsOutsideSignIn));
-      if (this.user.value !== token) return;
-      wantsToSignIn = this.history.depth <= depth && (await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true }));
-    } while (wantsToSignIn);
+      const hasSessionChanged = this.user.value !== token;
+      if (hasSessionChanged) return;
+      const hasGoneBack = this.history.depth <= depth;
+      const result = hasGoneBack && (await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true }));
+      wantsToSignIn = result === 'onConfirm';
+    }
     this.logoutThisTab();
   }
 

@@ -76,7 +76,10 @@ export class IdentityProviderSession {
 
   /** Ends it in a browser at a press. A second one waits for the first. */
   signOutInNewTab(): Promise<boolean> {
-    return (this.signOutInProgress ??= this.openSignOutPage().finally(() => (this.signOutInProgress = undefined)));
+    this.signOutInProgress ??= this.openSignOutPage().finally(() => {
+      this.signOutInProgress = undefined;
+    });
+    return this.signOutInProgress;
   }
 
   private async openSignOutPage(): Promise<boolean> {

@@ -20,10 +20,11 @@ function getIdleTime(): number {
 }
 
 /** Since when the same person is there. Whoever comes when nobody has touched the app for so long is another one. */
-export const getVisitStart = (): number =>
-  getIdleTime() < INACTIVITY_TIMEOUT
-    ? Number(storage.get(FIRST_ACTIVE_KEY))
-    : Number(storage.get(LAST_ACTIVE_KEY)) + INACTIVITY_TIMEOUT;
+export function getVisitStart(): number {
+  const isSameVisit = getIdleTime() < INACTIVITY_TIMEOUT;
+  if (isSameVisit) return Number(storage.get(FIRST_ACTIVE_KEY));
+  return Number(storage.get(LAST_ACTIVE_KEY)) + INACTIVITY_TIMEOUT;
+}
 
 function recordActivity() {
   storage.set(FIRST_ACTIVE_KEY, getVisitStart());
@@ -43,7 +44,9 @@ const whenScrolled = (document: Document) =>
 /** Notes that somebody touches the document. */
 export const trackActivity = (document: Document): Observable<unknown> =>
   merge(whenScrolled(document), ...ACTIVITY_EVENTS.map((name) => fromEvent(document, name, LISTENER_OPTIONS))).pipe(
-    tap(() => getIdleTime() > RECORD_INTERVAL && recordActivity()),
+    tap(() => {
+      if (getIdleTime() > RECORD_INTERVAL) recordActivity();
+    }),
   );
 
 /** Tells once that nobody has touched the document, or the app in another window, for fifteen minutes. */

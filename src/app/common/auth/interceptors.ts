@@ -1,4 +1,4 @@
-import { HttpInterceptorFn } from '@angular/common/http';
+import { HttpErrorResponse, HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { tap } from 'rxjs';
 import { CommonService } from '../common.service';
@@ -17,7 +17,9 @@ export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
       ...(language && { 'Accept-Language': language, Source: source }),
     },
   });
-  return next(requestWithHeaders).pipe(
-    tap({ error: ({ status }) => token && token === auth.token && status === 401 && auth.onTokenRejected() }),
-  );
+  const onError = ({ status }: HttpErrorResponse) => {
+    const isCurrentToken = token !== null && token === auth.token;
+    if (status === 401 && isCurrentToken) auth.onTokenRejected();
+  };
+  return next(requestWithHeaders).pipe(tap({ error: onError }));
 };

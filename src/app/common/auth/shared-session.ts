@@ -19,14 +19,11 @@ export abstract class SharedSession extends UserSession {
 
   constructor() {
     super();
-    // a window that sleeps hears nothing of the others, and one in which a visitor is busy follows them on its next page
-    merge(
-      this.pageNavigations,
-      fromEvent<StorageEvent>(window, 'storage').pipe(
-        filter(({ key }) => !key || [environment.velmoKey, EXPIRED_SESSION_KEY].includes(key)),
-      ),
-      fromEvent(document, 'visibilitychange'),
-    )
+    const sessionChanges = fromEvent<StorageEvent>(window, 'storage').pipe(
+      filter(({ key }) => key === null || key === environment.velmoKey || key === EXPIRED_SESSION_KEY),
+    );
+    // A suspended tab receives no storage events, and a visitor with an unsaved form is only signed in on the next page.
+    merge(this.pageNavigations, sessionChanges, fromEvent(document, 'visibilitychange'))
       .pipe(delayWhen(() => this.commonService.whenSendingEnds))
       .subscribe(() => this.syncWithOtherTabs());
   }
@@ -63,36 +60,48 @@ export abstract class SharedSession extends UserSession {
    */
   syncWithOtherTabs(): boolean {
     const { storedToken, user } = this;
-    if (this.isInSync || (!user.value && this.unsavedForms.activeForm)) return false;
-    if (storedToken) this.adoptSession(storedToken);
-    else if (this.commonService.getLocalStorage(EXPIRED_SESSION_KEY) === getExpirationTime(user.value)) return false;
-    else this.endTabSession().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
+    const isVisitorWithForm = !user.value && this.unsavedForms.activeForm;
+    if (this.isInSync || isVisitorWithForm) return false;
+    if (storedToken) {
+      this.adoptSession(storedToken);
+      return true;
+    }
+    const hasExpired = this.commonService.getLocalStorage(EXPIRED_SESSION_KEY) === getExpirationTime(user.value);
+    if (hasExpired) return false;
+    this.endTabSession().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
     return true;
   }
 
+  /** Signs this tab in with the token of another tab, and opens the page with which the user continues. */
   private async adoptSession(token: UserToken) {
     const { isTokenRejected, user, hasUnsavedForm } = this;
     const wasVisitor = !user.value;
     this.restoreSession(token);
-    // a window that has just opened may hear of the sign-in before its first page is there
-    if (!this.router.navigated) await firstValueFrom(this.pageNavigations);
-    // whoever was asked to sign in, or has begun to, need not go on
-    if (this.isOnSignInPage || (isTokenRejected && this.dialogs.isShowingErrorCause)) {
+    const isFirstPageOpen = this.router.navigated;
+    if (!isFirstPageOpen) await firstValueFrom(this.pageNavigations);
+
+    const isAskedToSignIn = isTokenRejected && this.dialogs.isShowingErrorCause;
+    if (this.isOnSignInPage || isAskedToSignIn) {
       this.commonService.onSessionEnd();
       await this.dialogs.closeAll();
     }
-    // on return from the sign-in a page asks again for what it was refused
+    // The page repeats its rejected API calls when the user returns to it from the sign-in page.
     if (isTokenRejected) await this.openSignInPage();
     if (this.isOnSignInPage) {
       const { Source } = this.router.parseUrl(this.router.url).queryParams;
-      return this.setUserContactAndNavigate(Source ?? '', 'login');
+      await this.setUserContactAndNavigate(Source ?? '', 'login');
+      return;
     }
+
     const userComparison = await this.identifyUser();
     const { latestUrl } = this.unsavedForms;
-    if (userComparison === 'another') await this.commonService.openNextPage(latestUrl ?? '/home');
-    // what is open to visitors may be closed to him
-    else if (userComparison && wasVisitor)
-      await this.router.navigateByUrl((hasUnsavedForm && latestUrl) || this.router.url);
+    if (userComparison === 'otherUser') {
+      await this.commonService.openNextPage(latestUrl ?? '/home');
+    } else if (userComparison === 'sameUser' && wasVisitor) {
+      // Runs the guards of the visible page again, because it may be open to visitors but not to this account.
+      const formUrl = hasUnsavedForm ? latestUrl : undefined;
+      await this.router.navigateByUrl(formUrl || this.router.url);
+    }
   }
 
   private get isOnSignInPage(): boolean {
@@ -105,21 +114,32 @@ export abstract class SharedSession extends UserSession {
    */
   autoLogout(delay: number) {
     const timerDelay = Math.min(Math.max(delay, 0), MAX_TIMER_DELAY);
+    const needsAnotherTimer = delay > timerDelay;
     timer(timerDelay)
       .pipe(
-        delayWhen(() => (delay > timerDelay ? of(undefined) : this.commonService.whenSendingEnds)),
+        delayWhen(() => (needsAnotherTimer ? of(undefined) : this.commonService.whenSendingEnds)),
         takeUntil(this.user.pipe(skip(1))),
       )
       .subscribe(() => {
-        if (delay > timerDelay) this.autoLogout(delay - timerDelay);
-        else if (this.token && !this.syncWithOtherTabs()) this.logoutThisTab();
+        if (needsAnotherTimer) this.autoLogout(delay - timerDelay);
+        else this.onSessionExpired();
       });
+  }
+
+  private onSessionExpired() {
+    if (!this.token) return;
+    const hasSessionChanged = this.syncWithOtherTabs();
+    if (!hasSessionChanged) this.logoutThisTab();
   }
 
   /** Signs out in all windows. Only "Logout" ends what the person has begun, once he has said so, and only in this one. */
   async logout({ isUserAction = true } = {}) {
-    const isConfirmed = !isUserAction || this.unsavedForms.confirmDiscard();
-    if (isConfirmed !== true && !(await isConfirmed)) return;
+    if (isUserAction) {
+      const confirmation = this.unsavedForms.confirmDiscard();
+      // Awaits nothing without a dialog, because the sign-out opens a browser tab, which must happen during the click.
+      const isConfirmed = typeof confirmation === 'boolean' ? confirmation : await confirmation;
+      if (!isConfirmed) return;
+    }
     if (this.user.value) this.commonService.removeLocalStorageKey(EXPIRED_SESSION_KEY);
     this.endSession(isUserAction);
   }
@@ -159,18 +179,27 @@ export abstract class SharedSession extends UserSession {
   /** Where the identity provider may still know the person, he can end that too. */
   protected async showSignedOutMessage(isStillSignedIn: boolean) {
     if (this.user.value) return;
-    const keys = ['forms.notifications.submit.SuccessfullyLoggedOutTitle'];
+    const titleKey = 'forms.notifications.submit.SuccessfullyLoggedOutTitle';
+    const messageKeys = this.getSignedOutMessageKeys(isStillSignedIn);
+    const title: string = this.translate.instant(titleKey);
+    const messages = messageKeys.map((key): string => this.translate.instant(key));
+    const areTextsLoaded = title !== titleKey && messages[0] !== messageKeys[0];
+    if (!areTextsLoaded) return;
+
+    // Closes the dialog when the user signs in again in another tab.
+    const nextSignIn = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
+    const result = await this.showDialog({ title, message: messages.join('<br>'), confirm: isStillSignedIn });
+    nextSignIn.unsubscribe();
+    const shouldSignOutAtProvider = isStillSignedIn && result === 'onConfirm';
+    if (shouldSignOutAtProvider) this.showSignedOutMessage(await this.identityProvider.signOutInNewTab());
+    else this.hasUnsavedForm = false;
+  }
+
+  private getSignedOutMessageKeys(isStillSignedIn: boolean): string[] {
+    const keys: string[] = [];
     if (isStillSignedIn) keys.push('uaepass.message.may-be-left');
     if (this.hasUnsavedForm) keys.push('forms.notifications.submit.formWaits');
-    if (!isStillSignedIn && !this.hasUnsavedForm) keys.push('forms.notifications.submit.SuccessfullyLoggedOutDetails');
-    const [title, ...lines] = keys.map((key) => this.translate.instant(key) as string);
-    if (title === keys[0] || lines[0] === keys[1]) return;
-    // he may sign in again in another window
-    const nextSignIn = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
-    const result = await this.showDialog({ title, message: lines.join('<br>'), confirm: isStillSignedIn });
-    nextSignIn.unsubscribe();
-    if (isStillSignedIn && result) this.showSignedOutMessage(await this.identityProvider.signOutInNewTab());
-    else this.hasUnsavedForm = false;
+    return keys.length ? keys : ['forms.notifications.submit.SuccessfullyLoggedOutDetails'];
   }
 
   async showDialog(data: DialogData): Promise<DialogResult> {
@@ -188,8 +217,9 @@ function parseToken(text: string): UserToken | null {
   try {
     const { accessToken, tokenType, expirationDate } = JSON.parse(text);
     const token = { accessToken, tokenType, expirationDate: new Date(expirationDate) };
-    const isComplete = typeof accessToken === 'string' && accessToken && typeof tokenType === 'string';
-    return isComplete && !Number.isNaN(token.expirationDate.getTime()) ? token : null;
+    const hasTexts = typeof accessToken === 'string' && accessToken !== '' && typeof tokenType === 'string';
+    const hasValidDate = !Number.isNaN(token.expirationDate.getTime());
+    return hasTexts && hasValidDate ? token : null;
   } catch {
     return null;
   }

@@ -30,6 +30,9 @@ export interface UserToken {
   expirationDate: Date;
 }
 
+/** Whether the user who has signed in is the previous one. "cancelled" if the session has changed again before this was known. */
+export type UserComparison = 'sameUser' | 'otherUser' | 'cancelled';
+
 /** Who is signed in, as far as the back office tells, and where he goes on. */
 export abstract class UserSession {
   protected readonly authClient = inject(AuthClient);
@@ -70,7 +73,7 @@ export abstract class UserSession {
   }
 
   protected startSession(token: UserToken) {
-    this.hasPreviousUser ||= !!this.user.value;
+    if (this.user.value) this.hasPreviousUser = true;
     this.isTokenRejected = false;
     this.user.next(token);
     this.unsavedForms.onSignIn();
@@ -83,7 +86,8 @@ export abstract class UserSession {
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
-    this.isTokenRejected = this.hasPreviousUser = false;
+    this.isTokenRejected = false;
+    this.hasPreviousUser = false;
     this.identification = undefined;
   }
 
@@ -104,84 +108,104 @@ export abstract class UserSession {
   }
 
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
-    if (mode !== 'login') return void (await this.loadContact());
+    if (mode !== 'login') {
+      await this.loadContact();
+      return;
+    }
     const previousId = getAccountId(this.contact.value);
-    if (!(await this.identifyUser())) return;
-    // where the last one was asked to sign in is his page
+    const userComparison = await this.identifyUser();
+    if (userComparison === 'cancelled') return;
+    // The previous user has requested the return URL, so another user does not follow it.
     const isOtherUser = previousId && previousId !== getAccountId(this.contact.value);
     if (isOtherUser) this.commonService.removeLocalStorageKey('uaepassSource');
     await this.navigateAfterSignIn(isOtherUser ? '' : returnUrl);
   }
 
-  /** Whose sign-in is this? Until that is known nobody goes on; what somebody else has left ends. */
-  protected identifyUser() {
-    return (this.identification = this.compareUsers());
+  /** Loads the account of a new session and compares it with the previous user. Discards the open pages of another user. */
+  protected identifyUser(): Promise<UserComparison> {
+    const identification = this.compareUsers();
+    this.identification = identification;
+    return identification;
   }
 
-  private async compareUsers(): Promise<'the same' | 'another' | undefined> {
+  private async compareUsers(): Promise<UserComparison> {
     const token = this.user.value;
     const previousAccount = this.hasPreviousUser ? this.contact.value : null;
     const loadAccount = () => this.commonService.send(defer(() => this.loadContact()));
     let account = await loadAccount();
-    // lost answers make nobody else of him; only the first one is no matter
-    for (let shouldShowError = false; !account && previousAccount && this.token === token; shouldShowError = true) {
-      const shouldRetry =
-        !shouldShowError || (await this.dialogs.showErrorCause('generic-error.text', { confirm: true }));
+    let hasRetried = false;
+    // Without the new account, the app cannot know whether the pages of the previous user may stay open.
+    while (!account && previousAccount && this.token === token) {
+      const shouldRetry = !hasRetried || (await this.dialogs.showErrorCause('generic-error.text', { confirm: true }));
+      hasRetried = true;
       if (shouldRetry) account = await loadAccount();
       else if (this.token === token) this.logout({ isUserAction: false });
     }
-    if (!token || this.token !== token) return undefined;
-    const isOtherUser =
-      this.hasPreviousUser &&
-      !(getAccountId(previousAccount) && getAccountId(previousAccount) === getAccountId(account));
+
+    const isCancelled = !token || this.token !== token;
+    if (isCancelled) return 'cancelled';
+    const isOtherUser = this.hasPreviousUser && !isSameAccount(previousAccount, account);
     this.hasPreviousUser = false;
-    if (!isOtherUser) return 'the same';
+    if (!isOtherUser) return 'sameUser';
     this.contact.next(account ?? null);
     await this.discardOpenPages();
-    return 'another';
+    return 'otherUser';
   }
 
   abstract logout(how: { isUserAction: boolean }): void;
 
+  /** Loads the account. Cancels earlier calls, whose promises then resolve with the response of the latest call. */
   private loadContact(): Promise<AccountOrContactInfo | null> {
     this.contactReloads.next();
     const response = this.authClient.getAccountOrContactInfo().pipe(
       takeUntil(merge(this.contactReloads, this.user.pipe(skip(1)))),
       catchError(() => of(null)),
-      tap((account) => account && this.contact.next(account)),
+      tap((account) => {
+        if (account) this.contact.next(account);
+      }),
     );
     const request: Promise<AccountOrContactInfo | null> = firstValueFrom(response, { defaultValue: null }).then(
       (account) => {
-        // whoever has waited for an older answer waits for the newest
-        if (this.contactRequest !== request) return this.contactRequest ?? this.contact.value;
+        const isLatestRequest = this.contactRequest === request;
+        if (!isLatestRequest) return this.contactRequest ?? this.contact.value;
         this.contactRequest = undefined;
         return account;
       },
     );
-    return (this.contactRequest = request);
+    this.contactRequest = request;
+    return request;
   }
 
   /**
-   * Leads to where the person wanted to go, else to what waits for him; an address that the app does not know gives way to the
-   * dashboard. That leads on to what he wanted before the national identity has taken over.
+   * Opens the page with which the user continues: the form from which they have signed in, the requested page, their latest
+   * unsaved form, or else the dashboard. The dashboard follows the return URL that is stored for the national digital identity.
    */
   private async navigateAfterSignIn(returnUrl?: string) {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');
     const formUrl = await this.unsavedForms.resumeAfterSignIn(requestedUrl);
-    const targetUrl = formUrl ?? (requestedUrl ? returnUrl : this.unsavedForms.latestUrl);
-    // whoever has just registered looks around until he is signed in
-    if (!targetUrl && !SIGN_IN_PAGES.test(this.router.url)) return void this.commonService.openNextPage('/dashboard');
-    // where he goes on in his form, the dashboard leads nowhere else; another window may still want to know
-    if (formUrl) this.commonService.removeLocalStorageKey('uaepassSource');
-    if (targetUrl) {
-      // what somebody else has left there stays one step back
-      const navigation = this.unsavedForms.hasFormOfOtherUser(targetUrl)
-        ? this.history.replacePage(targetUrl, REUSE_PAGE)
-        : this.history.returnTo(targetUrl);
-      const isOpened = await navigation.catch(() => false);
-      if (isOpened !== false && (this.router.url !== '/home' || targetUrl === '/home')) return;
+    const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestUrl;
+    const targetUrl = formUrl ?? fallbackUrl;
+    const isOnSignInPage = SIGN_IN_PAGES.test(this.router.url);
+    // After a registration, the user may have opened another page before the sign-in is complete.
+    if (!targetUrl && !isOnSignInPage) {
+      this.commonService.openNextPage('/dashboard');
+      return;
     }
-    this.history.returnTo('/dashboard');
+    // The user continues with the form, so the dashboard must not open the requested page later.
+    if (formUrl) this.commonService.removeLocalStorageKey('uaepassSource');
+    const isTargetOpen = !!targetUrl && (await this.openTargetPage(targetUrl));
+    if (!isTargetOpen) this.history.returnTo('/dashboard');
+  }
+
+  /** Opens a page after the sign-in. Returns false if a guard rejects it, or if the URL is unknown and has led to "/home". */
+  private async openTargetPage(url: string): Promise<boolean> {
+    // Does not go back if another user has an unsaved form with this URL, because the previous page may be that form.
+    const navigation = this.unsavedForms.hasFormOfOtherUser(url)
+      ? this.history.replacePage(url, REUSE_PAGE)
+      : this.history.returnTo(url);
+    const isOpened = await navigation.catch(() => false);
+    const isUnknownUrl = this.router.url === '/home' && url !== '/home';
+    return isOpened !== false && !isUnknownUrl;
   }
 
   /** Leads to the sign-in, and from there back to the page on show. */
@@ -205,10 +229,17 @@ export abstract class UserSession {
   async reloadContact(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     const { token } = this;
-    const reload = token && this.loadContact();
-    const hasContact = !!this.contact.value;
-    await (hasContact ? Promise.race([reload, new Promise((end) => setTimeout(end, RELOAD_TIMEOUT))]) : reload);
-    return token && token === this.token ? this.contact.value : null;
+    if (!token) return null;
+    const reload = this.loadContact();
+    const hasLastContact = !!this.contact.value;
+    if (hasLastContact) {
+      const timeout = new Promise((resolve) => setTimeout(resolve, RELOAD_TIMEOUT));
+      await Promise.race([reload, timeout]);
+    } else {
+      await reload;
+    }
+    const isSameSession = token === this.token;
+    return isSameSession ? this.contact.value : null;
   }
 
   isAuthanticatedObservable(): Observable<boolean> {
@@ -221,11 +252,19 @@ export abstract class UserSession {
 
   /** Whether the account's role is among the given ones; an account without a role fits everywhere. */
   isRoleMatch(roles: readonly UserRole[] | undefined, account: AccountOrContactInfo | null): boolean {
-    const role = String(account?.role?.value ?? '');
-    return !role || !!roles?.some((code) => String(code) === role);
+    const accountRole = String(account?.role?.value ?? '');
+    if (!accountRole) return true;
+    return !!roles?.some((role) => String(role) === accountRole);
   }
 }
 
-/** What tells a person from others; nothing for an account that does not name one. */
-const getAccountId = (account?: AccountOrContactInfo | null) =>
-  (account?.emailAddress && `${account.emailAddress} ${account.loggedInUser?.emailAddress}`) || undefined;
+/** Identifies the user by the e-mail addresses of the account and of the signed-in person. Undefined without an address. */
+function getAccountId(account?: AccountOrContactInfo | null): string | undefined {
+  if (!account?.emailAddress) return undefined;
+  return `${account.emailAddress} ${account.loggedInUser?.emailAddress}`;
+}
+
+function isSameAccount(account?: AccountOrContactInfo | null, other?: AccountOrContactInfo | null): boolean {
+  const accountId = getAccountId(account);
+  return !!accountId && accountId === getAccountId(other);
+}
