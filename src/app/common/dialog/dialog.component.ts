@@ -120,7 +120,8 @@ export class DialogComponent {
   private openedAt = Infinity;
   protected readonly icon = computed(() => {
     const { error, confirm } = this.data();
-    return error ? 'error' : confirm ? 'question' : 'tick';
+    if (error) return 'error';
+    return confirm ? 'question' : 'tick';
   });
 
   protected readonly buttonLabels = computed(() =>
@@ -135,9 +136,10 @@ export class DialogComponent {
 
   /** The focus is on the dialog itself when it opens, so that all of it is read. Questions wait for a button. */
   protected onEnter({ target }: Event) {
-    const isForDialog =
-      target === this.dialog.closest('ion-modal') && performance.now() - this.openedAt > MIN_VISIBLE_TIME;
-    if (isForDialog && !this.data().confirm) this.close('onConfirm');
+    const isDialogFocused = target === this.dialog.closest('ion-modal');
+    const isVisibleLongEnough = performance.now() - this.openedAt > MIN_VISIBLE_TIME;
+    const needsButton = !!this.data().confirm;
+    if (isDialogFocused && isVisibleLongEnough && !needsButton) this.close('onConfirm');
   }
 
   close(result?: DialogResult) {

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, merge, of, Subscription, take } from 'rxjs';
-import { AppLocationStrategy } from '../navigation/app-location-strategy';
+import { AppLocationStrategy, HistoryEntry } from '../navigation/app-location-strategy';
 import { PageFocus } from '../navigation/page-focus';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
@@ -31,27 +31,30 @@ export class DialogService {
 
   /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
   async open(data: DialogData): Promise<DialogResult> {
-    const { title, message, subject, code, isNarrow, closesOnNavigation, requiresButton } = data;
-    const labelledNumber = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
-    // a screen reader says the name of a dialog that opens, and nothing else of it
-    const name = [...new Set([title, message, subject, labelledNumber])].filter(Boolean).join('. ');
-    const ignoredRoles = code ? ['backdrop', CLOSED_BY_APP] : requiresButton ? ['backdrop'] : [];
-    const result = this.openModal<DialogResult>(
-      DialogComponent,
-      { data },
-      { name, isNarrow, closesOnNavigation, ignoredRoles },
-    );
+    const { code, isNarrow, closesOnNavigation } = data;
+    const name = this.getAccessibleName(data);
+    const ignoredRoles = getIgnoredRoles(data);
+    const settings = { name, isNarrow, closesOnNavigation, ignoredRoles };
+    const result = this.openModal<DialogResult>(DialogComponent, { data }, settings);
     if (!code) return result;
     this.requestNumber = result;
     await this.waitForRequestNumber();
     return result;
   }
 
-  /** Never ends for whoever waits for a number during which the session has ended. */
+  /** Returns the whole text of a dialog, because a screen reader only reads its name when it opens. */
+  private getAccessibleName({ title, message, subject, code }: DialogData): string {
+    const requestNumber = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
+    const uniqueTexts = new Set([title, message, subject, requestNumber]);
+    return [...uniqueTexts].filter(Boolean).join('. ');
+  }
+
+  /** Waits until the user has closed the dialog with the latest request number. Never resolves if the session ends meanwhile. */
   private async waitForRequestNumber() {
     const { endedSessions } = this;
     await this.requestNumber;
-    if (endedSessions !== this.endedSessions) await new Promise(() => undefined);
+    const hasSessionEnded = endedSessions !== this.endedSessions;
+    if (hasSessionEnded) await waitForever();
   }
 
   /** The same, with the keys of title and message instead of their texts. */
@@ -79,7 +82,8 @@ export class DialogService {
 
   /** Tells the reason of a failure in place of whatever the page would report, or has open, but for a request's number. */
   async showErrorCause(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
-    const cause = (this.errorCause = {});
+    const cause = {};
+    this.errorCause = cause;
     try {
       await this.waitForRequestNumber();
       await this.dismissAll();
@@ -108,51 +112,81 @@ export class DialogService {
   }
 
   private async dismissAll(role?: string) {
-    // the kit does not know yet what is only just opening
+    // Ionic cannot dismiss a modal that is still opening.
     while (document.querySelector('ion-modal.overlay-hidden')) await new Promise(requestAnimationFrame);
-    while (await (await this.modals.getTop())?.dismiss(undefined, role));
+    let isDismissed: boolean | undefined = true;
+    while (isDismissed) {
+      const modal = await this.modals.getTop();
+      isDismissed = await modal?.dismiss(undefined, role);
+    }
   }
 
   async isOpen(): Promise<boolean> {
     return !!(await this.modals.getTop());
   }
 
+  /**
+   * Opens a modal and returns its result. Returns undefined if the same modal is already open, as after a double click. Never
+   * resolves if the app closes the modal, so that the caller does not continue.
+   */
   private async openModal<T>(
     component: Type<unknown>,
     componentProps: Record<string, unknown>,
-    { name, isNarrow, closesOnNavigation, ignoredRoles = [], backdropDismiss = true }: ModalSettings,
+    settings: ModalSettings,
   ): Promise<T | undefined> {
-    // a second press opens no second dialog
-    const key = name + JSON.stringify(componentProps);
-    if (this.openKeys.has(key)) return undefined;
+    const key = settings.name + JSON.stringify(componentProps);
+    const isAlreadyOpen = this.openKeys.has(key);
+    if (isAlreadyOpen) return undefined;
     this.openKeys.add(key);
     const { visibleEntry } = this.location;
     let navigationSubscription = Subscription.EMPTY;
     try {
-      const modal = await this.modals.create({
-        component,
-        componentProps,
-        backdropDismiss,
-        // a tap beside it, Escape and a step back end here, and lead to no other page
-        canDismiss: async (_, role) => !ignoredRoles.includes(role!),
-        cssClass: isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
-        htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
-      });
+      const modal = await this.createModal(component, componentProps, settings);
       this.pageFocus.restoreFocusAfter(modal);
       await modal.present();
-      const hasNavigated = () => this.location.visibleEntry !== visibleEntry;
-      if (closesOnNavigation)
-        navigationSubscription = merge(of(undefined), this.router.events)
-          .pipe(filter(hasNavigated), take(1))
-          .subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
+      if (settings.closesOnNavigation) navigationSubscription = this.closeOnNavigation(modal, visibleEntry);
       const { data, role } = await modal.onDidDismiss<T>();
-      return role === CLOSED_BY_APP ? new Promise(() => undefined) : data;
+      return role === CLOSED_BY_APP ? waitForever() : data;
     } finally {
       navigationSubscription.unsubscribe();
       this.openKeys.delete(key);
     }
   }
+
+  private createModal(
+    component: Type<unknown>,
+    componentProps: Record<string, unknown>,
+    { name, isNarrow, ignoredRoles = [], backdropDismiss = true }: ModalSettings,
+  ): Promise<HTMLIonModalElement> {
+    return this.modals.create({
+      component,
+      componentProps,
+      backdropDismiss,
+      canDismiss: async (_, role) => !ignoredRoles.includes(role!),
+      cssClass: isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
+      htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
+    });
+  }
+
+  /** Closes a modal as soon as another page than the one that has opened it is visible. */
+  private closeOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
+    return merge(of(undefined), this.router.events)
+      .pipe(
+        filter(() => this.location.visibleEntry !== openerEntry),
+        take(1),
+      )
+      .subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
+  }
 }
+
+/** Returns the ways of closing a dialog that it ignores, as Ionic's dismiss roles. */
+function getIgnoredRoles({ code, requiresButton }: DialogData): string[] {
+  if (code) return ['backdrop', CLOSED_BY_APP];
+  return requiresButton ? ['backdrop'] : [];
+}
+
+/** Returns a promise that never resolves. It stops a caller that must not continue. */
+const waitForever = () => new Promise<never>(() => undefined);
 
 interface ModalSettings {
   name: string;

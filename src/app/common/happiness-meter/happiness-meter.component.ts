@@ -62,10 +62,13 @@ export class HappinessMeterComponent {
   );
 
   protected onFrameLoad(frame: HTMLIFrameElement) {
-    // every frame begins with an empty page
-    if (frame.contentDocument?.URL === 'about:blank') return;
+    // Each iframe first loads an empty page.
+    const isEmptyPage = frame.contentDocument?.URL === 'about:blank';
+    if (isEmptyPage) return;
     this.isLoaded.set(true);
-    // a survey of another origin keeps its keys to itself
-    frame.contentDocument?.addEventListener('keydown', ({ key }) => key === 'Escape' && this.modals.dismiss());
+    // The document is not accessible if the survey comes from another origin.
+    frame.contentDocument?.addEventListener('keydown', ({ key }) => {
+      if (key === 'Escape') this.modals.dismiss();
+    });
   }
 }

@@ -28,7 +28,12 @@ export interface HappinessMeterTarget {
 const SURVEY_TIMEOUT = 5000;
 
 const SUBMIT = 'forms.notifications.submit';
-type Survey = [data: SurveyData, file: typeof import('./happiness-meter.component')];
+
+interface Survey {
+  data: SurveyData;
+  /** The lazy-loaded module of the survey component. */
+  chunk: typeof import('./happiness-meter.component');
+}
 
 /** Opens the department's satisfaction survey, after a request or for the app as a whole. */
 @Injectable({ providedIn: 'root' })
@@ -47,20 +52,24 @@ export class HappinessMeterService {
     const { hideConfirmationPopup: isUserAction, isLast } = target;
     const { visibleEntry } = this.location;
     const survey = await this.loadSurvey(target, isUserAction);
-    // whoever has gone elsewhere meanwhile, or fills in another form, is left alone
-    if (!isUserAction && (this.location.visibleEntry !== visibleEntry || this.unsavedForms.isFormVisible)) return;
+    const hasUserMovedOn = this.location.visibleEntry !== visibleEntry || this.unsavedForms.isFormVisible;
+    if (hasUserMovedOn && !isUserAction) return;
+
     if (survey) await this.showSurvey(survey);
-    if (isResubmission && survey)
+    if (survey && isResubmission) {
       await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-    if (isResubmission || isLast) this.history.returnTo('/dashboard');
+    }
+    const canSubmitAnother = !isResubmission && !isLast;
+    if (!canSubmitAnother) this.history.returnTo('/dashboard');
     else if (survey && !isUserAction) await this.askForAnotherRequest(target);
   }
 
   /** What the survey needs. Without a line there is none. Only who has pressed for it waits under the overlay. */
   private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
-    const application: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const data = target.isGlobal ? of(application) : this.registerTransaction(target);
-    const survey = forkJoin([data, defer(() => import('./happiness-meter.component'))]);
+    const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
+    const data = target.isGlobal ? of(appSurvey) : this.registerTransaction(target);
+    const chunk = defer(() => import('./happiness-meter.component'));
+    const survey = forkJoin({ data, chunk });
     if (isUserAction) return this.commonService.send(survey);
     return firstValueFrom(survey.pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
   }
@@ -68,6 +77,9 @@ export class HappinessMeterService {
   /** Records the transaction with the back office; without a number there is no survey. */
   private registerTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
+    const mobileNumber = account?.organization
+      ? account.organization.authorMobileNumber
+      : account?.contact?.mobileNumber;
     const entry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
     return this.client.createOrModifyOrRenewRequest(entry).pipe(
       filter((response) => !!response?.requestNumber),
@@ -75,7 +87,7 @@ export class HappinessMeterService {
         Type: 'transaction',
         Email: account?.emailAddress,
         Username: account?.emailAddress,
-        Mobile: account?.organization ? account.organization.authorMobileNumber : account?.contact?.mobileNumber,
+        Mobile: mobileNumber,
         ServiceCode: target.code,
         TransactionId: response!.requestNumber,
         Source: 'Portal',
@@ -84,7 +96,7 @@ export class HappinessMeterService {
     );
   }
 
-  private async showSurvey([data, chunk]: Survey) {
+  private async showSurvey({ data, chunk }: Survey) {
     const name = this.translate.instant('header.happinessMeter.label');
     const { visibleEntry } = this.location;
     const { role } = await this.modals.open(chunk.HappinessMeterComponent, name, {
@@ -92,8 +104,9 @@ export class HappinessMeterService {
       cssClass: 'velmo-survey',
       closeEvent: 'onDidDismiss',
     });
-    // nor does anything follow it when further steps back have led away meanwhile
-    if (role === CLOSED_BY_APP || this.location.visibleEntry !== visibleEntry) await new Promise(() => undefined);
+    const hasNavigated = this.location.visibleEntry !== visibleEntry;
+    // A promise that never resolves, so that no dialog follows the survey on another page.
+    if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
   }
 
   private async askForAnotherRequest(target: HappinessMeterTarget) {
