@@ -36,7 +36,7 @@ export class AuthService extends SharedSession {
     if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
     // Waits for the first page, because its URL shows whether the identity provider has completed a sign-out.
     this.pageNavigations.pipe(take(1)).subscribe(() => {
-      if (this.identityProvider.takeUnfinishedSignOut()) this.showSignedOutMessage(true);
+      if (this.identityProvider.consumeUnfinishedSignOut()) this.showSignedOutMessage(true);
     });
     this.removeStoredToken(storedToken);
   }

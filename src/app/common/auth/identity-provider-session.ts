@@ -93,13 +93,15 @@ export class IdentityProviderSession {
       page.close();
     });
     // the window of a provider that isolates its pages seems to be closed, and comes back by itself
-    const appVisible = merge(page.events, fromEvent(document, 'visibilitychange')).pipe(filter(() => !document.hidden));
-    await firstValueFrom(merge(signOutReturns, appVisible));
-    return this.takeUnfinishedSignOut();
+    const appBecomesVisible = merge(page.events, fromEvent(document, 'visibilitychange')).pipe(
+      filter(() => !document.hidden),
+    );
+    await firstValueFrom(merge(signOutReturns, appBecomesVisible));
+    return this.consumeUnfinishedSignOut();
   }
 
   /** Whether this window has wanted to end it, and has come back some other way. It is told once. */
-  takeUnfinishedSignOut(): boolean {
+  consumeUnfinishedSignOut(): boolean {
     const isUnfinished = !!storage.get(SIGN_OUT_STARTED_KEY) && storage.get(SESSION_KEY) === SIGNING_OUT;
     storage.remove(SIGN_OUT_STARTED_KEY);
     return isUnfinished;

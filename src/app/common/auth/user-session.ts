@@ -63,7 +63,7 @@ export abstract class UserSession {
 
   constructor() {
     // a sign-in is behind whoever is signed in
-    this.history.shouldSkip = (address) => !!this.token && address.startsWith('/sign-in');
+    this.history.shouldSkip = (url) => !!this.token && url.startsWith('/sign-in');
     this.contact.subscribe((account) => this.unsavedForms.setAccountId(getAccountId(account)));
   }
 
@@ -152,7 +152,7 @@ export abstract class UserSession {
     return 'otherUser';
   }
 
-  abstract logout(how: { isUserAction: boolean }): void;
+  abstract logout(options: { isUserAction: boolean }): void;
 
   /** Loads the account. Cancels earlier calls, whose promises then resolve with the response of the latest call. */
   private loadContact(): Promise<AccountOrContactInfo | null> {

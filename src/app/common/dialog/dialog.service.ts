@@ -58,17 +58,22 @@ export class DialogService {
   }
 
   /** The same, with the keys of title and message instead of their texts. */
-  showMessage(title: string, message: string, more: Partial<DialogData> = {}, params?: object): Promise<DialogResult> {
+  showMessage(
+    titleKey: string,
+    messageKey: string,
+    options: Partial<DialogData> = {},
+    textParams?: object,
+  ): Promise<DialogResult> {
     return this.open({
-      title: this.translate.instant(title),
-      message: this.translate.instant(message, params as never),
-      ...more,
+      title: this.translate.instant(titleKey),
+      message: this.translate.instant(messageKey, textParams as never),
+      ...options,
     });
   }
 
   /** Reports a failure under the title "Error", unless its reason is being told already. */
-  async showError(message = 'generic-error.text'): Promise<DialogResult> {
-    return this.isShowingErrorCause ? undefined : this.openError(message);
+  async showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
+    return this.isShowingErrorCause ? undefined : this.openError(messageKey);
   }
 
   /** Whether somebody is being told a reason that `explain` has given. */
@@ -76,18 +81,18 @@ export class DialogService {
     return !!this.errorCause;
   }
 
-  private openError(message: string, more?: Partial<DialogData>) {
-    return this.showMessage('forms.notifications.submit.errorMessageTitle', message, { error: true, ...more });
+  private openError(messageKey: string, options?: Partial<DialogData>) {
+    return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true, ...options });
   }
 
   /** Tells the reason of a failure in place of whatever the page would report, or has open, but for a request's number. */
-  async showErrorCause(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
+  async showErrorCause(messageKey: string, options?: Partial<DialogData>): Promise<DialogResult> {
     const cause = {};
     this.errorCause = cause;
     try {
       await this.waitForRequestNumber();
       await this.dismissAll();
-      return await this.openError(message, more);
+      return await this.openError(messageKey, options);
     } finally {
       if (this.errorCause === cause) this.errorCause = undefined;
     }

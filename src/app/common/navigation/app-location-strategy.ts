@@ -110,7 +110,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.depth++;
     this.removeEntriesFrom(this.depth);
     super.pushState({ ...state, depth: this.depth }, title, path, query);
-    this.activateEntry(state, path);
+    this.setVisibleEntry(state, path);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
@@ -121,22 +121,22 @@ export class AppLocationStrategy extends HashLocationStrategy {
       return;
     }
     super.replaceState({ ...state, depth: this.depth, isAbove: history.state?.isAbove }, title, path, query);
-    this.activateEntry(state, path);
+    this.setVisibleEntry(state, path);
   }
 
   override back() {
     this.isGoingBack = true;
-    if (!this.isRestoring) this.tryBack();
+    if (!this.isRestoring) this.tryGoBack();
   }
 
   /** A page that was open in a frame has left steps of its own behind, which lead nowhere. */
-  private tryBack(remainingAttempts = MAX_ATTEMPTS) {
+  private tryGoBack(remainingAttempts = MAX_ATTEMPTS) {
     if (remainingAttempts === 0 || this.depth <= 0) {
       this.historyStartReached.next();
       return;
     }
     super.back();
-    this.scheduleRetry(() => this.tryBack(remainingAttempts - 1));
+    this.scheduleRetry(() => this.tryGoBack(remainingAttempts - 1));
   }
 
   /**
@@ -154,7 +154,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   override onPopState() {
     this.storeDepth();
     super.onPopState(({ type, state }) => {
-      if (type === 'popstate') this.handlePopState(state as EntryState | null);
+      if (type === 'popstate') this.onHistoryNavigation(state as EntryState | null);
     });
     for (const event of ['ionModalWillPresent', 'ionWillOpen', 'input'])
       document.addEventListener(event, () => this.addSpareEntry());
@@ -169,7 +169,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Updates the depth after a history navigation, and lets the app follow the browser or leads the browser back. */
-  private handlePopState(state: EntryState | null) {
+  private onHistoryNavigation(state: EntryState | null) {
     const isWithinFirstPage = state?.depth === this.depth && state.isAbove !== undefined;
     if (isWithinFirstPage && !this.isRestoring) {
       this.onFirstPageNavigation(state);
@@ -243,11 +243,11 @@ export class AppLocationStrategy extends HashLocationStrategy {
   private restoreVisibleEntry() {
     this.isRestoring = true;
     this.isGoingBack = false;
-    this.tryRestore();
+    this.tryRestoreEntry();
   }
 
   /** Returns the browser to the entry of the visible page. If that entry no longer exists, the app follows the browser. */
-  private tryRestore(remainingAttempts = MAX_ATTEMPTS) {
+  private tryRestoreEntry(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
     if (remainingAttempts === 0 || !this.entries.has(depth)) {
       this.isRestoring = false;
@@ -258,22 +258,22 @@ export class AppLocationStrategy extends HashLocationStrategy {
     const isBelowSpareEntry = this.depth === depth;
     this.historyGo(isBelowSpareEntry ? 1 : depth - this.depth);
     // Browsers ignore this navigation if the user navigates at the same time.
-    this.scheduleRetry(() => this.tryRestore(remainingAttempts - 1));
+    this.scheduleRetry(() => this.tryRestoreEntry(remainingAttempts - 1));
   }
 
   /** Ends the restore when the browser is back at the visible page. Tries again if the user has navigated meanwhile. */
   private continueRestore() {
     const isRestored = !this.isOutOfSync && this.entries.has(this.depth);
     if (!isRestored) {
-      this.retryTimer = setTimeout(() => this.tryRestore(), SETTLE_TIME);
+      this.retryTimer = setTimeout(() => this.tryRestoreEntry(), SETTLE_TIME);
       return;
     }
     this.isRestoring = false;
-    if (this.isGoingBack) this.tryBack();
+    if (this.isGoingBack) this.tryGoBack();
   }
 
   /** The router opens a page here. */
-  private activateEntry(state: object | null, url: string) {
+  private setVisibleEntry(state: object | null, url: string) {
     // The app has no forward button, so nothing in it leads to the later entries again.
     if (this.isGoingBack) this.removeEntriesFrom(this.depth + 1);
     this.isGoingBack = false;

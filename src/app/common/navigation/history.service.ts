@@ -20,7 +20,7 @@ export class HistoryService {
   private readonly location = inject(AppLocationStrategy);
 
   /** Whether a step back leads past an address. */
-  shouldSkip = (_address: string): boolean => false;
+  shouldSkip = (_url: string): boolean => false;
   private readonly backNavigations = new Subject<Promise<boolean>>();
   /** The addresses of pages that are closed to the person. */
   private readonly forbiddenUrls = new Set<string>();

@@ -86,7 +86,7 @@ export class PageCacheDirective {
   }
 
   private getFormOwner({ element }: View) {
-    return this.unsavedForms.getOwner(element);
+    return this.unsavedForms.getFormOwner(element);
   }
 
   /** No step leads to a former page any more, but to what a visitor has left. */

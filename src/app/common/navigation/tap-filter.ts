@@ -42,13 +42,13 @@ function isSameControl(control: Element | null, other: Element | null): boolean 
  * and off takes one in half a second, for fingers that tremble. On a wheel each tap is a step, but for the second one of a
  * double tap.
  */
-export function ignoreAccidentalTaps(first: MouseEvent) {
+export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   let isPointer = false;
-  let { clientX: x, clientY: y } = first;
+  let { clientX: x, clientY: y } = firstTap;
   /** When the last press was made, and when a busy phone got to it. */
-  let lastTapTime = first.timeStamp;
+  let lastTapTime = firstTap.timeStamp;
   let lastTapHandled = performance.now();
-  let lastControl = (first.target as Element).closest(CONTROLS);
+  let lastControl = (firstTap.target as Element).closest(CONTROLS);
   /** What is at that place now, and since when, if it has come after the press. */
   let visibleControl = lastControl;
   let visibleSince = -Infinity;

@@ -109,7 +109,7 @@ export class UnsavedForms {
   }
 
   /** Whose it is what has been begun in a page, if anything has. */
-  getOwner(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
+  getFormOwner(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
     const forms = this.unsavedForms.filter(({ element }) => page.contains(element));
     if (!forms.length) return undefined;
     if (forms.some(({ owner }) => this.isCurrentUser(owner))) return 'currentUser';
@@ -142,7 +142,7 @@ export class UnsavedForms {
 
   /** Whether steps back lead to one. */
   get isFormInHistory(): boolean {
-    const reachableForms = this.unsavedForms.filter(({ element }) => this.getOwner(element) !== 'otherAccount');
+    const reachableForms = this.unsavedForms.filter(({ element }) => this.getFormOwner(element) !== 'otherAccount');
     const reachableUrls = reachableForms.map(({ url }) => url);
     return !!this.location.findLatestUrl((url) => reachableUrls.includes(url));
   }
@@ -179,12 +179,15 @@ export class UnsavedForms {
     const isVisitor = this.currentUser.visitStart !== undefined;
     if (!form?.needsConfirmation || !isVisitor) return true;
     form.needsConfirmation = false;
-    const isConfirmed = await this.confirm('goOnWithForm', { requiresButton: true, closesOnNavigation: true });
+    const isConfirmed = await this.showConfirmDialog('goOnWithForm', {
+      requiresButton: true,
+      closesOnNavigation: true,
+    });
     if (!isConfirmed) this.removeForm(formElement);
     return isConfirmed;
   }
 
-  claimForm(formElement: Element) {
+  assignFormToCurrentUser(formElement: Element) {
     const form = this.forms.get(formElement);
     if (form) form.owner = this.currentUser;
   }
@@ -215,14 +218,14 @@ export class UnsavedForms {
     this.formOpenAtSignIn = undefined;
     if (!form) return undefined;
     const hasOpenedSignIn = form.url === returnUrl;
-    const shouldResume = hasOpenedSignIn || (await this.confirm('goOnWithForm', { requiresButton: true }));
+    const shouldResume = hasOpenedSignIn || (await this.showConfirmDialog('goOnWithForm', { requiresButton: true }));
     if (!shouldResume) {
       this.removeForm(form.element);
       // The back button must not open the page of the removed form.
       this.history.discardCachedPages();
       return undefined;
     }
-    this.claimForm(form.element);
+    this.assignFormToCurrentUser(form.element);
     // The applicant at the top of the form has changed.
     this.scrollPositions.reset(form.element.closest('.ion-page')!);
     return form.url;
@@ -237,14 +240,14 @@ export class UnsavedForms {
   }
 
   private async discardIfConfirmed(formElements: Element[]): Promise<boolean> {
-    const isConfirmed = await this.confirm('leaveForm');
+    const isConfirmed = await this.showConfirmDialog('leaveForm');
     if (!isConfirmed) return false;
     for (const formElement of formElements) this.removeForm(formElement);
     return true;
   }
 
   /** Shows a dialog with "Yes" and "No". Returns whether the user has selected "Yes". */
-  private async confirm(
+  private async showConfirmDialog(
     messageKey: string,
     options: Partial<DialogData> = { closesOnNavigation: true },
   ): Promise<boolean> {
@@ -261,7 +264,7 @@ export class UnsavedForms {
 
   /** An outside page may take the place of the app. Whoever has something to lose is asked. */
   confirmLeaveApp(messageKey: 'pageEndsForm' | 'identityEndsForm'): boolean | Promise<boolean> {
-    return !this.hasForms || this.confirm(messageKey);
+    return !this.hasForms || this.showConfirmDialog(messageKey);
   }
 
   private async leavePage() {
@@ -286,12 +289,12 @@ export function trackUnsavedChanges(getForm: () => object | undefined): () => bo
 
   const onUserAction = ({ target }: Event) => {
     const isInHeader = (target as Element).closest('ion-header');
-    if (!isInHeader) forms.claimForm(page);
+    if (!isInHeader) forms.assignFormToCurrentUser(page);
   };
   page.addEventListener('input', () => forms.addForm(page, getForm));
   page.addEventListener('click', onUserAction);
   page.addEventListener('keydown', onUserAction);
   page.addEventListener('reset', () => forms.removeForm(page));
   inject(DestroyRef).onDestroy(() => forms.removeForm(page));
-  return () => !!forms.getOwner(page);
+  return () => !!forms.getFormOwner(page);
 }
