@@ -5,8 +5,8 @@ import { storage } from '../storage';
 import { AuthService } from './auth.service';
 
 /**
- * Keeps visitors out of the account pages; the sign-in leads on to the page that was wanted. At the start, a stored
- * sign-in that is not restored yet counts as one.
+ * Lets only signed-in users open account pages. Sends visitors to the sign-in page, which then returns to the requested
+ * page.
  */
 @Injectable({ providedIn: 'root' })
 export class AuthGuard implements CanActivate {

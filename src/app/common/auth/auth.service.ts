@@ -8,23 +8,24 @@ import { UserToken } from './user-session';
 const { clientId, apiServer } = settings.identityProvider;
 const MUST_LOGIN = 'forms.validations.mustLogin';
 
-/** Signs people in: anew, at the start of the app, and again where the back office does not know them any more. */
+/** Signs users in, restores their session when the app starts, and renews it when the back office rejects the token. */
 @Injectable({ providedIn: 'root' })
 export class AuthService extends SharedSession {
   isUaePass = false;
 
+  /** Starts a session with a new access token, which expires after the given number of seconds. */
   handleAuthentication(accessToken: string, tokenType: string, expiresIn: number | string, returnUrl?: string) {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
     this.startSession(token);
-    // whoever comes with his national identity says so himself
+    // The sign-in with the national digital identity sets this flag again afterwards.
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     if (!this.isUaePass) this.autoLogout(lifetime);
     this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
     this.setUserContactAndNavigate(returnUrl, 'login');
   }
 
-  /** Restores a stored sign-in; one that is outdated, or stored in another form, is removed without a word. */
+  /** Restores the stored session when the app starts. Removes it if it has expired or is invalid. */
   autoLogin() {
     const { storedToken } = this;
     const isValid = storedToken && storedToken.expirationDate.getTime() > Date.now();
@@ -34,14 +35,14 @@ export class AuthService extends SharedSession {
       return;
     }
     if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
-    // Waits for the first page, because its URL shows whether the identity provider has completed a sign-out.
+    // Waits for the first page, because the return page of the identity provider completes the sign-out.
     this.pageNavigations.pipe(take(1)).subscribe(() => {
       if (this.identityProvider.consumeUnfinishedSignOut()) this.showSignedOutMessage(true);
     });
     this.removeStoredToken(storedToken);
   }
 
-  /** Whether the person comes back from a sign-out at the identity provider. He hears of it. */
+  /** Whether the user returns from a completed sign-out at the identity provider. Shows a message if so. */
   completeSignOut(): boolean {
     const isSignedOut = this.identityProvider.completeSignOut();
     if (isSignedOut) this.showSignedOutMessage(false);
@@ -49,8 +50,8 @@ export class AuthService extends SharedSession {
   }
 
   /**
-   * The back office does not know the sign-in any more. The person hears of it and signs in again; then he finds the
-   * page as he left it. Whoever steps back to it instead is asked once more; whoever goes elsewhere is signed out.
+   * Asks the user to sign in again after the back office has rejected the token. The open page keeps its content. If
+   * the user goes back to it without a sign-in, the app asks once more. If they open another page, it signs them out.
    */
   async onTokenRejected() {
     if (this.isTokenRejected) return;
@@ -73,20 +74,20 @@ export class AuthService extends SharedSession {
     this.logoutThisTab();
   }
 
-  /** Tells a visitor that this needs an account, and leads him there and back. */
+  /** Shows a visitor that they need an account and opens the sign-in page, which then returns to the visible page. */
   async askToSignIn() {
     await this.dialogs.showErrorCause(MUST_LOGIN);
-    // he may have done so in another window
+    // The user may have signed in in another tab meanwhile.
     if (!this.token) await this.openSignInPage();
   }
 
-  /** Ends a sign-in at the provider that was left half-way; the person stays on the sign-in page. */
+  /** Ends an incomplete sign-in at the identity provider. The user stays on the sign-in page. */
   UAEPassLogoutSiginPage() {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     this.identityProvider.signOutInHiddenPage(apiServer).subscribe();
   }
 
-  /** Asks the back office for the app's token of a person whom the identity provider has named. */
+  /** Signs in a user whom the identity provider has confirmed, with a token from the back office. */
   loginUsingUAEPass(profile: { email?: string; uuid?: string }): Observable<TokenResult | null> {
     const request = new AuthUaePassTokenRequest({
       grantType: 'custom',

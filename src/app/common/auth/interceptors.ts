@@ -5,7 +5,10 @@ import { CommonService } from '../common.service';
 import { LanguageService } from '../language.service';
 import { AuthService } from './auth.service';
 
-/** Adds the sign-in token, the language and the source of the sign-in to every request, and notices a refused token. */
+/**
+ * Adds the access token, the language and the source of the sign-in to each API call. Asks the user to sign in again if
+ * the back office rejects the token.
+ */
 export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   const auth = inject(AuthService);
   const { token } = auth;

@@ -6,15 +6,15 @@ import { DialogData, DialogResult } from '../dialog/dialog-data';
 import { IdentityProviderSession } from './identity-provider-session';
 import { UserSession, UserToken } from './user-session';
 
-/** Where a sign-in that has run out leaves its end behind, by which the other windows know it. */
+/** Storage key for the expiry time of an expired session, so that other tabs can tell the expiry from a sign-out. */
 const EXPIRED_SESSION_KEY = 'runOut';
 const MAX_TIMER_DELAY = 2 ** 31 - 1;
 
-/** The sign-in that all windows of the app share, and its ends: in all of them, in this one, and at the identity provider. */
+/** Synchronizes the session between all tabs of the app, and ends it in all tabs or in one. */
 export abstract class SharedSession extends UserSession {
   protected readonly identityProvider = inject(IdentityProviderSession);
   private readonly translate = inject(TranslateService);
-  /** He is being told that he is signed out, and finds then what he has begun. */
+  /** Whether the user had an unsaved form when the session ended. The message about the sign-out then mentions it. */
   private hasUnsavedForm = false;
 
   constructor() {
@@ -22,7 +22,7 @@ export abstract class SharedSession extends UserSession {
     const sessionChanges = fromEvent<StorageEvent>(window, 'storage').pipe(
       filter(({ key }) => key === null || key === environment.velmoKey || key === EXPIRED_SESSION_KEY),
     );
-    // A suspended tab receives no storage events, and a visitor with an unsaved form is only signed in on the next page.
+    // Storage events are not enough, because a suspended tab receives none.
     merge(this.pageNavigations, sessionChanges, fromEvent(document, 'visibilitychange'))
       .pipe(delayWhen(() => this.commonService.whenSendingEnds))
       .subscribe(() => this.syncWithOtherTabs());
@@ -32,12 +32,15 @@ export abstract class SharedSession extends UserSession {
     return parseToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
   }
 
-  /** Whether all windows have the sign-in of this one, or none. */
+  /** Whether this tab has the same session as the browser storage, which all tabs share. */
   private get isInSync(): boolean {
     return this.storedToken?.accessToken === this.user.value?.accessToken;
   }
 
-  /** Removes the sign-in of all windows. What they have open stays where it has only run out. */
+  /**
+   * Removes the session from the browser storage. After an expiry, the other tabs keep their pages and can renew the
+   * session.
+   */
   protected removeStoredToken(expiredToken: UserToken | null) {
     if (expiredToken) this.commonService.setLocalStorage(EXPIRED_SESSION_KEY, getExpirationTime(expiredToken));
     this.commonService.removeLocalStorageKey(environment.velmoKey);
@@ -49,14 +52,12 @@ export abstract class SharedSession extends UserSession {
   }
 
   /**
-   * What another window has done holds here too, be it that this one has slept meanwhile:
+   * Updates the session of this tab after a change in another tab. Returns whether the session of this tab has changed.
    *
-   * - Somebody has signed in there: he is signed in here. What is open stays his, and ends for anybody else. A visitor who
-   *   has a begun form before him stays a visitor until he has sent or left it.
-   * - The person has signed out, or emptied the storage: he is signed out here, and what is open ends.
-   * - The sign-in has run out, or was refused, and he has let it go: here he can still renew it, and what is open stays.
-   *
-   * Answers whether the sign-in of this window is another one now, or none.
+   * - Sign-in in another tab: this tab signs in, too. Its pages stay open if the user is the same. If a visitor has an
+   *   unsaved form in this tab, they stay a visitor until they submit or leave it.
+   * - Sign-out in another tab: this tab signs out and closes its pages.
+   * - Expired session in another tab: this tab keeps its pages, and the user can renew the session here.
    */
   syncWithOtherTabs(): boolean {
     const { storedToken, user } = this;
@@ -108,10 +109,7 @@ export abstract class SharedSession extends UserSession {
     return /^\/sign-in(\?|$)/.test(this.router.url);
   }
 
-  /**
-   * Signs out after a delay, unless somebody else has signed in or the back office has refused the token by then. A
-   * delay longer than a timer can hold is waited for in steps.
-   */
+  /** Signs out after a delay in milliseconds. Uses several timers in a row if the delay is too long for one. */
   autoLogout(delay: number) {
     const timerDelay = Math.min(Math.max(delay, 0), MAX_TIMER_DELAY);
     const needsAnotherTimer = delay > timerDelay;
@@ -132,11 +130,11 @@ export abstract class SharedSession extends UserSession {
     if (!hasSessionChanged) this.logoutThisTab();
   }
 
-  /** Signs out in all windows. Only "Logout" ends what the person has begun, once he has said so, and only in this one. */
+  /** Signs out in all tabs. After a user action, first asks whether to discard the unsaved forms in this tab. */
   async logout({ isUserAction = true } = {}) {
     if (isUserAction) {
       const confirmation = this.unsavedForms.confirmDiscard();
-      // Awaits nothing without a dialog, because the sign-out opens a browser tab, which must happen during the click.
+      // Awaits only a real dialog, because the sign-out opens a browser tab, which must happen during the click.
       const isConfirmed = typeof confirmation === 'boolean' ? confirmation : await confirmation;
       if (!isConfirmed) return;
     }
@@ -144,18 +142,19 @@ export abstract class SharedSession extends UserSession {
     this.endSession(isUserAction);
   }
 
-  /** Signs out in this window; in the others he can still renew his sign-in. */
+  /** Signs out in this tab. In the other tabs, the user can still renew the session. */
   protected logoutThisTab() {
     if (this.isInSync) this.removeStoredToken(this.user.value);
     this.endSession(false);
   }
 
+  /** Ends the session in this tab and at the identity provider, and in the other tabs if they share it. */
   private async endSession(isUserAction: boolean) {
     const { isInSync } = this;
     const tabSessionEnd = this.endTabSession();
-    // a window opens in the press itself
+    // Must run before the first `await`, because browsers open a new tab only during a click.
     const isStillSignedIn = this.UAEPassLogout(isUserAction);
-    // with this the other windows ask whether the provider still knows him
+    // Must run after the sign-out at the identity provider has started, because other tabs then check its state.
     if (isInSync) this.removeStoredToken(null);
     await tabSessionEnd;
     this.showSignedOutMessage(await isStillSignedIn);
@@ -170,13 +169,13 @@ export abstract class SharedSession extends UserSession {
     await Promise.all([pagesDiscarded, this.commonService.openNextPage('/home')]);
   }
 
-  /** Ends the sign-in at the identity provider. Answers whether it may have been left. */
+  /** Ends the session at the identity provider. Returns whether it may still exist. */
   UAEPassLogout(isUserAction = false): Promise<boolean> {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     return this.identityProvider.signOut(isUserAction);
   }
 
-  /** Where the identity provider may still know the person, he can end that too. */
+  /** Shows that the user is signed out. Offers to end the session at the identity provider if it may still exist. */
   protected async showSignedOutMessage(isStillSignedIn: boolean) {
     if (this.user.value) return;
     const titleKey = 'forms.notifications.submit.SuccessfullyLoggedOutTitle';
@@ -202,10 +201,11 @@ export abstract class SharedSession extends UserSession {
     return keys.length ? keys : ['forms.notifications.submit.SuccessfullyLoggedOutDetails'];
   }
 
+  /** Shows a dialog, unless another one is open, and then opens the page for a signed-out user. */
   async showDialog(data: DialogData): Promise<DialogResult> {
     if (await this.dialogs.isOpen()) return undefined;
     const result = await this.dialogs.open(data);
-    // whoever signs in next may be somebody else
+    // Opens the sign-in page without a return URL, because another user may sign in next.
     this.commonService.openNextPage(this.hasUnsavedForm ? '/sign-in' : '/home');
     return result;
   }

@@ -21,7 +21,7 @@ import { UnsavedForms } from '../navigation/unsaved-forms';
 import { HistoryService, REUSE_PAGE, SIGN_IN_PAGES } from '../navigation/history.service';
 import { UserRole } from './user-role';
 
-/** Nobody waits longer to hear what he mostly knows. */
+/** Milliseconds after which a reload uses the known account if the back office does not respond. */
 const RELOAD_TIMEOUT = 10_000;
 
 export interface UserToken {
@@ -30,10 +30,10 @@ export interface UserToken {
   expirationDate: Date;
 }
 
-/** Whether the user who has signed in is the previous one. "cancelled" if the session has changed again before this was known. */
+/** Whether a new session belongs to the previous user. "cancelled" if the session has changed again meanwhile. */
 export type UserComparison = 'sameUser' | 'otherUser' | 'cancelled';
 
-/** Who is signed in, as far as the back office tells, and where he goes on. */
+/** Base class of the session: the token and account of the user, and the page that opens after the sign-in. */
 export abstract class UserSession {
   protected readonly authClient = inject(AuthClient);
   protected readonly commonService = inject(CommonService);
@@ -51,23 +51,23 @@ export abstract class UserSession {
   readonly isAuth = new BehaviorSubject(false);
   readonly loggedInUserName = new BehaviorSubject<string | null>(null);
 
-  /** The account record while it is on its way. */
+  /** The latest API call for the account, until it responds. */
   private contactRequest?: Promise<AccountOrContactInfo | null>;
   private readonly contactReloads = new Subject<void>();
-  /** True from the moment when the back office refuses the token until there is another one or none. */
+  /** Whether the back office has rejected the token. Reset by the next sign-in or sign-out. */
   protected isTokenRejected = false;
-  /** Somebody has signed in before the last one has signed out, and may be somebody else. */
+  /** Whether this session has replaced another one without a sign-out, so that the user may have changed. */
   private hasPreviousUser = false;
-  /** Until this ends, the account record may be that of somebody else. */
+  /** Resolves when the app knows the user of a new session. Until then, `contact` may belong to the previous user. */
   private identification?: Promise<unknown>;
 
   constructor() {
-    // a sign-in is behind whoever is signed in
+    // The back button skips the sign-in page while the user is signed in.
     this.history.shouldSkip = (url) => !!this.token && url.startsWith('/sign-in');
     this.contact.subscribe((account) => this.unsavedForms.setAccountId(getAccountId(account)));
   }
 
-  /** The token that goes with every call. */
+  /** The access token for API calls. Null for visitors, and after the back office has rejected the token. */
   get token(): UserToken | null {
     return this.isTokenRejected ? null : this.user.value;
   }
@@ -80,7 +80,7 @@ export abstract class UserSession {
     this.isAuth.next(true);
   }
 
-  /** Forgets who was signed in. */
+  /** Removes the token and the account, so that the user is a visitor again. */
   protected clearSession() {
     this.unsavedForms.onSignOut();
     this.user.next(null);
@@ -91,7 +91,7 @@ export abstract class UserSession {
     this.identification = undefined;
   }
 
-  /** Gives up everything that the person has opened in this window. What he has begun waits there for him. */
+  /** Closes all dialogs and discards the cached pages of this tab. Unsaved forms stay available to their owners. */
   protected discardOpenPages() {
     this.commonService.onSessionEnd();
     this.history.discardCachedPages();
@@ -102,11 +102,12 @@ export abstract class UserSession {
     return this.contact;
   }
 
-  /** Reads the account anew; a visitor has none. */
+  /** Reloads the account of a signed-in user. */
   setUserContact() {
     if (this.token) this.setUserContactAndNavigate();
   }
 
+  /** Loads the account. After a sign-in (mode "login"), also opens the page with which the user continues. */
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
     if (mode !== 'login') {
       await this.loadContact();
@@ -115,7 +116,7 @@ export abstract class UserSession {
     const previousId = getAccountId(this.contact.value);
     const userComparison = await this.identifyUser();
     if (userComparison === 'cancelled') return;
-    // The previous user has requested the return URL, so another user does not follow it.
+    // The return URL belongs to the previous user.
     const isOtherUser = previousId && previousId !== getAccountId(this.contact.value);
     if (isOtherUser) this.commonService.removeLocalStorageKey('uaepassSource');
     await this.navigateAfterSignIn(isOtherUser ? '' : returnUrl);
@@ -208,13 +209,13 @@ export abstract class UserSession {
     return isOpened !== false && !isUnknownUrl;
   }
 
-  /** Leads to the sign-in, and from there back to the page on show. */
+  /** Opens the sign-in page, which then returns to the visible page. */
   protected async openSignInPage() {
     const url = String(this.router.getCurrentNavigation()?.initialUrl ?? this.router.url);
     if (!SIGN_IN_PAGES.test(url)) await this.commonService.openNextPage('/sign-in', { Source: url });
   }
 
-  /** The account record. The first one is waited for while it is on its way, and asked for again when it could not be read. */
+  /** Returns the account. Waits for a running API call, and loads the account again if that call has failed. */
   async waitForContact(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     if (!this.contact.value) await this.contactRequest;
@@ -223,7 +224,7 @@ export abstract class UserSession {
   }
 
   /**
-   * The account record as it is now. Where that does not come, or not soon, the last one serves; there is none for whoever has
+   * Reloads the account and returns it. Returns the known account after an error or a timeout, and null if the user has
    * to sign in again.
    */
   async reloadContact(): Promise<AccountOrContactInfo | null> {
@@ -250,7 +251,7 @@ export abstract class UserSession {
     this.loggedInUserName.next(name);
   }
 
-  /** Whether the account's role is among the given ones; an account without a role fits everywhere. */
+  /** Whether the account has one of the given roles. Always true for an account without a role. */
   isRoleMatch(roles: readonly UserRole[] | undefined, account: AccountOrContactInfo | null): boolean {
     const accountRole = String(account?.role?.value ?? '');
     if (!accountRole) return true;
@@ -258,7 +259,7 @@ export abstract class UserSession {
   }
 }
 
-/** Identifies the user by the e-mail addresses of the account and of the signed-in person. Undefined without an address. */
+/** Returns an ID from the e-mail addresses of the account and of the person who has signed in. */
 function getAccountId(account?: AccountOrContactInfo | null): string | undefined {
   if (!account?.emailAddress) return undefined;
   return `${account.emailAddress} ${account.loggedInUser?.emailAddress}`;

@@ -9,10 +9,10 @@ import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
 
-/** Why a dialog has closed that nobody will answer: the session has ended, or the page that asked is left. */
+/** Dismiss role of a dialog that the app has closed, because the session has ended or another page has opened. */
 export const CLOSED_BY_APP = 'given-up';
 
-/** Opens the app's small dialogs. They come with the app: a message about a lost connection cannot be fetched. */
+/** Opens message dialogs. Their components are not lazy-loaded, so that the app can show errors while it is offline. */
 @Injectable({ providedIn: 'root' })
 export class DialogService {
   private readonly modals = inject(ModalController);
@@ -21,15 +21,17 @@ export class DialogService {
   private readonly location = inject(AppLocationStrategy);
   private readonly pageFocus = inject(PageFocus);
 
-  /** The newest explanation, while it is on show. */
+  /** Identifies the latest dialog of `showErrorCause()` while it is open. */
   private errorCause?: object;
   private readonly openKeys = new Set<string>();
-  /** The newest number of a request, until it has been read. */
+  /** Resolves when the user closes the dialog with the latest request number. */
   private requestNumber?: Promise<unknown>;
-  /** How many sessions have ended. */
+  /** Number of sessions that have ended since the start of the app. */
   private endedSessions = 0;
 
-  /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
+  /**
+   * Opens a message dialog. Returns "onConfirm" if the user confirms it, and undefined if they close it in another way.
+   */
   async open(data: DialogData): Promise<DialogResult> {
     const { code, isNarrow, closesOnNavigation } = data;
     const name = this.getAccessibleName(data);
@@ -57,7 +59,7 @@ export class DialogService {
     if (hasSessionEnded) await waitForever();
   }
 
-  /** The same, with the keys of title and message instead of their texts. */
+  /** Opens a message dialog with the texts of two translation keys. */
   showMessage(
     titleKey: string,
     messageKey: string,
@@ -71,12 +73,12 @@ export class DialogService {
     });
   }
 
-  /** Reports a failure under the title "Error", unless its reason is being told already. */
+  /** Shows an error message, unless `showErrorCause()` already shows the cause of the error. */
   async showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
     return this.isShowingErrorCause ? undefined : this.openError(messageKey);
   }
 
-  /** Whether somebody is being told a reason that `explain` has given. */
+  /** Whether a dialog of `showErrorCause()` is open. */
   get isShowingErrorCause(): boolean {
     return !!this.errorCause;
   }
@@ -85,7 +87,10 @@ export class DialogService {
     return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true, ...options });
   }
 
-  /** Tells the reason of a failure in place of whatever the page would report, or has open, but for a request's number. */
+  /**
+   * Closes all other dialogs and shows the cause of an error. Waits first until the user has closed an open request
+   * number.
+   */
   async showErrorCause(messageKey: string, options?: Partial<DialogData>): Promise<DialogResult> {
     const cause = {};
     this.errorCause = cause;
@@ -98,7 +103,7 @@ export class DialogService {
     }
   }
 
-  /** Asks for the one-time code that the back office has sent. */
+  /** Asks the user for the one-time code that the back office has sent to them. Returns undefined if they cancel. */
   async askForOneTimeCode(): Promise<string | undefined> {
     const result = await this.openModal<{ value: 'onConfirm'; data: string }>(
       OptValidationComponent,
@@ -108,7 +113,7 @@ export class DialogService {
     return result?.data;
   }
 
-  /** With the end of a session nobody goes on with what he was told or asked. A request's number stays until it is read. */
+  /** Closes all dialogs when the session ends. Waits until the user has closed an open request number. */
   async closeAll() {
     this.endedSessions++;
     this.errorCause = undefined;
@@ -184,20 +189,20 @@ export class DialogService {
   }
 }
 
-/** Returns the ways of closing a dialog that it ignores, as Ionic's dismiss roles. */
+/** Returns the dismiss roles that cannot close the dialog. */
 function getIgnoredRoles({ code, requiresButton }: DialogData): string[] {
   if (code) return ['backdrop', CLOSED_BY_APP];
   return requiresButton ? ['backdrop'] : [];
 }
 
-/** Returns a promise that never resolves. It stops a caller that must not continue. */
+/** Returns a promise that never resolves, for callers that must not continue. */
 const waitForever = () => new Promise<never>(() => undefined);
 
 interface ModalSettings {
   name: string;
   isNarrow?: boolean;
   closesOnNavigation?: boolean;
-  /** What does not close it. */
+  /** Dismiss roles that cannot close the modal. */
   ignoredRoles?: string[];
   backdropDismiss?: boolean;
 }

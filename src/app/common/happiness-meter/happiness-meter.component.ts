@@ -11,7 +11,7 @@ import { SkeletonLoaderComponent } from '../page/skeleton-loader.component';
 import { SettingsService } from '../settings.service';
 import { getSurveyUrl, SurveyData } from './survey-url';
 
-/** The survey page of the back office, in a frame; a tap outside, Escape and its button close it. */
+/** Shows the survey page of the back office in an iframe. The modal closes with its button, Escape or a tap outside. */
 @Component({
   selector: 'app-happiness-meter',
   imports: [IonButton, IonIcon, SkeletonLoaderComponent, TranslatePipe],
@@ -31,7 +31,7 @@ import { getSurveyUrl, SurveyData } from './survey-url';
     </ion-button>
   `,
   styles: `
-    /* Tab leads to the survey first */
+    /* Visible above the survey, but after it in the tab order. */
     ion-button {
       order: -1;
       align-self: flex-end;

@@ -12,19 +12,20 @@ import { ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-url';
 
 export interface HappinessMeterTarget {
-  /** The service's Arabic title and its survey code; a survey of the app as a whole has neither. */
+  /** Arabic title of the service. Missing if the survey is about the whole app. */
   name?: string;
+  /** Code of the service in the survey. */
   code?: string;
-  /** The translated question that follows the survey. */
+  /** Translated question after the survey, which asks whether the user wants to submit another request. */
   description?: string;
   isGlobal?: boolean;
-  /** Somebody has pressed for the survey itself: he waits for it, and no question follows. */
+  /** Whether the user has opened the survey from the menu. It then loads with an overlay, and no question follows. */
   hideConfirmationPopup?: boolean;
-  /** No other request can follow this one. */
+  /** Whether the user cannot submit another request. */
   isLast?: boolean;
 }
 
-/** After so long nobody expects a survey any more. */
+/** Milliseconds after which the app skips a survey that is still loading. */
 const SURVEY_TIMEOUT = 5000;
 
 const SUBMIT = 'forms.notifications.submit';
@@ -35,7 +36,7 @@ interface Survey {
   chunk: typeof import('./happiness-meter.component');
 }
 
-/** Opens the department's satisfaction survey, after a request or for the app as a whole. */
+/** Opens the satisfaction survey of the department, after a request or for the whole app. */
 @Injectable({ providedIn: 'root' })
 export class HappinessMeterService {
   private readonly client = inject(HappinessMeterClient);
@@ -48,6 +49,10 @@ export class HappinessMeterService {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
+  /**
+   * Shows the survey. After a request, also asks whether the user wants to submit another one, and opens the dashboard if
+   * they do not want to or cannot.
+   */
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
     const { hideConfirmationPopup: isUserAction, isLast } = target;
     const { visibleEntry } = this.location;
@@ -64,7 +69,10 @@ export class HappinessMeterService {
     else if (survey && !isUserAction) await this.askForAnotherRequest(target);
   }
 
-  /** What the survey needs. Without a line there is none. Only who has pressed for it waits under the overlay. */
+  /**
+   * Loads the component and the data of the survey. Returns undefined after an error or a timeout. Shows the loading
+   * overlay only if the user has opened the survey.
+   */
   private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
     const data = target.isGlobal ? of(appSurvey) : this.registerTransaction(target);
@@ -74,7 +82,10 @@ export class HappinessMeterService {
     return firstValueFrom(survey.pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
   }
 
-  /** Records the transaction with the back office; without a number there is no survey. */
+  /**
+   * Registers the request for a survey in the back office. Emits nothing if the response has no number, so that no
+   * survey opens.
+   */
   private registerTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
     const mobileNumber = account?.organization
@@ -105,7 +116,7 @@ export class HappinessMeterService {
       closeEvent: 'onDidDismiss',
     });
     const hasNavigated = this.location.visibleEntry !== visibleEntry;
-    // A promise that never resolves, so that no dialog follows the survey on another page.
+    // Never resolves, so that no dialog of the previous page follows the survey.
     if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
   }
 

@@ -11,7 +11,7 @@ export interface SurveyData {
   isGlobal: boolean;
 }
 
-/** The address of the survey page; keys without a value are left out. */
+/** Returns the URL of the survey page. Leaves out parameters without a value. */
 export function getSurveyUrl(data: SurveyData, lang: string, theme: string, signedIn: boolean): string {
   const parameters = data.isGlobal
     ? { type: data.Type, lang, source: signedIn ? 'LOCAL' : 'ANONYMOUS' }

@@ -3,60 +3,67 @@ import { inject, Injectable } from '@angular/core';
 import { filter, firstValueFrom, Subject, timer } from 'rxjs';
 import { PlatformService } from '../../device/platform.service';
 
-/** A place on the person's way through the app. The page that opened there belongs to it. */
+/**
+ * An entry of the browser history. Each entry has its own page, so two entries with the same URL can show different
+ * forms.
+ */
 export interface HistoryEntry {
-  /** How many steps back lead to the first place. */
+  /** Position in the history. The first page of the app has the depth 0. */
   readonly depth: number;
   readonly url: string;
 }
 
 /**
- * How the user has navigated with the browser: with its back or forward button, or by typing a URL or opening a link outside
- * the app.
+ * How the browser has navigated without the app: with its back or forward button, or to a URL that the user has typed.
  */
 export type BrowserNavigation = 'back' | 'forward' | 'typedUrl';
 
-/** What the app stores in `history.state` for each history entry. */
+/** Data that the app adds to `history.state`. */
 interface EntryState {
   depth?: number;
-  /** Set on the two history entries of the first page: true on the spare entry, false on the one below it. */
+  /**
+   * Marks the two history entries of the first page: true for the spare entry, false for the original entry below it.
+   */
   isAbove?: boolean;
 }
 
-/** After so long without a step the browser has come to rest. */
+/** Milliseconds without a `popstate` event after which the browser has finished navigating. */
 const SETTLE_TIME = 100;
-/** How often a step is asked for that does not come. */
+/** How often the app repeats a history navigation that the browser ignores. */
 const MAX_ATTEMPTS = 10;
-/** Marks of a sentence, and of its direction, at the end of an address, as a browser writes them. */
+/** Matches punctuation marks and text direction marks at the end of a URL, in the encoding of the browser. */
 const TRAILING_PUNCTUATION = new RegExp(
   `(${[...'.,;:!«»…،؛؟۔\u200e\u200f'].map((mark) => encodeURI(mark).replace('.', '\\.')).join('|')})+$`,
 );
 
-/** The browser's history as a way of places; addresses stand after "#". */
+/**
+ * Location strategy for hash URLs. It numbers the entries of the browser history, so that the app can tell back from
+ * forward navigations, and the back button can close a dialog instead of leaving the page.
+ */
 @Injectable({ providedIn: 'root' })
 export class AppLocationStrategy extends HashLocationStrategy {
   private readonly platform = inject(PlatformService);
 
   /** Emits when the user has navigated with the browser, and the app has to open the page of the new URL. */
   readonly browserNavigations = new Subject<BrowserNavigation>();
-  /** The pages of all places have been given up. Tells by which places these have been replaced. */
+  /** Emits when `replaceEntries()` has replaced all entries. Maps each old entry to its copy. */
   readonly entriesReplaced = new Subject<Map<HistoryEntry, HistoryEntry>>();
-  /** A step back was asked for where none leads further back. */
+  /** Emits when the app should go back but has reached the start of its history. */
   readonly historyStartReached = new Subject<void>();
 
-  /** Where the browser is. It keeps the number with each place, so that it outlives a reload. */
+  /** Depth of the browser's current entry. It is also stored in `history.state`, so that it survives a reload. */
   private depth: number = history.state?.depth ?? 0;
-  /** Where a step can lead, by depth. */
+  /** All known history entries by depth. */
   private readonly entries = new Map<number, HistoryEntry>();
-  /** The place of the page on show. The browser may be a step ahead of it. */
+  /** Entry of the visible page. The browser may already be at another entry while the next page opens. */
   visibleEntry = this.browserEntry;
   private navigationId?: number;
-  /** How many places the browser knew when the page on show opened. */
+  /** Value of `history.length` when the visible page was opened. */
   private historyLength = history.length;
 
-  /** The app itself has asked for a step back that has not ended yet. */
+  /** Whether a back navigation that the app has started is still running. */
   isGoingBack = false;
-  /** The browser is on its way back to the page on show, which a step was not to leave. */
+  /** Whether the browser is returning to the visible page, because the app has cancelled a back navigation. */
   private isRestoring = false;
   private retryTimer?: ReturnType<typeof setTimeout>;
 
@@ -64,7 +71,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return this.entries.get(this.depth) ?? this.createEntry(this.path());
   }
 
-  /** The address to which a step back leads. */
+  /** URL that the back button opens, if it is known. */
   get previousUrl(): string | undefined {
     return this.entries.get(this.depth - 1)?.url;
   }
@@ -79,12 +86,14 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return undefined;
   }
 
-  /** The browser is at another place than the page on show, or still on its way back from there. */
+  /** Whether the browser is at another history entry than the visible page. */
   get isOutOfSync(): boolean {
     return this.depth !== this.visibleEntry.depth;
   }
 
-  /** Ends when the browser is where the page on show is. Answers whether that is still the same one. */
+  /**
+   * Waits until the browser is at the entry of the visible page. Returns false if another page has opened meanwhile.
+   */
   async waitForSync(): Promise<boolean> {
     const { visibleEntry } = this;
     await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isOutOfSync)));
@@ -95,7 +104,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return this.entries.get(entry.depth) === entry;
   }
 
-  /** Gives up the pages of all places; a step leads to new ones under the same addresses. */
+  /** Replaces all entries by copies with the same URLs, so that the back button no longer opens their cached pages. */
   replaceEntries() {
     const copies = new Map<HistoryEntry, HistoryEntry>();
     for (const [depth, entry] of this.entries) {
@@ -129,7 +138,9 @@ export class AppLocationStrategy extends HashLocationStrategy {
     if (!this.isRestoring) this.tryGoBack();
   }
 
-  /** A page that was open in a frame has left steps of its own behind, which lead nowhere. */
+  /**
+   * Goes back by one history entry. Tries again if no page opens, because an iframe may have added entries of its own.
+   */
   private tryGoBack(remainingAttempts = MAX_ATTEMPTS) {
     if (remainingAttempts === 0 || this.depth <= 0) {
       this.historyStartReached.next();
@@ -150,7 +161,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     }, 2 * SETTLE_TIME);
   }
 
-  /** Takes the steps over from the router, which would follow each a moment later, when the next one may be due. */
+  /** Handles browser navigations instead of the router, which would react too late for several navigations in a row. */
   override onPopState() {
     this.storeDepth();
     super.onPopState(({ type, state }) => {
@@ -160,15 +171,20 @@ export class AppLocationStrategy extends HashLocationStrategy {
       document.addEventListener(event, () => this.addSpareEntry());
   }
 
-  /** Below the first page there is no place for the step back that ends what lies above it. */
+  /**
+   * Adds a second history entry for the first page. Without it, the back button would leave the app instead of closing
+   * a dialog or asking about unsaved changes.
+   */
   private addSpareEntry() {
-    if (this.depth > 0 || this.isRestoring || history.state?.isAbove) return;
+    const isFirstPage = this.depth <= 0;
+    const isAtSpareEntry = !!history.state?.isAbove;
+    if (!isFirstPage || isAtSpareEntry || this.isRestoring) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
     this.historyLength = history.length;
   }
 
-  /** Updates the depth after a history navigation, and lets the app follow the browser or leads the browser back. */
+  /** Handles a browser navigation: cancels it if the back button has closed a dialog, or else reports it to the app. */
   private onHistoryNavigation(state: EntryState | null) {
     const isWithinFirstPage = state?.depth === this.depth && state.isAbove !== undefined;
     if (isWithinFirstPage && !this.isRestoring) {
@@ -240,6 +256,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     history.replaceState({ ...history.state, depth: this.depth }, '', url);
   }
 
+  /** Cancels a browser navigation: leads the browser back to the history entry of the visible page. */
   private restoreVisibleEntry() {
     this.isRestoring = true;
     this.isGoingBack = false;
@@ -272,7 +289,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     if (this.isGoingBack) this.tryGoBack();
   }
 
-  /** The router opens a page here. */
+  /** Updates the visible entry when the router opens a page. */
   private setVisibleEntry(state: object | null, url: string) {
     // The app has no forward button, so nothing in it leads to the later entries again.
     if (this.isGoingBack) this.removeEntriesFrom(this.depth + 1);
@@ -282,7 +299,8 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.navigationId = getNavigationId(state);
     this.historyLength = history.length;
     this.removeExpiredEntries();
-    this.visibleEntry = this.browserEntry.url === url ? this.browserEntry : this.createEntry(url);
+    const isKnownEntry = this.browserEntry.url === url;
+    this.visibleEntry = isKnownEntry ? this.browserEntry : this.createEntry(url);
   }
 
   private createEntry(url: string): HistoryEntry {
@@ -291,7 +309,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return entry;
   }
 
-  /** A browser remembers only so many steps, mostly fifty. */
+  /** Removes the entries that the browser no longer stores. Most browsers store 50. */
   private removeExpiredEntries() {
     const latestExpiredDepth = this.depth - history.length;
     for (const depth of this.entries.keys()) {

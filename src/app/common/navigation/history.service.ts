@@ -4,29 +4,30 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, mergeAll, Subject } from 'rxjs';
 import { AppLocationStrategy, BrowserNavigation } from './app-location-strategy';
 
-/** Marks a navigation in which the app leads somebody to a page that he may know. It takes along what lives there. */
+/** Router info of a navigation that may open a cached page with the same URL instead of a new one. */
 export const REUSE_PAGE = 'return';
-/** Mark a navigation that follows the browser, which has gone to another address: by a step, or as it was typed. */
+/** Router info of a navigation with the back or forward button of the browser. */
 export const BROWSER_NAVIGATION = 'step';
+/** Router info of a navigation to a URL that the user has typed. */
 const TYPED_URL = 'typed';
-/** The pages on the way into an account. */
+/** Matches the URLs of the pages for sign-in and registration. */
 export const SIGN_IN_PAGES = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;
 
-/** The ways through the app. */
+/** Navigates through the history of the app. */
 @Injectable({ providedIn: 'root' })
 export class HistoryService {
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
   private readonly location = inject(AppLocationStrategy);
 
-  /** Whether a step back leads past an address. */
+  /** Whether the back button skips the page with this URL. The session replaces this function. */
   shouldSkip = (_url: string): boolean => false;
   private readonly backNavigations = new Subject<Promise<boolean>>();
-  /** The addresses of pages that are closed to the person. */
+  /** URLs that the account may not open. The back button skips them. */
   private readonly forbiddenUrls = new Set<string>();
-  /** The next step back is to lead to a certain page. */
+  /** Whether `returnTo()` has started the next back navigation. */
   private isReturning = false;
-  /** The last step was to lead away from a page, and to no certain one. */
+  /** Whether the last browser navigation was a back navigation that `returnTo()` has not started. */
   private isLeaving = false;
 
   constructor() {
@@ -36,42 +37,52 @@ export class HistoryService {
     );
   }
 
-  /** How many steps back lead from the page on show to the first one. */
+  /** Depth of the visible page in the history. The first page has the depth 0. */
   get depth(): number {
     return this.location.visibleEntry.depth;
   }
 
-  /** Whether the navigation under way began in the app: not with its start, a step, or an address that was typed. */
+  /**
+   * Whether the app has started the current navigation. False for the first page, the browser buttons and a typed URL.
+   */
   get isInAppNavigation(): boolean {
     const info = this.router.getCurrentNavigation()?.extras.info;
     return this.router.navigated && info !== BROWSER_NAVIGATION && info !== TYPED_URL;
   }
 
-  /** One step back; from the first page the way leads home. Ends when the page before this one is open. */
+  /** Goes back by one page, or from the first page to the home page. Resolves when the page is open. */
   back(): Promise<boolean> {
     const pageOpened = firstValueFrom(this.backNavigations.pipe(mergeAll()));
     this.location.back();
     return pageOpened;
   }
 
-  /** One step back from the page on show, however often it is asked for. */
+  /** Goes back by one page. Ignores further calls until the page is open. */
   leavePage() {
     if (!this.location.isGoingBack) this.back();
   }
 
-  /** Lets the phone pass to somebody else: nothing that was opened so far is found again, but by whoever has begun it. */
+  /**
+   * Discards the cached pages, so that the next user does not see them. Unsaved forms stay available to their owners.
+   */
   discardCachedPages() {
     this.forbiddenUrls.clear();
     this.location.replaceEntries();
   }
 
-  /** Steps back lead past a page that is closed to the person. Answers whether he is taking one, and need not be told. */
+  /**
+   * Makes the back button skip a page that the account may not open. Returns true if the user is going back right now, so
+   * that the app goes on to the page before it without an error message.
+   */
   skipForbiddenPage(url: string): boolean {
     this.forbiddenUrls.add(url);
     return this.isLeaving && this.router.getCurrentNavigation()?.extras.info === BROWSER_NAVIGATION;
   }
 
-  /** Opens a page in the place of one that has done its work: no step back leads to that one. */
+  /**
+   * Opens a page in place of the visible one, so that the back button does not lead to that one again. Returns false if
+   * the user has opened another page meanwhile.
+   */
   async replacePage(url: string, info?: unknown): Promise<boolean> {
     // After the back button has closed a dialog, the browser may still be on its way back to the visible page.
     if (this.location.isOutOfSync) {
@@ -81,7 +92,7 @@ export class HistoryService {
     return this.navController.navigateForward(url, { replaceUrl: true, info } as object);
   }
 
-  /** Leaves a page that has done its work for one that the person may know already. */
+  /** Opens a page in place of the visible one, and reuses a cached page. Goes back if the page is the previous one. */
   async returnTo(url: string): Promise<boolean> {
     if (this.location.isOutOfSync) {
       const isSamePage = await this.location.waitForSync();

@@ -9,7 +9,10 @@ import { UnsavedForms } from './unsaved-forms';
 import { BROWSER_NAVIGATION, REUSE_PAGE } from './history.service';
 import { ScrollPositions } from './scroll-positions';
 
-/** Opens a page anew in another place, and when its address asks for something else, be it only in the query. */
+/**
+ * Creates a new page for each history entry and each change of the query parameters. Ionic would reuse the visible
+ * page.
+ */
 @Injectable()
 export class PageReuseStrategy extends IonicRouteStrategy {
   private readonly location = inject(AppLocationStrategy);
@@ -23,14 +26,14 @@ export class PageReuseStrategy extends IonicRouteStrategy {
   }
 }
 
-/** A page as the kit keeps it. */
+/** A page as Ionic's router outlet stores it. */
 interface View {
   ref: {
     destroy(): void;
     changeDetectorRef: { detach(): void; reattach(): void; detectChanges(): void };
   };
   element: HTMLElement;
-  /** The tab to which it belongs. */
+  /** Name of the Ionic tab that contains the page. */
   stackId?: string;
   url: string;
   unlistenEvents(): void;
@@ -41,7 +44,7 @@ type CacheKey = HistoryEntry | Type<unknown>;
 
 const isLayoutKey = (key: CacheKey): key is Type<unknown> => typeof key === 'function';
 
-/** The part of the kit that keeps pages and lets one take the place of another. */
+/** The internal part of Ionic's router outlet that stores pages and runs the transitions between them. */
 interface StackController {
   views: View[];
   activeView?: View;
@@ -52,8 +55,8 @@ interface StackController {
 }
 
 /**
- * Keeps each page at its place on the person's way, for as long as a step can lead there. The kit goes by addresses:
- * it would take two forms of one kind for one page, and drop a page when another opens whose address begins alike.
+ * Caches one page for each history entry, for as long as the user can go back to it. Ionic caches pages by URL. It
+ * would show the same page for two forms with the same URL, and destroy pages whose URLs start alike.
  */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every outlet
 @Directive({ selector: 'ion-router-outlet' })
@@ -64,14 +67,14 @@ export class PageCacheDirective {
   private readonly unsavedForms = inject(UnsavedForms);
   private readonly scrollPositions = inject(ScrollPositions);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The outlet of the area in which this one stands. */
+  /** The router outlet that contains this one, if any. */
   private readonly parentOutlet = inject(PageCacheDirective, { optional: true, skipSelf: true });
   private readonly stackController = (inject(IonRouterOutlet) as unknown as { stackCtrl: StackController }).stackCtrl;
 
-  /** What stands around pages, such as the tab bar, belongs to no place. */
+  /** Cached pages by history entry. Layouts, such as the tab bar, have their component class as key. */
   private readonly cache = new Map<CacheKey, View>();
   private activeKey!: CacheKey;
-  /** What the person sees; further steps may have been taken already. */
+  /** The page that the user sees. Ionic's `activeView` may already be the next page. */
   private visibleView?: View;
   private transition: Promise<unknown> = Promise.resolve();
 
@@ -89,7 +92,10 @@ export class PageCacheDirective {
     return this.unsavedForms.getFormOwner(element);
   }
 
-  /** No step leads to a former page any more, but to what a visitor has left. */
+  /**
+   * Removes the cached pages of all old history entries, except pages with an unsaved form. The forms of visitors move
+   * to the new entries, because only the back button leads to them.
+   */
   private onEntriesReplaced(copies: Map<HistoryEntry, HistoryEntry>) {
     for (const [key, view] of [...this.cache]) {
       const formOwner = this.getFormOwner(view);

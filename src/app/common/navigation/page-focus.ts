@@ -3,14 +3,14 @@ import { TranslateService } from '@ngx-translate/core';
 import { findCurrentInput, hasOnScreenKeyboard } from '../../device/keyboard.service';
 import { LiveAnnouncer } from '../page/live-announcer';
 
-/** How long the focus may take from one place to the next, as when a dialog gives it back. */
+/** Milliseconds that the browser may need to move the focus to another element, for example when a dialog closes. */
 const FOCUS_CHANGE_TIME = 100;
-/** So long a button has to have the focus again before it takes a key that may have been meant for the message above it. */
+/** Milliseconds for which a button ignores Enter and Space after a modal has returned the focus to it. */
 const MIN_FOCUS_TIME = 500;
 
 /**
- * Lets a new page speak: its heading gets the focus and names the document. Whoever returns to a page finds the focus
- * where he left it; when what held it has gone, what stood around it takes the focus.
+ * Focuses the heading of a new page, so that screen readers announce it, and updates the document title. Restores the
+ * focus when the user returns to a page.
  */
 @Injectable({ providedIn: 'root' })
 export class PageFocus {
@@ -18,15 +18,18 @@ export class PageFocus {
   private readonly translate = inject(TranslateService);
   private readonly liveAnnouncer = inject(LiveAnnouncer);
 
-  /** By page, what had the focus last, and all that stands around it there. */
+  /** The last focused element of each page, followed by its ancestors. */
   private readonly focusPaths = new WeakMap<Element, HTMLElement[]>();
-  /** A page has opened below a dialog or the menu. */
+  /** Whether the page has opened below a dialog or menu. It gets the focus when that closes. */
   private isBehindOverlay = false;
   private page?: Element;
   private heading?: HTMLElement | null;
-  /** What had the focus when the person left the page to which he has returned, until he goes on from there. */
+  /**
+   * The element that had the focus when the user left the page. Undefined as soon as they move the focus after their
+   * return.
+   */
   private lastFocused?: HTMLElement;
-  /** Headings change with the language and with what the page has loaded, which may also take the focus away with it. */
+  /** Detects when the heading of the page changes, or when the focused element is removed. */
   private readonly contentObserver = new MutationObserver(() => {
     this.updateDocumentTitle();
     this.recoverFocus();
@@ -49,7 +52,7 @@ export class PageFocus {
     this.translate.onLangChange.subscribe(() => this.liveAnnouncer.announce('ariaLabels.languageChanged'));
   }
 
-  /** Remembers the focused element of each page. */
+  /** Stores the focused element for its page. */
   private onFocus(element: HTMLElement) {
     const hasUserMovedOn = element !== this.heading && element !== this.lastFocused;
     if (hasUserMovedOn) this.lastFocused = undefined;
@@ -57,13 +60,15 @@ export class PageFocus {
     if (page) this.focusPaths.set(page, getElementWithAncestors(element, page));
   }
 
-  /** Tells where the person is. */
+  /** Focuses the heading, so that screen readers announce the page. */
   focusHeading(heading = this.heading) {
     if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
     heading?.focus({ preventScroll: true, focusVisible: false });
   }
 
-  /** Whoever types on is back where he was as soon as a dialog begins to close: nothing that he types goes into it. */
+  /**
+   * Returns the focus to the opener when a modal starts to close, so that the user can continue typing without a delay.
+   */
   async restoreFocusAfter(modal: HTMLIonModalElement, opener = this.document.activeElement) {
     await modal.onWillDismiss();
     if (hasOnScreenKeyboard()) return;
@@ -82,7 +87,7 @@ export class PageFocus {
     else this.focusHeading();
   }
 
-  /** Whoever comes to a page next begins at its heading. */
+  /** Forgets the last focused element of a page. The page then starts with the focus on its heading. */
   clearLastFocus(page: Element) {
     this.focusPaths.delete(page);
   }
@@ -166,7 +171,7 @@ export class PageFocus {
     return !!element && !isFocusable(element);
   }
 
-  /** A page that is returned to loads anew: what was left there stands for the same thing as before. */
+  /** Returns the element of the reloaded page that has the same link or text as the lost element. */
   private findReplacement(lostElement: HTMLElement): HTMLElement | undefined {
     const candidates = this.page!.querySelectorAll<HTMLElement>(lostElement.localName);
     return [...candidates].find(
@@ -181,7 +186,7 @@ export class PageFocus {
   }
 }
 
-/** An element and all around it, up to its page. */
+/** Returns an element and its ancestors up to the page, starting with the element. */
 function getElementWithAncestors(element: HTMLElement, page: Element): HTMLElement[] {
   const path: HTMLElement[] = [];
   let current: HTMLElement | null = element;
@@ -192,13 +197,13 @@ function getElementWithAncestors(element: HTMLElement, page: Element): HTMLEleme
   return path;
 }
 
-/** Whether an element can have the focus. Older phones cannot tell what is hidden. */
+/** Whether an element is visible and enabled. Older browsers have no `checkVisibility()`. */
 const isFocusable = (element: Element) =>
   (element.checkVisibility?.() ?? element.isConnected) && !element.matches(':disabled, [aria-disabled="true"]');
 
 const getLinkOrText = (element: Element) => element.getAttribute('href') ?? element.textContent;
 
-/** On an iPhone a tap gives no button the focus, which would have no place to return to. */
+/** Focuses a tapped button, because iOS does not. Otherwise the focus could not return to the button later. */
 function focusTappedButton(event: Event) {
   const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
   const button = event.composedPath().find(isButton) as HTMLElement | undefined;
@@ -213,7 +218,7 @@ function hideFocusRingAfterTap(document: Document) {
   document.addEventListener('keydown', () => classList.remove('tapped'), { capture: true });
 }
 
-/** Enter presses once, however long it is held: by then something else has the focus. */
+/** Ignores the repeated events of a held Enter key, because they would activate the element that has the focus next. */
 function ignoreRepeatedEnter(event: KeyboardEvent) {
   const isRepeatedEnter = event.repeat && event.key === 'Enter';
   if (!isRepeatedEnter || (event.target as Element).matches('textarea')) return;
@@ -221,7 +226,10 @@ function ignoreRepeatedEnter(event: KeyboardEvent) {
   event.stopImmediatePropagation();
 }
 
-/** What gets the focus back from a message is pressed by nobody who has pressed once too often there. Boxes take every key. */
+/**
+ * Ignores Enter and Space on a button that has just regained the focus from a modal, because the user still meant the
+ * modal. Fields accept every key.
+ */
 function ignoreKeysAfterModal(document: Document) {
   let currentModal: Element | null = null;
   let restoredElement: EventTarget | null = null;
@@ -247,13 +255,15 @@ function ignoreKeysAfterModal(document: Document) {
   document.addEventListener('keydown', onKeydown, { capture: true });
 }
 
-/** Lets something have the focus that only stood around what has gone: no ring, and not all that it holds is read out. */
+/**
+ * Makes a container focusable without a focus ring. Its role prevents screen readers from reading the whole content.
+ */
 function makeFocusable(element: HTMLElement) {
   element.tabIndex = -1;
   element.style.outline = '0';
   if (!element.matches('[role], ul, ol, li, dl')) element.setAttribute('role', 'group');
 }
 
-/** The kit's buttons hold the element that takes the focus in their shadow. */
+/** Focuses an element. Ionic buttons contain the focusable element in their shadow root. */
 const focusControl = (element?: HTMLElement | null) =>
   (element?.shadowRoot?.querySelector<HTMLElement>('a, button') ?? element)?.focus({ preventScroll: true });

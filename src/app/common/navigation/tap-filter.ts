@@ -1,24 +1,28 @@
-/** So long something has to be in sight before it takes a press at the place of the last one. */
+/** Milliseconds for which a control must be visible before it accepts a tap at the position of the last tap. */
 const MIN_VISIBLE_TIME = 500;
-/** How far apart the two taps of a double tap may be. */
+/** Maximum time between the two taps of a double tap, in milliseconds. */
 const DOUBLE_TAP_TIME = 300;
-/** How far apart two presses at one place may be. */
+/** Maximum distance between two taps at the same position, in pixels. */
 const TAP_RADIUS = 30;
-/** How often the place is looked at, and after how long nobody waits there any more. */
+/** Interval at which the app checks which control is at the position of the last tap, in milliseconds. */
 const CHECK_INTERVAL = 100;
+/** How long the app checks that position after a tap, in milliseconds. */
 const CHECK_DURATION = 60_000;
 
-/** The rows of a wheel, of which each tap brings another one under the finger. */
+/** Rows of a picker column. Each tap scrolls another row to the position of the finger. */
 const PICKER_ROWS = 'app-wheel [role] > *';
 const CONTROLS = `a, button, input, textarea, label, ion-toggle, .ion-activatable, ion-modal, ion-menu, ${PICKER_ROWS}`;
 
-/** What turns on and off, or opens and closes. */
+/** Controls with two states. An accidental second tap would undo the first one. */
 const TOGGLES = 'label, ion-toggle, ion-accordion > ion-item, button[aria-expanded]';
 
-/** What can be pressed there; the kit's parts count as a whole. */
+/** Returns the control at a position on the screen. An Ionic component counts as one control. */
 const getControlAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(CONTROLS) ?? null;
 
-/** What stands at the same place on the next page, and takes every press: the way back, and the turns of a list. */
+/**
+ * Returns a name for back buttons and pager buttons. The next page has the same button at the same position, and users
+ * tap it several times in a row.
+ */
 function getRepeatedControlName(control: Element | null): string | undefined {
   if (control?.querySelector(':scope > ion-icon[name="arrow-back"]')) return 'back';
   const isInPager = control?.matches(':is(app-pager, app-ramadan-pager) *');
@@ -37,30 +41,30 @@ function isSameControl(control: Element | null, other: Element | null): boolean 
 }
 
 /**
- * A press does what the person has seen. What has come under his finger since the last press, as something has opened,
- * closed or moved, takes none there for half a second. What the last press has hit counts every one; only what turns on
- * and off takes one in half a second, for fingers that tremble. On a wheel each tap is a step, but for the second one of a
+ * Ignores a tap on a control that has only just appeared at the position of the last tap, because the user meant the
+ * control before it. Also ignores a quick second tap on a toggle. In a picker column, ignores only the second tap of a
  * double tap.
  */
 export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   let isPointer = false;
   let { clientX: x, clientY: y } = firstTap;
-  /** When the last press was made, and when a busy phone got to it. */
   let lastTapTime = firstTap.timeStamp;
+  /** When the app has handled the last tap. On a busy phone, this is later than the tap. */
   let lastTapHandled = performance.now();
   let lastControl = (firstTap.target as Element).closest(CONTROLS);
-  /** What is at that place now, and since when, if it has come after the press. */
+  /** The control that is now at the position of the last tap. */
   let visibleControl = lastControl;
+  /** When that control has appeared there. -Infinity if it was already there at the last tap. */
   let visibleSince = -Infinity;
 
   const isNearLastTap = ({ clientX, clientY }: MouseEvent) => Math.hypot(clientX - x, clientY - y) < TAP_RADIUS;
 
-  /** Makes every next tap count as one in another place. */
+  /** Clears the position of the last tap, so that the next tap is never near it. */
   const resetPosition = () => {
     x = -TAP_RADIUS;
   };
 
-  /** Updates which control is at the position of the last tap, and since when. */
+  /** Checks whether another control has appeared at the position of the last tap. */
   const checkControl = () => {
     const now = performance.now();
     const control = getControlAt(x, y);
@@ -84,7 +88,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   };
 
   const saveTap = (event: MouseEvent, control: Element | null) => {
-    // A tap on an empty place that had a control before still belongs to that control.
+    // A tap on the empty position of a removed control still belongs to that control.
     const isOnRemovedControl = !control && isNearLastTap(event);
     if (!isOnRemovedControl) lastControl = control;
     x = event.clientX;
@@ -98,7 +102,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   };
 
   const onClick = (event: MouseEvent) => {
-    // Clicks by key and the second click event of a label have no pointer. Android's screen reader reports a pressed button.
+    // A key press and the second click event of a label follow no pointer event. Android's screen reader sets `buttons`.
     const isTap = isPointer && event.detail > 0 && event.buttons === 0;
     if (!isTap) return;
     isPointer = false;
@@ -113,7 +117,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   };
 
   const onMousedown = (event: MouseEvent) => {
-    // The second click of a double click would select text on a page that the first click has opened.
+    // The second click of a double click would select text on the page that the first click has opened.
     const isDoubleClick = event.detail > 1;
     if (isDoubleClick && getControlAt(event.clientX, event.clientY) !== lastControl) event.preventDefault();
   };
@@ -121,11 +125,11 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   const listen = <K extends keyof WindowEventMap>(name: K, handler: (event: WindowEventMap[K]) => void) =>
     window.addEventListener(name, handler, { capture: true });
   listen('pointerdown', ({ width }) => {
-    // Taps by the screen reader of the iPhone have no size.
+    // Taps with the screen reader of iOS have no width.
     isPointer = width > 0;
   });
   listen('mousedown', onMousedown);
-  // A user who scrolls sees which control moves under their finger.
+  // A user who scrolls can see which control moves under their finger.
   listen('pointercancel', resetPosition);
   listen('wheel', resetPosition);
   listen('click', onClick);

@@ -8,10 +8,10 @@ import { AppLocationStrategy } from './app-location-strategy';
 import { HistoryService, SIGN_IN_PAGES } from './history.service';
 import { ScrollPositions } from './scroll-positions';
 
-/** Below all that may lie above a page. */
+/** Lower than the priority of dialogs and menus, so that the back button closes these first. */
 const BACK_BUTTON_PRIORITY = 1;
 
-/** Somebody at the screen: whoever is signed in, by his name as soon as it is known, or a visitor, by when he has come. */
+/** The person who uses the app: either an account, or a visitor, who is identified by the start of their visit. */
 interface AppUser {
   accountId?: string;
   visitStart?: number;
@@ -20,26 +20,26 @@ interface AppUser {
 interface UnsavedForm {
   /** The element of the page that contains the form. */
   element: Element;
-  /** Where its page is found. */
+  /** URL of the page that contains the form. */
   url: string;
-  /** Whoever has touched it last. */
+  /** The user who has last changed or tapped the form. */
   owner: AppUser;
-  /** False once it has been sent, or has given way to another one. */
+  /** Whether the changes are still unsaved. False after a submit, or if another form has replaced this one. */
   isUnsaved(): boolean;
-  /** Somebody has come upon it, and not on his way back. */
+  /** Whether to ask visitors before they continue with the form, because they have not navigated back to it. */
   needsConfirmation?: boolean;
 }
 
 /**
- * Who is at the screen, and whose each form is in which somebody has entered something.
+ * Stores which forms have unsaved changes, and which user owns them.
  *
- * One person is there at a time. Another one comes with a sign-in, with a sign-out, and when nobody has touched the app for
- * fifteen minutes. A form belongs to whoever has touched it last while it was on show:
+ * The owner of a form is the user who has last changed or tapped it. After a sign-in, a sign-out or 15 minutes without
+ * activity, the app assumes another user.
  *
- * - What is his own he finds under its address, whichever way he walks there.
- * - What an account has begun waits for that account, and nobody else finds it.
- * - A visitor who has gone cannot be told from others: steps alone lead to what he has left. Nor can one who has just gone: who
- *   comes upon his form some other way is asked whether he wants to go on with it.
+ * - Users can open their own unsaved forms again by URL.
+ * - Only the same account can open the unsaved form of an account.
+ * - Visitors cannot be identified, so only the back button leads to the unsaved form of an earlier visitor. A visitor who
+ *   opens an unsaved form in another way must confirm that they want to continue with it.
  */
 @Injectable({ providedIn: 'root' })
 export class UnsavedForms {
@@ -49,14 +49,14 @@ export class UnsavedForms {
   private readonly scrollPositions = inject(ScrollPositions);
 
   private lastUser: AppUser = { visitStart: getVisitStart() };
-  /** By the part of the page that shows it, the newest one last. */
+  /** Unsaved forms by the element that contains them. The latest one comes last. */
   private readonly forms = new Map<Element, UnsavedForm>();
-  /** What a visitor had open when somebody signed in. */
+  /** Element of the unsaved form that a visitor had open when they signed in. */
   private formOpenAtSignIn?: Element;
 
   constructor() {
     inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, (next) => {
-      // the kit would wait for a promise before it takes the next press
+      // Returns no promise, because Ionic would then ignore the back button until the dialog closes.
       if (this.activeForm) void this.leavePage();
       else next();
     });
@@ -67,8 +67,7 @@ export class UnsavedForms {
     keepInputsInBfcache();
   }
 
-  // --- who is there
-
+  /** The current user. After 15 minutes without activity, a visitor counts as a new one. */
   private get currentUser(): AppUser {
     const visitStart = getVisitStart();
     const isVisitor = this.lastUser.visitStart !== undefined;
@@ -77,7 +76,7 @@ export class UnsavedForms {
     return this.lastUser;
   }
 
-  /** Until the account tells another name, whoever signs in again is the same person. */
+  /** Expects the same account as before the sign-in, until `setAccountId()` sets another one. */
   onSignIn() {
     const { accountId, visitStart } = this.currentUser;
     const wasVisitor = visitStart !== undefined;
@@ -93,8 +92,6 @@ export class UnsavedForms {
     this.lastUser = { visitStart: getVisitStart() };
   }
 
-  // --- whose the forms are
-
   private get unsavedForms(): UnsavedForm[] {
     return [...this.forms.values()].filter((form) => form.isUnsaved());
   }
@@ -108,7 +105,7 @@ export class UnsavedForms {
     return hasSameAccount || owner === this.currentUser;
   }
 
-  /** Whose it is what has been begun in a page, if anything has. */
+  /** Returns who owns the unsaved form of a page, or undefined if the page has none. */
   getFormOwner(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
     const forms = this.unsavedForms.filter(({ element }) => page.contains(element));
     if (!forms.length) return undefined;
@@ -116,7 +113,7 @@ export class UnsavedForms {
     return forms.some(({ owner }) => owner.accountId) ? 'otherAccount' : 'otherVisitor';
   }
 
-  /** Whether something would be lost with the app, whoever it waits for. */
+  /** Whether any user has an unsaved form, which would be lost if the app closes. */
   get hasForms(): boolean {
     return this.unsavedForms.length > 0;
   }
@@ -125,34 +122,37 @@ export class UnsavedForms {
     return this.unsavedForms.map(({ element }) => element).filter(isOnActivePage);
   }
 
-  /** The part of the page on show in which somebody has begun one. */
+  /** Element of the visible page that contains an unsaved form. */
   get activeForm(): Element | undefined {
     return this.activeForms[0];
   }
 
-  /** Whether somebody has begun one that can be seen: a page may hide one of its parts. */
+  /** Whether the user can see an unsaved form. A page may hide the part with its form. */
   get isFormVisible(): boolean {
     return this.activeForms.some((formElement) => !formElement.closest('[hidden]'));
   }
 
-  /** Where the newest one is found that the person has begun; nothing when there is none. */
+  /** URL of the latest unsaved form of the current user. */
   get latestUrl(): string | undefined {
     return this.ownForms.at(-1)?.url;
   }
 
-  /** Whether steps back lead to one. */
+  /** Whether the back button leads to an unsaved form. */
   get isFormInHistory(): boolean {
     const reachableForms = this.unsavedForms.filter(({ element }) => this.getFormOwner(element) !== 'otherAccount');
     const reachableUrls = reachableForms.map(({ url }) => url);
     return !!this.location.findLatestUrl((url) => reachableUrls.includes(url));
   }
 
-  /** Whether somebody else has begun one at an address. */
+  /** Whether another user has an unsaved form with this URL. */
   hasFormOfOtherUser(url?: string): boolean {
     return this.unsavedForms.some((form) => form.url === url && !this.isCurrentUser(form.owner));
   }
 
-  /** Somebody enters something. What reaches a page that is not on show, such as a file that was looked for, is nobody's touch. */
+  /**
+   * Stores the unsaved changes of a form when the user edits it. Ignores changes on hidden pages, such as a file that
+   * finishes loading, because the user has not made them.
+   */
   addForm(element: Element, getForm: () => object | undefined) {
     const changedForm = getForm();
     if (!isOnActivePage(element)) return;
@@ -166,14 +166,14 @@ export class UnsavedForms {
     });
   }
 
-  /** Somebody comes to a page, on his way back or some other way. */
+  /** Requires a confirmation for the unsaved forms of an opened page, unless the user has navigated back to it. */
   onPageOpened(page: Element, isBackNavigation: boolean) {
     for (const form of this.unsavedForms) {
       if (page.contains(form.element)) form.needsConfirmation = !isBackNavigation;
     }
   }
 
-  /** Whether whoever has come to a form wants to go on with it. Otherwise it ends. */
+  /** Asks a visitor whether to continue with an unsaved form, if it needs a confirmation. Discards the form after "No". */
   async confirmResume(formElement: Element): Promise<boolean> {
     const form = this.forms.get(formElement);
     const isVisitor = this.currentUser.visitStart !== undefined;
@@ -196,22 +196,20 @@ export class UnsavedForms {
     this.forms.delete(formElement);
   }
 
-  // --- the way into an account and out of it
-
-  /** What the person has begun where the way has led to the sign-in. */
+  /** The unsaved form of the page from which the user has opened the sign-in page. */
   private get formBeforeSignIn(): UnsavedForm | undefined {
     const previousUrl = this.location.findLatestUrl((url) => !SIGN_IN_PAGES.test(url));
     return this.ownForms.find(({ url }) => url === previousUrl);
   }
 
-  /** Where somebody goes on who has begun something there, and does not sign in after all. */
+  /** URL of the unsaved form to which the user returns if they cancel the sign-in. */
   get urlBeforeSignIn(): string | undefined {
     return this.formBeforeSignIn?.url;
   }
 
   /**
-   * Whoever has just signed in goes on in the form that has sent him there. Any other that stood open may be somebody else's:
-   * he is asked, and it ends if he does not want it. Answers where the form is with which he goes on.
+   * Continues with the form that was open before the sign-in, and returns its URL. Asks the user first if the form has
+   * not opened the sign-in page itself, because it may belong to another person.
    */
   async resumeAfterSignIn(returnUrl?: string | null): Promise<string | undefined> {
     const form = this.formOpenAtSignIn && this.forms.get(this.formOpenAtSignIn);
@@ -232,8 +230,8 @@ export class UnsavedForms {
   }
 
   /**
-   * Asks the user whether to discard their unsaved forms. Returns true at once, without a promise, if there are none, because
-   * browsers open a new tab only during the click itself.
+   * Asks the user whether to discard their unsaved forms. If there are none, returns true instead of a promise, because
+   * the caller may open a browser tab, which must happen during the click.
    */
   confirmDiscard(formElements = this.ownForms.map(({ element }) => element)): boolean | Promise<boolean> {
     return formElements.length ? this.discardIfConfirmed(formElements) : true;
@@ -257,12 +255,12 @@ export class UnsavedForms {
     return result === 'onConfirm';
   }
 
-  /** Gives up what is on show, once the person has said so. */
+  /** Asks the user whether to discard the unsaved forms of the visible page. */
   confirmDiscardActive() {
     return this.confirmDiscard(this.activeForms);
   }
 
-  /** An outside page may take the place of the app. Whoever has something to lose is asked. */
+  /** Asks the user before an external website replaces the app in this browser tab, if there are unsaved forms. */
   confirmLeaveApp(messageKey: 'pageEndsForm' | 'identityEndsForm'): boolean | Promise<boolean> {
     return !this.hasForms || this.showConfirmDialog(messageKey);
   }
@@ -274,13 +272,15 @@ export class UnsavedForms {
 
 const isOnActivePage = (formElement: Element) => formElement.isConnected && !formElement.closest('[inert]');
 
-/** Whoever removes or moves something in a form has entered something, too, though no box tells. */
+/**
+ * Reports a change that causes no input event of its own, such as a removed row, so that the form counts as unsaved.
+ */
 export const dispatchInputEvent = (formElement?: Element | null) =>
   formElement?.dispatchEvent(new Event('input', { bubbles: true }));
 
 /**
- * Keeps what somebody enters in the form of a page from being lost by accident. What the app fills in is no entry. Answers
- * how to learn whether somebody has begun.
+ * Tracks the changes that the user makes to the form of a page. Returns a function that checks whether there are unsaved
+ * changes. Prefilled values do not count.
  */
 export function trackUnsavedChanges(getForm: () => object | undefined): () => boolean {
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
