@@ -13,9 +13,7 @@ export interface HistoryEntry {
   readonly url: string;
 }
 
-/**
- * How the browser has navigated without the app: with its back or forward button, or to a URL that the user has typed.
- */
+/** How the user has navigated with the browser: with its back or forward button, or by typing a URL. */
 export type BrowserNavigation = 'back' | 'forward' | 'typedUrl';
 
 /** Data that the app adds to `history.state`. */
@@ -151,8 +149,8 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /**
-   * Repeats a history navigation if the browser has ignored it. Uses two timers in a row, because on a busy phone the first
-   * one may fire before a `popstate` event that is already due.
+   * Repeats a history navigation if the browser has ignored it. Uses two timers in a row, because on a busy phone the
+   * first one may fire before a `popstate` event that is already due.
    */
   private scheduleRetry(retry: () => void) {
     clearTimeout(this.retryTimer);
@@ -192,11 +190,8 @@ export class AppLocationStrategy extends HashLocationStrategy {
       return;
     }
 
-    const isNewUrl = state?.depth === undefined && this.isLatestBrowserEntry();
-    if (isNewUrl) this.addTypedEntry();
-    else if (state?.depth === undefined) this.addEarlierEntry();
-    else this.depth = state.depth;
-
+    const isTypedUrl = state?.depth === undefined && this.isAtLatestEntry();
+    this.updateDepth(state?.depth, isTypedUrl);
     clearTimeout(this.retryTimer);
     if (this.isRestoring) {
       this.continueRestore();
@@ -209,8 +204,25 @@ export class AppLocationStrategy extends HashLocationStrategy {
       this.restoreVisibleEntry();
       return;
     }
-    if (isNewUrl) this.browserNavigations.next('typedUrl');
+    if (isTypedUrl) this.browserNavigations.next('typedUrl');
     else this.browserNavigations.next(isBack ? 'back' : 'forward');
+  }
+
+  /** Updates the depth after a browser navigation. Numbers the new entry if `history.state` contains no depth. */
+  private updateDepth(storedDepth: number | undefined, isTypedUrl: boolean) {
+    if (storedDepth !== undefined) {
+      this.depth = storedDepth;
+      return;
+    }
+    if (isTypedUrl) {
+      this.depth++;
+      // The browser has dropped the later entries.
+      this.removeEntriesFrom(this.depth);
+    } else {
+      // The entry is older than the app.
+      this.depth--;
+    }
+    this.storeDepth();
   }
 
   /** Handles the back and forward buttons between the first page and its spare entry. */
@@ -229,23 +241,10 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Whether the browser is at its latest history entry. Only then can an entry without a depth be a typed URL. */
-  private isLatestBrowserEntry(): boolean {
+  private isAtLatestEntry(): boolean {
     const { navigation } = window;
     if (navigation) return !navigation.canGoForward;
     return this.depth > 0 || history.length !== this.historyLength;
-  }
-
-  /** Numbers the history entry of a URL that the user has typed. The browser has dropped all later entries. */
-  private addTypedEntry() {
-    this.depth++;
-    this.removeEntriesFrom(this.depth);
-    this.storeDepth();
-  }
-
-  /** Numbers a history entry from before the start of the app, which has no depth yet. */
-  private addEarlierEntry() {
-    this.depth--;
-    this.storeDepth();
   }
 
   /** Stores the depth in `history.state`, where it survives a reload. */
@@ -263,7 +262,9 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.tryRestoreEntry();
   }
 
-  /** Returns the browser to the entry of the visible page. If that entry no longer exists, the app follows the browser. */
+  /**
+   * Returns the browser to the entry of the visible page. If that entry no longer exists, the app follows the browser.
+   */
   private tryRestoreEntry(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
     if (remainingAttempts === 0 || !this.entries.has(depth)) {

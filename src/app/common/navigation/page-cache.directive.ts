@@ -116,8 +116,8 @@ export class PageCacheDirective {
   }
 
   /**
-   * Returns the cached page for the current history entry, or undefined if a new one must be created. Another page with the
-   * same URL is only reused for an unsaved form of the user, or if the app returns to a known page.
+   * Returns the cached page for the current history entry, or undefined if a new one must be created. Another page with
+   * the same URL is only reused for an unsaved form of the user, or if the app returns to a known page.
    */
   private findView(route: ActivatedRoute): View | undefined {
     this.removeUnreachableViews();
@@ -138,8 +138,9 @@ export class PageCacheDirective {
   }
 
   /**
-   * Removes pages from the cache whose history entry is gone. Keeps unsaved forms of the current user and of other accounts,
-   * because these users can open them again by URL. Forms of other visitors can only be reached through the history.
+   * Removes pages from the cache whose history entry is gone. Keeps unsaved forms of the current user and of other
+   * accounts, because these users can open them again by URL. Forms of other visitors can only be reached through the
+   * history.
    */
   private removeUnreachableViews() {
     for (const [key, view] of this.cache) {
@@ -150,7 +151,7 @@ export class PageCacheDirective {
     }
   }
 
-  /** Makes a page the active one and runs the transition to it. Ionic calls this after each navigation. */
+  /** Shows a page and returns what Ionic needs to know about the transition. Ionic calls this after each navigation. */
   private async showView(view: View) {
     const { direction, animation } = this.navController.consumeTransition();
     this.updateUnsavedForm(view);
@@ -161,17 +162,18 @@ export class PageCacheDirective {
     const isOutletHidden = !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
     let tabSwitch = false;
     const runTransition = () => {
-      const { visibleView, stackController } = this;
-      const { activeView } = stackController;
-      if (!activeView || activeView === visibleView) return undefined;
-      this.visibleView = activeView;
-      tabSwitch = activeView.stackId !== visibleView?.stackId;
+      const { stackController, visibleView: leavingView } = this;
+      const { activeView: enteringView } = stackController;
+      if (!enteringView || enteringView === leavingView) return undefined;
+      this.visibleView = enteringView;
+      tabSwitch = enteringView.stackId !== leavingView?.stackId;
       if (isOutletHidden) {
         this.removeUnusedViews();
-        return stackController.transition(activeView, undefined);
+        return stackController.transition(enteringView, undefined);
       }
-      return stackController.transition(activeView, visibleView, tabSwitch ? undefined : animation);
+      return stackController.transition(enteringView, leavingView, tabSwitch ? undefined : animation);
     };
+    // Transitions run one after another, even if the user navigates several times in a row.
     this.transition = this.transition.then(runTransition);
     await this.transition;
     await new Promise(requestAnimationFrame);
