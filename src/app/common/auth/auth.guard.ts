@@ -13,7 +13,7 @@ export class AuthGuard implements CanActivate {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
 
-  canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot) {
+  canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot) {
     const isSignedIn = this.auth.user.value !== null;
     // When the app starts, the first guard runs before the stored session is restored.
     const willRestoreSession = !this.router.navigated && storage.get(environment.velmoKey) !== null;

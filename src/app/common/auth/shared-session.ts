@@ -33,7 +33,7 @@ export abstract class SharedSession extends UserSession {
   }
 
   /** Whether this tab has the same session as the browser storage, which all tabs share. */
-  private get isInSync(): boolean {
+  private get isInSyncWithOtherTabs(): boolean {
     return this.storedToken?.accessToken === this.user.value?.accessToken;
   }
 
@@ -62,7 +62,7 @@ export abstract class SharedSession extends UserSession {
   syncWithOtherTabs(): boolean {
     const { storedToken, user } = this;
     const isVisitorWithForm = !user.value && this.unsavedForms.activeForm;
-    if (this.isInSync || isVisitorWithForm) return false;
+    if (this.isInSyncWithOtherTabs || isVisitorWithForm) return false;
     if (storedToken) {
       this.adoptSession(storedToken);
       return true;
@@ -134,7 +134,7 @@ export abstract class SharedSession extends UserSession {
   async logout({ isUserAction = true } = {}) {
     if (isUserAction) {
       const confirmation = this.unsavedForms.confirmDiscard();
-      // Awaits only a real dialog, because the sign-out opens a browser tab, which must happen during the click.
+      // Without a dialog, there must be no `await`, because browsers open the sign-out tab only during the click.
       const isConfirmed = typeof confirmation === 'boolean' ? confirmation : await confirmation;
       if (!isConfirmed) return;
     }
@@ -144,22 +144,23 @@ export abstract class SharedSession extends UserSession {
 
   /** Signs out in this tab. In the other tabs, the user can still renew the session. */
   protected logoutThisTab() {
-    if (this.isInSync) this.removeStoredToken(this.user.value);
+    if (this.isInSyncWithOtherTabs) this.removeStoredToken(this.user.value);
     this.endSession(false);
   }
 
   /** Ends the session in this tab and at the identity provider, and in the other tabs if they share it. */
   private async endSession(isUserAction: boolean) {
-    const { isInSync } = this;
+    const { isInSyncWithOtherTabs } = this;
     const tabSessionEnd = this.endTabSession();
     // Must run before the first `await`, because browsers open a new tab only during a click.
     const isStillSignedIn = this.UAEPassLogout(isUserAction);
     // Must run after the sign-out at the identity provider has started, because other tabs then check its state.
-    if (isInSync) this.removeStoredToken(null);
+    if (isInSyncWithOtherTabs) this.removeStoredToken(null);
     await tabSessionEnd;
     this.showSignedOutMessage(await isStillSignedIn);
   }
 
+  /** Signs out in this tab: closes its pages, removes the data of the user and opens the home page. */
   private async endTabSession() {
     this.hasUnsavedForm = !!this.unsavedForms.latestUrl;
     const pagesDiscarded = this.discardOpenPages();

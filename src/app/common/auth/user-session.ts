@@ -72,6 +72,7 @@ export abstract class UserSession {
     return this.isTokenRejected ? null : this.user.value;
   }
 
+  /** Sets the token of a new session. The account is loaded afterwards. */
   protected startSession(token: UserToken) {
     if (this.user.value) this.hasPreviousUser = true;
     this.isTokenRejected = false;
@@ -122,14 +123,17 @@ export abstract class UserSession {
     await this.navigateAfterSignIn(isOtherUser ? '' : returnUrl);
   }
 
-  /** Loads the account of a new session and compares it with the previous user. Discards the open pages of another user. */
+  /**
+   * Loads the account of a new session and compares it with the previous user. Discards the open pages of another user.
+   */
   protected identifyUser(): Promise<UserComparison> {
-    const identification = this.compareUsers();
+    const identification = this.compareWithPreviousUser();
     this.identification = identification;
     return identification;
   }
 
-  private async compareUsers(): Promise<UserComparison> {
+  /** Loads the new account and compares it. If the API call fails, tries again until the user signs out instead. */
+  private async compareWithPreviousUser(): Promise<UserComparison> {
     const token = this.user.value;
     const previousAccount = this.hasPreviousUser ? this.contact.value : null;
     const loadAccount = () => this.commonService.send(defer(() => this.loadContact()));
@@ -178,8 +182,9 @@ export abstract class UserSession {
   }
 
   /**
-   * Opens the page with which the user continues: the form from which they have signed in, the requested page, their latest
-   * unsaved form, or else the dashboard. The dashboard follows the return URL that is stored for the national digital identity.
+   * Opens the page with which the user continues: the form from which they have signed in, the requested page, their
+   * latest unsaved form, or else the dashboard. The dashboard follows the return URL that is stored for the national
+   * digital identity.
    */
   private async navigateAfterSignIn(returnUrl?: string) {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');
@@ -198,7 +203,10 @@ export abstract class UserSession {
     if (!isTargetOpen) this.history.returnTo('/dashboard');
   }
 
-  /** Opens a page after the sign-in. Returns false if a guard rejects it, or if the URL is unknown and has led to "/home". */
+  /**
+   * Opens a page after the sign-in. Returns false if a guard rejects it, or if the URL is unknown and has led to
+   * "/home".
+   */
   private async openTargetPage(url: string): Promise<boolean> {
     // Does not go back if another user has an unsaved form with this URL, because the previous page may be that form.
     const navigation = this.unsavedForms.hasFormOfOtherUser(url)

@@ -23,9 +23,10 @@ export class DialogService {
 
   /** Identifies the latest dialog of `showErrorCause()` while it is open. */
   private errorCause?: object;
+  /** Identifies the open modals by name and input, so that a double click does not open one twice. */
   private readonly openKeys = new Set<string>();
   /** Resolves when the user closes the dialog with the latest request number. */
-  private requestNumber?: Promise<unknown>;
+  private requestNumberClosed?: Promise<unknown>;
   /** Number of sessions that have ended since the start of the app. */
   private endedSessions = 0;
 
@@ -39,7 +40,7 @@ export class DialogService {
     const settings = { name, isNarrow, closesOnNavigation, ignoredRoles };
     const result = this.openModal<DialogResult>(DialogComponent, { data }, settings);
     if (!code) return result;
-    this.requestNumber = result;
+    this.requestNumberClosed = result;
     await this.waitForRequestNumber();
     return result;
   }
@@ -51,10 +52,13 @@ export class DialogService {
     return [...uniqueTexts].filter(Boolean).join('. ');
   }
 
-  /** Waits until the user has closed the dialog with the latest request number. Never resolves if the session ends meanwhile. */
+  /**
+   * Waits until the user has closed the dialog with the latest request number. Never resolves if the session ends
+   * meanwhile.
+   */
   private async waitForRequestNumber() {
     const { endedSessions } = this;
-    await this.requestNumber;
+    await this.requestNumberClosed;
     const hasSessionEnded = endedSessions !== this.endedSessions;
     if (hasSessionEnded) await waitForever();
   }
@@ -118,9 +122,10 @@ export class DialogService {
     this.endedSessions++;
     this.errorCause = undefined;
     await this.dismissAll(CLOSED_BY_APP);
-    await this.requestNumber;
+    await this.requestNumberClosed;
   }
 
+  /** Closes all open modals, from top to bottom. */
   private async dismissAll(role?: string) {
     // Ionic cannot dismiss a modal that is still opening.
     while (document.querySelector('ion-modal.overlay-hidden')) await new Promise(requestAnimationFrame);
@@ -136,8 +141,8 @@ export class DialogService {
   }
 
   /**
-   * Opens a modal and returns its result. Returns undefined if the same modal is already open, as after a double click. Never
-   * resolves if the app closes the modal, so that the caller does not continue.
+   * Opens a modal and returns its result. Returns undefined if the same modal is already open, as after a double click.
+   * Never resolves if the app closes the modal, so that the caller does not continue.
    */
   private async openModal<T>(
     component: Type<unknown>,

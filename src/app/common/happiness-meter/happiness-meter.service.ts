@@ -50,8 +50,8 @@ export class HappinessMeterService {
   private readonly translate = inject(TranslateService);
 
   /**
-   * Shows the survey. After a request, also asks whether the user wants to submit another one, and opens the dashboard if
-   * they do not want to or cannot.
+   * Shows the survey. After a request, also asks whether the user wants to submit another one, and opens the dashboard
+   * if they do not want to or cannot.
    */
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
     const { hideConfirmationPopup: isUserAction, isLast } = target;
@@ -107,6 +107,7 @@ export class HappinessMeterService {
     );
   }
 
+  /** Opens the survey and waits until the user closes it. */
   private async showSurvey({ data, chunk }: Survey) {
     const name = this.translate.instant('header.happinessMeter.label');
     const { visibleEntry } = this.location;

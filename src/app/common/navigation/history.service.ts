@@ -25,9 +25,11 @@ export class HistoryService {
   private readonly backNavigations = new Subject<Promise<boolean>>();
   /** URLs that the account may not open. The back button skips them. */
   private readonly forbiddenUrls = new Set<string>();
-  /** Whether `returnTo()` has started the next back navigation. */
+  /** Whether the next back navigation was started by `returnTo()`. */
   private isReturning = false;
-  /** Whether the last browser navigation was a back navigation that `returnTo()` has not started. */
+  /**
+   * Whether the last browser navigation was a back navigation without a requested page. It may skip forbidden pages.
+   */
   private isLeaving = false;
 
   constructor() {
@@ -71,8 +73,8 @@ export class HistoryService {
   }
 
   /**
-   * Makes the back button skip a page that the account may not open. Returns true if the user is going back right now, so
-   * that the app goes on to the page before it without an error message.
+   * Makes the back button skip a page that the account may not open. Returns true if the user is going back right now,
+   * so that the app goes on to the page before it without an error message.
    */
   skipForbiddenPage(url: string): boolean {
     this.forbiddenUrls.add(url);
@@ -104,7 +106,10 @@ export class HistoryService {
     return this.replacePage(url, REUSE_PAGE);
   }
 
-  /** Opens the page of the URL to which the browser has navigated. The back button skips pages that the user may not see. */
+  /**
+   * Opens the page of the URL to which the browser has navigated. The back button skips pages that the user may not
+   * see.
+   */
   private onBrowserNavigation(navigation: BrowserNavigation) {
     const url = this.router.parseUrl(this.location.path()).toString();
     const isBack = navigation === 'back';

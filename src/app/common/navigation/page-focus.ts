@@ -76,6 +76,7 @@ export class PageFocus {
     setTimeout(() => this.restoreFocus(modal, opener));
   }
 
+  /** Focuses the opener of a closing modal, unless the page has already moved the focus. */
   private restoreFocus(modal: HTMLIonModalElement, opener: Element | null) {
     modal.classList.add('ion-disable-focus-trap');
     const { activeElement, body } = this.document;
@@ -114,6 +115,7 @@ export class PageFocus {
     if (!isInInput) this.document.getSelection()?.removeAllRanges();
   }
 
+  /** Sets the page whose heading and focus this service manages. */
   private setPage(page: Element) {
     this.page = page;
     // All forms share the same h1, so a form is identified by its own title.
@@ -126,7 +128,9 @@ export class PageFocus {
     if (isHeadingEmpty) this.heading?.setAttribute('aria-live', 'polite');
   }
 
-  /** Moves the focus back into the page if the focused element is gone, or if an overlay has covered the page until now. */
+  /**
+   * Moves the focus back into the page if the focused element is gone, or if an overlay has covered the page until now.
+   */
   private recoverFocus() {
     const { activeElement, body } = this.document;
     const isWaitingOnHeading = !!this.lastFocused && activeElement === this.heading;
@@ -157,8 +161,8 @@ export class PageFocus {
   }
 
   /**
-   * Returns the element that had the focus last. If it is gone, returns the same control in the reloaded page, or its closest
-   * remaining ancestor if the user has not left the page since.
+   * Returns the element that had the focus last. If it is gone, returns the same control in the reloaded page, or its
+   * closest remaining ancestor if the user has not left the page since.
    */
   private findFocusTarget(page: Element): HTMLElement | undefined {
     if (this.lastFocused && this.isFocusLost()) return this.findReplacement(this.lastFocused);

@@ -54,7 +54,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   let lastControl = (firstTap.target as Element).closest(CONTROLS);
   /** The control that is now at the position of the last tap. */
   let visibleControl = lastControl;
-  /** When that control has appeared there. -Infinity if it was already there at the last tap. */
+  /** Time at which `visibleControl` has appeared. -Infinity if it was already there at the last tap. */
   let visibleSince = -Infinity;
 
   const isNearLastTap = ({ clientX, clientY }: MouseEvent) => Math.hypot(clientX - x, clientY - y) < TAP_RADIUS;

@@ -96,7 +96,7 @@ export class UnsavedForms {
     return [...this.forms.values()].filter((form) => form.isUnsaved());
   }
 
-  private get ownForms(): UnsavedForm[] {
+  private get formsOfCurrentUser(): UnsavedForm[] {
     return this.unsavedForms.filter(({ owner }) => this.isCurrentUser(owner));
   }
 
@@ -134,7 +134,7 @@ export class UnsavedForms {
 
   /** URL of the latest unsaved form of the current user. */
   get latestUrl(): string | undefined {
-    return this.ownForms.at(-1)?.url;
+    return this.formsOfCurrentUser.at(-1)?.url;
   }
 
   /** Whether the back button leads to an unsaved form. */
@@ -173,7 +173,9 @@ export class UnsavedForms {
     }
   }
 
-  /** Asks a visitor whether to continue with an unsaved form, if it needs a confirmation. Discards the form after "No". */
+  /**
+   * Asks a visitor whether to continue with an unsaved form, if it needs a confirmation. Discards the form after "No".
+   */
   async confirmResume(formElement: Element): Promise<boolean> {
     const form = this.forms.get(formElement);
     const isVisitor = this.currentUser.visitStart !== undefined;
@@ -199,7 +201,7 @@ export class UnsavedForms {
   /** The unsaved form of the page from which the user has opened the sign-in page. */
   private get formBeforeSignIn(): UnsavedForm | undefined {
     const previousUrl = this.location.findLatestUrl((url) => !SIGN_IN_PAGES.test(url));
-    return this.ownForms.find(({ url }) => url === previousUrl);
+    return this.formsOfCurrentUser.find(({ url }) => url === previousUrl);
   }
 
   /** URL of the unsaved form to which the user returns if they cancel the sign-in. */
@@ -233,7 +235,7 @@ export class UnsavedForms {
    * Asks the user whether to discard their unsaved forms. If there are none, returns true instead of a promise, because
    * the caller may open a browser tab, which must happen during the click.
    */
-  confirmDiscard(formElements = this.ownForms.map(({ element }) => element)): boolean | Promise<boolean> {
+  confirmDiscard(formElements = this.formsOfCurrentUser.map(({ element }) => element)): boolean | Promise<boolean> {
     return formElements.length ? this.discardIfConfirmed(formElements) : true;
   }
 
@@ -279,8 +281,8 @@ export const dispatchInputEvent = (formElement?: Element | null) =>
   formElement?.dispatchEvent(new Event('input', { bubbles: true }));
 
 /**
- * Tracks the changes that the user makes to the form of a page. Returns a function that checks whether there are unsaved
- * changes. Prefilled values do not count.
+ * Tracks the changes that the user makes to the form of a page. Returns a function that checks whether there are
+ * unsaved changes. Prefilled values do not count.
  */
 export function trackUnsavedChanges(getForm: () => object | undefined): () => boolean {
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
