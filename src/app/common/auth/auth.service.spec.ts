@@ -105,7 +105,7 @@ describe('AuthService', () => {
     expect(localStorage.getItem('velmo_key')).toBeNull();
   });
 
-  it('ends a session with the national digital identity at its expiry time only after a restart of the app', () => {
+  it('ignores the expiry time after a sign-in with the national digital identity, until the app restarts', () => {
     auth.loginUsingUAEPass({ email: 'somebody@example.com', uuid: '1' }).subscribe();
     vi.advanceTimersByTime(2 * HOUR);
     expect(auth.isAuth.value).toBe(true);
@@ -358,7 +358,7 @@ describe('AuthService', () => {
       expect(auth.isAuth.value).toBe(false);
     });
 
-    it('stores whether the session has expired or the user has signed out', async () => {
+    it('stores the expiry time for the other tabs if the session expires, but not if the user signs out', async () => {
       await signIn();
       vi.advanceTimersByTime(HOUR);
       expect(localStorage.getItem('runOut')).toBe(String(Date.now()));

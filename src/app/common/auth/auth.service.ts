@@ -77,7 +77,7 @@ export class AuthService extends SharedSession {
   /** Shows a visitor that they need an account and opens the sign-in page, which then returns to the visible page. */
   async askToSignIn() {
     await this.dialogs.showErrorCause(MUST_LOGIN);
-    // The user may have signed in in another tab meanwhile.
+    // Meanwhile, the user may have signed in with another tab.
     if (!this.token) await this.openSignInPage();
   }
 

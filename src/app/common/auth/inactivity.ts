@@ -63,7 +63,7 @@ export const whenInactive = (document: Document): Observable<unknown> =>
     recordActivity();
     const visitStart = getVisitStart();
     const timeouts = defer(() => timer(INACTIVITY_TIMEOUT - getIdleTime())).pipe(repeat());
-    // After a sleep of the phone, an event may come before the timeout.
+    // After the phone has slept, a user action may come before the timeout.
     return merge(trackActivity(document), fromEvent(document, 'visibilitychange'), timeouts).pipe(
       filter(() => getVisitStart() !== visitStart),
       take(1),

@@ -61,10 +61,10 @@ export abstract class SharedSession extends UserSession {
    */
   syncWithOtherTabs(): boolean {
     const { storedToken, user } = this;
-    const isVisitorWithForm = !user.value && this.unsavedForms.activeForm;
+    const isVisitorWithForm = !user.value && this.unsavedForms.formOnVisiblePage;
     if (this.isInSyncWithOtherTabs || isVisitorWithForm) return false;
     if (storedToken) {
-      this.adoptSession(storedToken);
+      this.adoptSessionOfOtherTab(storedToken);
       return true;
     }
     const hasExpired = this.commonService.getLocalStorage(EXPIRED_SESSION_KEY) === getExpirationTime(user.value);
@@ -74,7 +74,7 @@ export abstract class SharedSession extends UserSession {
   }
 
   /** Signs this tab in with the token of another tab, and opens the page with which the user continues. */
-  private async adoptSession(token: UserToken) {
+  private async adoptSessionOfOtherTab(token: UserToken) {
     const { isTokenRejected, user, hasUnsavedForm } = this;
     const wasVisitor = !user.value;
     this.restoreSession(token);
@@ -95,12 +95,12 @@ export abstract class SharedSession extends UserSession {
     }
 
     const userComparison = await this.identifyUser();
-    const { latestUrl } = this.unsavedForms;
+    const { latestFormUrl } = this.unsavedForms;
     if (userComparison === 'otherUser') {
-      await this.commonService.openNextPage(latestUrl ?? '/home');
+      await this.commonService.openNextPage(latestFormUrl ?? '/home');
     } else if (userComparison === 'sameUser' && wasVisitor) {
       // Runs the guards of the visible page again, because it may be open to visitors but not to this account.
-      const formUrl = hasUnsavedForm ? latestUrl : undefined;
+      const formUrl = hasUnsavedForm ? latestFormUrl : undefined;
       await this.router.navigateByUrl(formUrl || this.router.url);
     }
   }
@@ -133,7 +133,7 @@ export abstract class SharedSession extends UserSession {
   /** Signs out in all tabs. After a user action, first asks whether to discard the unsaved forms in this tab. */
   async logout({ isUserAction = true } = {}) {
     if (isUserAction) {
-      const confirmation = this.unsavedForms.confirmDiscard();
+      const confirmation = this.unsavedForms.confirmDiscardForms();
       // Without a dialog, there must be no `await`, because browsers open the sign-out tab only during the click.
       const isConfirmed = typeof confirmation === 'boolean' ? confirmation : await confirmation;
       if (!isConfirmed) return;
@@ -162,7 +162,7 @@ export abstract class SharedSession extends UserSession {
 
   /** Signs out in this tab: closes its pages, removes the data of the user and opens the home page. */
   private async endTabSession() {
-    this.hasUnsavedForm = !!this.unsavedForms.latestUrl;
+    this.hasUnsavedForm = !!this.unsavedForms.latestFormUrl;
     const pagesDiscarded = this.discardOpenPages();
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);

@@ -117,7 +117,7 @@ export abstract class UserSession {
     const previousId = getAccountId(this.contact.value);
     const userComparison = await this.identifyUser();
     if (userComparison === 'cancelled') return;
-    // The return URL belongs to the previous user.
+    // The return URL belongs to the previous user, so another user must not open it.
     const isOtherUser = previousId && previousId !== getAccountId(this.contact.value);
     if (isOtherUser) this.commonService.removeLocalStorageKey('uaepassSource');
     await this.navigateAfterSignIn(isOtherUser ? '' : returnUrl);
@@ -188,8 +188,8 @@ export abstract class UserSession {
    */
   private async navigateAfterSignIn(returnUrl?: string) {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');
-    const formUrl = await this.unsavedForms.resumeAfterSignIn(requestedUrl);
-    const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestUrl;
+    const formUrl = await this.unsavedForms.resumeFormAfterSignIn(requestedUrl);
+    const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestFormUrl;
     const targetUrl = formUrl ?? fallbackUrl;
     const isOnSignInPage = SIGN_IN_PAGES.test(this.router.url);
     // After a registration, the user may have opened another page before the sign-in is complete.

@@ -27,7 +27,7 @@ describe('AppLocationStrategy', () => {
     vi.useRealTimers();
   });
 
-  it('stores the depth of the first page in the browser history', () => expect(history.state).toEqual({ depth: 0 }));
+  it('stores depth 0 for the first page in `history.state`', () => expect(history.state).toEqual({ depth: 0 }));
 
   it('distinguishes a typed URL from a history entry that is older than the app', async () => {
     const onHistoryStart = vi.fn();
@@ -54,7 +54,7 @@ describe('AppLocationStrategy', () => {
     expect(location.previousUrl).toBe('/first');
   });
 
-  it('reuses the spare entry above the first page after the back button has closed a dialog', async () => {
+  it('adds no second history entry above the first page when the back button closes a dialog there', async () => {
     document.dispatchEvent(new Event('input'));
     const { length } = history;
     const pushState = vi.spyOn(history, 'pushState');

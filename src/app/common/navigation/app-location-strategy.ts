@@ -219,7 +219,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
       // The browser has dropped the later entries.
       this.removeEntriesFrom(this.depth);
     } else {
-      // The entry is older than the app.
+      // The browser has gone back to an entry from before the start of the app.
       this.depth--;
     }
     this.storeDepth();
@@ -272,7 +272,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
       this.browserNavigations.next(this.depth < depth ? 'back' : 'forward');
       return;
     }
-    // The first page and its spare entry above have the same depth.
+    // With the same depth, the browser is at the first page, below its spare entry.
     const isBelowSpareEntry = this.depth === depth;
     this.historyGo(isBelowSpareEntry ? 1 : depth - this.depth);
     // Browsers ignore this navigation if the user navigates at the same time.
@@ -292,7 +292,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   /** Updates the visible entry when the router opens a page. */
   private setVisibleEntry(state: object | null, url: string) {
-    // The app has no forward button, so nothing in it leads to the later entries again.
+    // After going back, the user cannot return to the later pages, because the app has no forward button.
     if (this.isGoingBack) this.removeEntriesFrom(this.depth + 1);
     this.isGoingBack = false;
     this.isRestoring = false;

@@ -4,11 +4,11 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, mergeAll, Subject } from 'rxjs';
 import { AppLocationStrategy, BrowserNavigation } from './app-location-strategy';
 
-/** Router info of a navigation that may open a cached page with the same URL instead of a new one. */
+/** The router's `info` for a navigation that may open a cached page with the same URL instead of a new one. */
 export const REUSE_PAGE = 'return';
-/** Router info of a navigation with the back or forward button of the browser. */
+/** The router's `info` for a navigation with the back or forward button of the browser. */
 export const BROWSER_NAVIGATION = 'step';
-/** Router info of a navigation to a URL that the user has typed. */
+/** The router's `info` for a navigation to a URL that the user has typed. */
 const TYPED_URL = 'typed';
 /** Matches the URLs of the pages for sign-in and registration. */
 export const SIGN_IN_PAGES = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;

@@ -52,7 +52,7 @@ export class PageFocus {
     this.translate.onLangChange.subscribe(() => this.liveAnnouncer.announce('ariaLabels.languageChanged'));
   }
 
-  /** Stores the focused element for its page. */
+  /** Remembers which element of its page has the focus. */
   private onFocus(element: HTMLElement) {
     const hasUserMovedOn = element !== this.heading && element !== this.lastFocused;
     if (hasUserMovedOn) this.lastFocused = undefined;
@@ -109,7 +109,7 @@ export class PageFocus {
     this.focusPage();
   }
 
-  /** Removes the selection that a double click on the previous page has left. In an input, it would move the cursor. */
+  /** Removes the text selection that a double click has left, but keeps the cursor in an input. */
   private clearTextSelection() {
     const isInInput = this.document.activeElement?.matches('input, textarea');
     if (!isInInput) this.document.getSelection()?.removeAllRanges();

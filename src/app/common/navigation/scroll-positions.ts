@@ -12,7 +12,7 @@ export class ScrollPositions {
 
   /** Scroll position of each page that the user has left, in pixels. Deleted when the position is restored. */
   private readonly positions = new WeakMap<Element, number>();
-  /** Stops the running restore of a page. */
+  /** Aborts the restoring of a page's scroll position. */
   private readonly restores = new WeakMap<Element, AbortController>();
 
   start() {
@@ -77,7 +77,7 @@ function keepScrollPosition(scrollContainer: Element, position: number, signal: 
       lastChange = now;
     }
     const isHeightStable = now - lastChange > SETTLE_TIME;
-    // Safari may restore the initial position.
+    // Safari may scroll back to the initial position.
     const isReset = scrollContainer.scrollTop === initialPosition;
     if (!isHeightStable && isReset) scrollContainer.scrollTop = position;
     const isRestored = isHeightStable && Math.abs(scrollContainer.scrollTop - position) <= 1;

@@ -57,7 +57,7 @@ export class UnsavedForms {
   constructor() {
     inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, (next) => {
       // Returns no promise, because Ionic would then ignore the back button until the dialog closes.
-      if (this.activeForm) void this.leavePage();
+      if (this.formOnVisiblePage) void this.leavePage();
       else next();
     });
     confirmBeforeUnload(
@@ -76,7 +76,7 @@ export class UnsavedForms {
     return this.lastUser;
   }
 
-  /** Expects the same account as before the sign-in, until `setAccountId()` sets another one. */
+  /** Assumes that the same account signs in again, until `setAccountId()` sets another one. */
   onSignIn() {
     const { accountId, visitStart } = this.currentUser;
     const wasVisitor = visitStart !== undefined;
@@ -118,22 +118,22 @@ export class UnsavedForms {
     return this.unsavedForms.length > 0;
   }
 
-  private get activeForms(): Element[] {
-    return this.unsavedForms.map(({ element }) => element).filter(isOnActivePage);
+  private get formsOnVisiblePage(): Element[] {
+    return this.unsavedForms.map(({ element }) => element).filter(isOnVisiblePage);
   }
 
   /** Element of the visible page that contains an unsaved form. */
-  get activeForm(): Element | undefined {
-    return this.activeForms[0];
+  get formOnVisiblePage(): Element | undefined {
+    return this.formsOnVisiblePage[0];
   }
 
   /** Whether the user can see an unsaved form. A page may hide the part with its form. */
   get isFormVisible(): boolean {
-    return this.activeForms.some((formElement) => !formElement.closest('[hidden]'));
+    return this.formsOnVisiblePage.some((formElement) => !formElement.closest('[hidden]'));
   }
 
   /** URL of the latest unsaved form of the current user. */
-  get latestUrl(): string | undefined {
+  get latestFormUrl(): string | undefined {
     return this.formsOfCurrentUser.at(-1)?.url;
   }
 
@@ -155,7 +155,7 @@ export class UnsavedForms {
    */
   addForm(element: Element, getForm: () => object | undefined) {
     const changedForm = getForm();
-    if (!isOnActivePage(element)) return;
+    if (!isOnVisiblePage(element)) return;
     this.removeForm(element);
     if (!changedForm) return;
     this.forms.set(element, {
@@ -213,7 +213,7 @@ export class UnsavedForms {
    * Continues with the form that was open before the sign-in, and returns its URL. Asks the user first if the form has
    * not opened the sign-in page itself, because it may belong to another person.
    */
-  async resumeAfterSignIn(returnUrl?: string | null): Promise<string | undefined> {
+  async resumeFormAfterSignIn(returnUrl?: string | null): Promise<string | undefined> {
     const form = this.formOpenAtSignIn && this.forms.get(this.formOpenAtSignIn);
     this.formOpenAtSignIn = undefined;
     if (!form) return undefined;
@@ -235,7 +235,9 @@ export class UnsavedForms {
    * Asks the user whether to discard their unsaved forms. If there are none, returns true instead of a promise, because
    * the caller may open a browser tab, which must happen during the click.
    */
-  confirmDiscard(formElements = this.formsOfCurrentUser.map(({ element }) => element)): boolean | Promise<boolean> {
+  confirmDiscardForms(
+    formElements = this.formsOfCurrentUser.map(({ element }) => element),
+  ): boolean | Promise<boolean> {
     return formElements.length ? this.discardIfConfirmed(formElements) : true;
   }
 
@@ -259,7 +261,7 @@ export class UnsavedForms {
 
   /** Asks the user whether to discard the unsaved forms of the visible page. */
   confirmDiscardActive() {
-    return this.confirmDiscard(this.activeForms);
+    return this.confirmDiscardForms(this.formsOnVisiblePage);
   }
 
   /** Asks the user before an external website replaces the app in this browser tab, if there are unsaved forms. */
@@ -272,7 +274,7 @@ export class UnsavedForms {
   }
 }
 
-const isOnActivePage = (formElement: Element) => formElement.isConnected && !formElement.closest('[inert]');
+const isOnVisiblePage = (formElement: Element) => formElement.isConnected && !formElement.closest('[inert]');
 
 /**
  * Reports a change that causes no input event of its own, such as a removed row, so that the form counts as unsaved.
