@@ -5,19 +5,21 @@ import { storage } from '../storage';
 import { AuthService } from './auth.service';
 
 /**
- * Keeps visitors out of the account pages; the sign-in leads on to the page that was wanted. At the start, a stored
- * sign-in that is not restored yet counts as one.
+ * Lets only signed-in users open account pages. Sends visitors to the sign-in page, which then returns to the requested
+ * page.
  */
 @Injectable({ providedIn: 'root' })
 export class AuthGuard implements CanActivate {
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
 
-  canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot) {
-    const isStored = !this.router.navigated && storage.get(environment.velmoKey) !== null;
-    const signedIn = this.auth.user.value !== null || isStored;
-    // to the dashboard it leads anyway
+  canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot) {
+    const isSignedIn = this.auth.user.value !== null;
+    // When the app starts, the first guard runs before the stored session is restored.
+    const willRestoreSession = !this.router.navigated && storage.get(environment.velmoKey) !== null;
+    if (isSignedIn || willRestoreSession) return true;
+    // The sign-in page opens the dashboard by default.
     const queryParams = url === '/dashboard' ? undefined : { Source: url };
-    return signedIn || this.router.createUrlTree(['/sign-in'], { queryParams });
+    return this.router.createUrlTree(['/sign-in'], { queryParams });
   }
 }

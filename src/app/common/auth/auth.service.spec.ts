@@ -20,7 +20,7 @@ describe('AuthService', () => {
   let contactResponse: Subject<AccountOrContactInfo | null>;
   let signOutPage: Subject<ExternalPageEvent>;
   const openNextPage = vi.fn();
-  const history = { discardCachedPages: vi.fn(), returnTo: vi.fn(async (address: string) => openNextPage(address)) };
+  const history = { discardCachedPages: vi.fn(), returnTo: vi.fn(async (url: string) => openNextPage(url)) };
   const close = vi.fn();
   const open = vi.fn(() => ({ events: signOutPage, close }));
   const browser = { open, needsUserActivation: false };
@@ -63,10 +63,10 @@ describe('AuthService', () => {
             onSessionEnd: () => undefined,
             cancelSending: () => undefined,
             whenSendingEnds: of(undefined),
-            withLoadingOverlay: <T>(question: Observable<T>) =>
+            withLoadingOverlay: <T>(request: Observable<T>) =>
               defer(() => {
                 hasLoadingOverlay = true;
-                return question.pipe(finalize(() => (hasLoadingOverlay = false)));
+                return request.pipe(finalize(() => (hasLoadingOverlay = false)));
               }),
             send: <T>(request: Observable<T>) => firstValueFrom(request),
             getLocalStorage: (key: string) => localStorage.getItem(key),
@@ -81,12 +81,13 @@ describe('AuthService', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  const restart = (expirationDate: Date) => {
+  /** Starts the app with a stored session. */
+  const startApp = (expirationDate: Date) => {
     localStorage.setItem('velmo_key', JSON.stringify({ accessToken: 'T', tokenType: 'Bearer', expirationDate }));
     auth.autoLogin();
   };
 
-  it('keeps a sign-in until its token expires', async () => {
+  it('keeps the session until its token expires', async () => {
     auth.handleAuthentication('T', 'Bearer', '3600', '/faq');
     expect(JSON.parse(localStorage.getItem('velmo_key')!)).toEqual({
       accessToken: 'T',
@@ -104,16 +105,16 @@ describe('AuthService', () => {
     expect(localStorage.getItem('velmo_key')).toBeNull();
   });
 
-  it('leaves the expiry to the next start once somebody has signed in with the national identity', () => {
+  it('ignores the expiry time after a sign-in with the national digital identity, until the app restarts', () => {
     auth.loginUsingUAEPass({ email: 'somebody@example.com', uuid: '1' }).subscribe();
     vi.advanceTimersByTime(2 * HOUR);
     expect(auth.isAuth.value).toBe(true);
-    restart(new Date(Date.now() + HOUR));
+    startApp(new Date(Date.now() + HOUR));
     vi.advanceTimersByTime(HOUR);
     expect(auth.isAuth.value).toBe(false);
   });
 
-  it('ends a sign-in by the timer of its own token only', async () => {
+  it('ignores the expiry timer of a rejected or replaced token', async () => {
     dialogs.showErrorCause.mockReturnValueOnce(new Promise(() => undefined));
     auth.handleAuthentication('T', 'Bearer', 3600);
     auth.onTokenRejected();
@@ -126,18 +127,18 @@ describe('AuthService', () => {
     expect(auth.user.value?.accessToken).toBe('T');
   });
 
-  it('restores a sign-in that lasts longer than a timer can', () => {
-    restart(new Date(Date.now() + 1000 * HOUR));
+  it('restores a session that lasts longer than the maximum delay of a timer', () => {
+    startApp(new Date(Date.now() + 1000 * HOUR));
     vi.advanceTimersByTime(999 * HOUR);
     expect(auth.isAuth.value).toBe(true);
     vi.advanceTimersByTime(HOUR);
     expect(auth.isAuth.value).toBe(false);
   });
 
-  it('ends an expired sign-in at once, and forgets what is none', () => {
+  it('removes an expired or invalid stored session when the app starts', () => {
     browser.needsUserActivation = true;
     TestBed.inject(IdentityProviderSession).markSignedIn();
-    restart(new Date(Date.now() - HOUR));
+    startApp(new Date(Date.now() - HOUR));
     vi.advanceTimersByTime(0);
     expect([auth.isAuth.value, open.mock.calls]).toEqual([false, [[expect.any(String), { hidden: true }]]]);
     for (const stored of ['no record', '{}', '{"accessToken":"T","tokenType":"Bearer"}', 'null']) {
@@ -147,7 +148,7 @@ describe('AuthService', () => {
     }
   });
 
-  it('signs out at the identity provider too, says so and leads home', async () => {
+  it('signs out at the identity provider, shows a message and opens the home page', async () => {
     auth.handleAuthentication('T', 'Bearer', 3600);
     const earlierResponse = contactResponse;
     auth.logout();
@@ -155,8 +156,8 @@ describe('AuthService', () => {
     expect(auth.contact.value).toBeNull();
 
     const { root, portal } = settings.identityProvider;
-    const address = `${root}/idshub/logout?redirect_uri=${encodeURIComponent(portal)}`;
-    expect(open).toHaveBeenCalledWith(address, { hidden: true });
+    const signOutUrl = `${root}/idshub/logout?redirect_uri=${encodeURIComponent(portal)}`;
+    expect(open).toHaveBeenCalledWith(signOutUrl, { hidden: true });
     expect(openNextPage).toHaveBeenCalledWith('/home');
     await vi.advanceTimersByTimeAsync(0);
     expect(dialogs.open).toHaveBeenCalledTimes(1);
@@ -168,7 +169,7 @@ describe('AuthService', () => {
     expect(dialogs.open).toHaveBeenCalledTimes(1);
   });
 
-  it('uncovers the screen when the provider has ended its sign-in, or does not answer', () => {
+  it('hides the loading overlay when the identity provider has signed the user out, or after a timeout', () => {
     const { portal } = settings.identityProvider;
     auth.UAEPassLogout();
     signOutPage.next({ type: 'loadstart', url: 'https://elsewhere' });
@@ -182,29 +183,37 @@ describe('AuthService', () => {
   });
 
   it.each<[string, boolean, boolean, ExternalPageEvent['type'], object[], boolean]>([
-    ['in a window, at a press', true, true, 'loadstart', [['authstate.html']], false],
-    ['in a window, and asks again when it was closed', true, true, 'exit', [['authstate.html']], true],
-    ['out of sight without a press, if that may do', true, false, 'loadstart', [['portal', { hidden: true }]], true],
-    ['not for whoever came with a password', false, true, 'exit', [], false],
+    ['in a new tab after a click', true, true, 'loadstart', [['authstate.html']], false],
+    ['in a new tab, and asks again if the user closes it too early', true, true, 'exit', [['authstate.html']], true],
+    [
+      'in a hidden page without a click, and warns that this may fail',
+      true,
+      false,
+      'loadstart',
+      [['portal', { hidden: true }]],
+      true,
+    ],
+    ['not at all after a sign-in with a password', false, true, 'exit', [], false],
   ])(
-    'has a browser end the sign-in at the provider %s',
-    async (_, hasProviderSession, isPressed, type, opened, isStillSignedIn) => {
+    'ends the session at the identity provider in a browser: %s',
+    async (_, hasProviderSession, isUserAction, type, openedPages, isStillSignedIn) => {
       browser.needsUserActivation = true;
       auth.handleAuthentication('T', 'Bearer', 3600);
       if (hasProviderSession) TestBed.inject(IdentityProviderSession).markSignedIn();
-      auth.logout({ isUserAction: isPressed });
+      auth.logout({ isUserAction });
       expect([auth.isAuth.value, hasLoadingOverlay]).toEqual([false, false]);
       signOutPage.next({ type, url: settings.identityProvider.portal });
       await vi.advanceTimersByTimeAsync(0);
-      const [[address, ...options] = [''] as string[]] = open.mock.calls as unknown[][];
-      const returnTo = new URLSearchParams(String(address).split('?')[1]).get('redirect_uri')?.split('/')[3];
-      expect(returnTo ? [[returnTo, ...options]] : []).toEqual(opened);
+      const [[signOutUrl, ...options] = [''] as string[]] = open.mock.calls as unknown[][];
+      const returnUrl = new URLSearchParams(String(signOutUrl).split('?')[1]).get('redirect_uri');
+      const returnPage = returnUrl?.split('/')[3];
+      expect(returnPage ? [[returnPage, ...options]] : []).toEqual(openedPages);
       expect(close.mock.calls.length > 0).toBe(type === 'loadstart');
       expect(dialogs.open).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ confirm: isStillSignedIn }));
     },
   );
 
-  it('knows who comes back from a sign-out at the provider, also where nothing can be stored', () => {
+  it('detects the return from a sign-out at the identity provider, also without browser storage', () => {
     expect(auth.completeSignOut()).toBe(false);
     vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
       throw new Error('refused');
@@ -214,34 +223,34 @@ describe('AuthService', () => {
     storage.remove('theme');
   });
 
-  it('asks again for a record that could not be read', async () => {
+  it('loads the account again if the first API call has failed', async () => {
     auth.handleAuthentication('T', 'Bearer', 3600);
     contactResponse.error(new Error('no connection'));
     contactResponse = new Subject();
-    const settled = auth.waitForContact();
+    const loadedContact = auth.waitForContact();
     await vi.advanceTimersByTimeAsync(0);
     contactResponse.next(account);
-    expect(await settled).toBe(account);
+    expect(await loadedContact).toBe(account);
   });
 
-  it('waits for the newest record, but not long where there is an older one', async () => {
-    restart(new Date(Date.now() + HOUR));
+  it('reloads the account, but uses the known one after a timeout', async () => {
+    startApp(new Date(Date.now() + HOUR));
     contactResponse.next(account);
-    const asked = [];
-    for (const newer of [undefined, AccountOrContactInfo.fromJS({ emailAddress: 'new@example.com' })]) {
+    const reloads = [];
+    for (const newAccount of [undefined, AccountOrContactInfo.fromJS({ emailAddress: 'new@example.com' })]) {
       contactResponse = new Subject();
-      asked.push(auth.reloadContact());
+      reloads.push(auth.reloadContact());
       await vi.advanceTimersByTimeAsync(0);
-      if (newer) contactResponse.next(newer);
+      if (newAccount) contactResponse.next(newAccount);
       else await vi.advanceTimersByTimeAsync(10_000);
     }
-    expect((await Promise.all(asked)).map((one) => one?.emailAddress)).toEqual([
+    expect((await Promise.all(reloads)).map((contact) => contact?.emailAddress)).toEqual([
       account.emailAddress,
       'new@example.com',
     ]);
   });
 
-  it('gives up the pages of others only when one sign-in takes the place of another', async () => {
+  it('discards the cached pages only if a session replaces another one without a sign-out', async () => {
     auth.handleAuthentication('T', 'Bearer', 3600);
     auth.handleAuthentication('U', 'Bearer', 3600);
     auth.logout();
@@ -252,26 +261,26 @@ describe('AuthService', () => {
     expect(history.discardCachedPages).toHaveBeenCalledTimes(1);
   });
 
-  it('takes the account record from the newest question, for whoever waits for one', async () => {
+  it('returns the latest response if the account is loaded twice', async () => {
     auth.setUserContact();
-    expect(contactResponse.observed, 'a visitor has none').toBe(false);
+    expect(contactResponse.observed, 'no account is loaded for a visitor').toBe(false);
     const earlierResponse = contactResponse;
-    restart(new Date(Date.now() + HOUR));
-    const settled = auth.waitForContact();
+    startApp(new Date(Date.now() + HOUR));
+    const loadedContact = auth.waitForContact();
     contactResponse = new Subject();
     auth.setUserContact();
     earlierResponse.next(AccountOrContactInfo.fromJS({ emailAddress: 'late@example.com' }));
     await vi.advanceTimersByTimeAsync(0);
     expect(auth.contact.value).toBeNull();
     contactResponse.next(account);
-    expect(await settled).toBe(account);
+    expect(await loadedContact).toBe(account);
   });
 
-  describe('beside another window of the app', () => {
+  describe('with the app open in another tab', () => {
     const otherAccount = AccountOrContactInfo.fromJS({ emailAddress: 'another@example.com' });
     const { emailAddress } = account;
     const colleague = AccountOrContactInfo.fromJS({ emailAddress, loggedInUser: { emailAddress: 'c@example.com' } });
-    /** The other window signs in or out; this one may sleep, and notice only when it wakes. */
+    /** Changes the stored session like another tab does, and dispatches the event that makes this tab check it. */
     const changeSessionInOtherTab = (
       accessToken: string | null,
       event: Event = new StorageEvent('storage', { key: 'velmo_key' }),
@@ -290,7 +299,7 @@ describe('AuthService', () => {
       contactResponse = new Subject();
     };
 
-    it('signs out with it, and in', async () => {
+    it('signs out and in together with the other tab', async () => {
       await signIn();
       changeSessionInOtherTab(null);
       expect([auth.isAuth.value, open.mock.calls]).toEqual([false, []]);
@@ -298,36 +307,46 @@ describe('AuthService', () => {
       await vi.advanceTimersByTimeAsync(0);
       dialogs.closeAll.mockClear();
       changeSessionInOtherTab('U');
-      // nobody goes on reading that he is signed out
+      // The message about the sign-out closes.
       expect(dialogs.closeAll).toHaveBeenCalledOnce();
       contactResponse.next(account);
       expect([auth.token?.accessToken, auth.contact.value]).toEqual(['U', account]);
     });
 
     it.each([
-      { who: 'the same person', is: account, restarts: 0, leadsTo: [] },
-      { who: 'somebody else', is: otherAccount, restarts: 1, leadsTo: [['/home']] },
-      { who: 'a colleague in the same account', is: colleague, restarts: 1, leadsTo: [['/home']] },
-    ])('goes on as $who once that can be told, until that sign-in runs out', async ({ is, restarts, leadsTo }) => {
-      await signIn();
-      let confirmRetry = () => undefined as void;
-      dialogs.showErrorCause.mockReturnValueOnce(new Promise((resolve) => (confirmRetry = () => resolve('onConfirm'))));
-      changeSessionInOtherTab('U', new Event('visibilitychange'));
-      contactResponse.error(new Error('no connection'));
-      await vi.advanceTimersByTimeAsync(0);
-      expect([dialogs.showErrorCause.mock.calls.length, history.discardCachedPages.mock.calls.length]).toEqual([1, 0]);
-      contactResponse = new Subject();
-      confirmRetry();
-      await vi.advanceTimersByTimeAsync(0);
-      contactResponse.next(is);
-      await vi.advanceTimersByTimeAsync(0);
-      expect(auth.contact.value).toBe(is);
-      expect([history.discardCachedPages.mock.calls.length, openNextPage.mock.calls]).toEqual([restarts, leadsTo]);
-      vi.advanceTimersByTime(2 * HOUR);
-      expect(auth.isAuth.value).toBe(false);
-    });
+      { who: 'the same user', newAccount: account, discards: 0, openedPages: [] },
+      { who: 'another user', newAccount: otherAccount, discards: 1, openedPages: [['/home']] },
+      { who: 'a colleague with the same account', newAccount: colleague, discards: 1, openedPages: [['/home']] },
+    ])(
+      'adopts the session of $who as soon as the account is loaded, and signs out when that session expires',
+      async ({ newAccount, discards, openedPages }) => {
+        await signIn();
+        let confirmRetry = () => undefined as void;
+        dialogs.showErrorCause.mockReturnValueOnce(
+          new Promise((resolve) => (confirmRetry = () => resolve('onConfirm'))),
+        );
+        changeSessionInOtherTab('U', new Event('visibilitychange'));
+        contactResponse.error(new Error('no connection'));
+        await vi.advanceTimersByTimeAsync(0);
+        expect([dialogs.showErrorCause.mock.calls.length, history.discardCachedPages.mock.calls.length]).toEqual([
+          1, 0,
+        ]);
+        contactResponse = new Subject();
+        confirmRetry();
+        await vi.advanceTimersByTimeAsync(0);
+        contactResponse.next(newAccount);
+        await vi.advanceTimersByTimeAsync(0);
+        expect(auth.contact.value).toBe(newAccount);
+        expect([history.discardCachedPages.mock.calls.length, openNextPage.mock.calls]).toEqual([
+          discards,
+          openedPages,
+        ]);
+        vi.advanceTimersByTime(2 * HOUR);
+        expect(auth.isAuth.value).toBe(false);
+      },
+    );
 
-    it('renews for itself what has run out there, until the person signs out', async () => {
+    it('stays signed in if the session has expired in the other tab, until the user signs out there', async () => {
       await signIn();
       localStorage.setItem('runOut', String(auth.user.value!.expirationDate.getTime()));
       changeSessionInOtherTab(null);
@@ -339,14 +358,14 @@ describe('AuthService', () => {
       expect(auth.isAuth.value).toBe(false);
     });
 
-    it('tells the others whether the person has signed out, or his sign-in has run out', async () => {
+    it('stores the expiry time for the other tabs if the session expires, but not if the user signs out', async () => {
       await signIn();
       vi.advanceTimersByTime(HOUR);
       expect(localStorage.getItem('runOut')).toBe(String(Date.now()));
       await signIn();
       auth.logout();
       expect(localStorage.getItem('runOut')).toBeNull();
-      // whoever cannot be told from the last one, and lets it be
+      // The account of the new session cannot be loaded, and the user does not try again.
       await signIn();
       auth.handleAuthentication('U', 'Bearer', 3600);
       contactResponse.error(new Error('no connection'));
@@ -355,17 +374,17 @@ describe('AuthService', () => {
     });
 
     it.each([
-      ['refused', () => void auth.onTokenRejected()],
-      ['over', () => void vi.advanceTimersByTime(HOUR)],
-    ])('takes over its sign-in when the own one is %s', async (_, end) => {
+      ['is rejected', () => void auth.onTokenRejected()],
+      ['has expired', () => void vi.advanceTimersByTime(HOUR)],
+    ])('adopts the session of the other tab when its own token %s', async (_, endSession) => {
       await signIn();
       changeSessionInOtherTab('U', new Event('unnoticed'));
-      end();
+      endSession();
       expect(auth.token?.accessToken).toBe('U');
       expect(dialogs.showErrorCause).not.toHaveBeenCalled();
     });
 
-    it('ends no sign-in but its own', async () => {
+    it('keeps the new session of the other tab when the user signs out', async () => {
       await signIn();
       changeSessionInOtherTab('U', new Event('unnoticed'));
       auth.logout();

@@ -8,38 +8,41 @@ import { UserToken } from './user-session';
 const { clientId, apiServer } = settings.identityProvider;
 const MUST_LOGIN = 'forms.validations.mustLogin';
 
-/** Signs people in: anew, at the start of the app, and again where the back office does not know them any more. */
+/** Signs users in, restores their session when the app starts, and renews it when the back office rejects the token. */
 @Injectable({ providedIn: 'root' })
 export class AuthService extends SharedSession {
   isUaePass = false;
 
+  /** Starts a session with a new access token, which expires after the given number of seconds. */
   handleAuthentication(accessToken: string, tokenType: string, expiresIn: number | string, returnUrl?: string) {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
     this.startSession(token);
-    // whoever comes with his national identity says so himself
+    // The sign-in with the national digital identity sets this flag again afterwards.
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     if (!this.isUaePass) this.autoLogout(lifetime);
     this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
     this.setUserContactAndNavigate(returnUrl, 'login');
   }
 
-  /** Restores a stored sign-in; one that is outdated, or stored in another form, is removed without a word. */
+  /** Restores the stored session when the app starts. Removes it if it has expired or is invalid. */
   autoLogin() {
     const { storedToken } = this;
-    if (!storedToken || storedToken.expirationDate.getTime() <= Date.now()) {
-      if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
-      // the first page tells whether the person comes from a sign-out at the identity provider
-      this.pageNavigations
-        .pipe(take(1))
-        .subscribe(() => this.identityProvider.takeUnfinishedSignOut() && this.showSignedOutMessage(true));
-      return this.removeStoredToken(storedToken);
+    const isValid = storedToken && storedToken.expirationDate.getTime() > Date.now();
+    if (isValid) {
+      this.restoreSession(storedToken);
+      this.setUserContact();
+      return;
     }
-    this.restoreSession(storedToken);
-    this.setUserContact();
+    if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
+    // Waits for the first page, because the return page of the identity provider completes the sign-out.
+    this.pageNavigations.pipe(take(1)).subscribe(() => {
+      if (this.identityProvider.consumeUnfinishedSignOut()) this.showSignedOutMessage(true);
+    });
+    this.removeStoredToken(storedToken);
   }
 
-  /** Whether the person comes back from a sign-out at the identity provider. He hears of it. */
+  /** Whether the user returns from a completed sign-out at the identity provider. Shows a message if so. */
   completeSignOut(): boolean {
     const isSignedOut = this.identityProvider.completeSignOut();
     if (isSignedOut) this.showSignedOutMessage(false);
@@ -47,8 +50,8 @@ export class AuthService extends SharedSession {
   }
 
   /**
-   * The back office does not know the sign-in any more. The person hears of it and signs in again; then he finds the
-   * page as he left it. Whoever steps back to it instead is asked once more; whoever goes elsewhere is signed out.
+   * Asks the user to sign in again after the back office has rejected the token. The open page keeps its content. If
+   * the user goes back to it without a sign-in, the app asks once more. If they open another page, it signs them out.
    */
   async onTokenRejected() {
     if (this.isTokenRejected) return;
@@ -58,30 +61,33 @@ export class AuthService extends SharedSession {
     const token = this.user.value;
     const { depth } = this.history;
     await this.dialogs.showErrorCause(MUST_LOGIN);
-    let wantsToSignIn: unknown;
-    do {
+    let wantsToSignIn = true;
+    while (wantsToSignIn) {
       await this.openSignInPage();
       await firstValueFrom(merge(this.user.pipe(skip(1)), this.navigationsOutsideSignIn));
-      if (this.user.value !== token) return;
-      wantsToSignIn = this.history.depth <= depth && (await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true }));
-    } while (wantsToSignIn);
+      const hasSessionChanged = this.user.value !== token;
+      if (hasSessionChanged) return;
+      const hasGoneBack = this.history.depth <= depth;
+      const result = hasGoneBack && (await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true }));
+      wantsToSignIn = result === 'onConfirm';
+    }
     this.logoutThisTab();
   }
 
-  /** Tells a visitor that this needs an account, and leads him there and back. */
+  /** Shows a visitor that they need an account and opens the sign-in page, which then returns to the visible page. */
   async askToSignIn() {
     await this.dialogs.showErrorCause(MUST_LOGIN);
-    // he may have done so in another window
+    // Meanwhile, the user may have signed in with another tab.
     if (!this.token) await this.openSignInPage();
   }
 
-  /** Ends a sign-in at the provider that was left half-way; the person stays on the sign-in page. */
+  /** Ends an incomplete sign-in at the identity provider. The user stays on the sign-in page. */
   UAEPassLogoutSiginPage() {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     this.identityProvider.signOutInHiddenPage(apiServer).subscribe();
   }
 
-  /** Asks the back office for the app's token of a person whom the identity provider has named. */
+  /** Signs in a user whom the identity provider has confirmed, with a token from the back office. */
   loginUsingUAEPass(profile: { email?: string; uuid?: string }): Observable<TokenResult | null> {
     const request = new AuthUaePassTokenRequest({
       grantType: 'custom',

@@ -5,28 +5,28 @@ import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { storage } from '../storage';
 
-/** Where the provider returns to the web app, after a sign-in and after a sign-out. */
+/** URL of the web app to which the identity provider redirects after a sign-in or sign-out. */
 export const REDIRECT_URI = new URL(environment.UAEPassURL).searchParams.get('redirect_uri') ?? '';
 
 const { root, portal } = settings.identityProvider;
 /**
- * Tells all windows whether the provider has somebody signed in, or is just signing him out. Instead it may hold the address
- * at which the next one signs in then: assets/authstate.js leads there.
+ * Storage key for the state of the session at the identity provider: `SIGNED_IN`, `SIGNING_OUT`, or the URL of the next
+ * sign-in, which `assets/authstate.js` opens after the sign-out.
  */
 const SESSION_KEY = 'uaepassSession';
 const SIGNED_IN = 'open';
 const SIGNING_OUT = 'ending';
-/** Tells this window that it has begun to end it there, and has not heard how that went. */
+/** Storage key that marks this tab while it waits for a sign-out at the identity provider. */
 const SIGN_OUT_STARTED_KEY = 'uaepassSessionEnds';
-/** How long a hidden page of the provider may take. */
+/** Milliseconds after which the app closes a hidden page of the identity provider. */
 const SIGN_OUT_TIMEOUT = 8_000;
 
 /**
- * The sign-in that the identity provider keeps for itself. Until it is ended too, the provider answers whoever asks next that
- * he is the same person.
+ * The user's session at the identity provider. It must end with the session of the app, because otherwise the provider
+ * would sign in the next person as the same user.
  *
- * The installed app ends it out of sight. Browsers withhold the provider's cookies from a hidden page: there it has to be seen,
- * in a window of its own or, where those are refused, in this one, and that takes a press.
+ * The installed app ends it in a hidden page. Browsers block the cookies of the provider in hidden pages, so there the
+ * sign-out needs a visible page, which only a click can open.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityProviderSession {
@@ -35,17 +35,20 @@ export class IdentityProviderSession {
 
   private signOutInProgress?: Promise<boolean>;
 
-  /** Somebody has signed in there. */
+  /** Stores that the user has signed in at the identity provider. */
   markSignedIn() {
     storage.set(SESSION_KEY, SIGNED_IN);
   }
 
-  /** Whether a browser still has it, and nobody is ending it. */
+  /** Whether the browser may still have a session at the identity provider. Always false in the installed app. */
   get isStillSignedIn(): boolean {
     return this.browser.needsUserActivation && storage.get(SESSION_KEY) === SIGNED_IN;
   }
 
-  /** Ends it; without a press, a browser may not allow that. Answers whether it may be left. */
+  /**
+   * Ends the session at the identity provider. Returns whether it may still exist, because a browser can only end it
+   * reliably after a click.
+   */
   async signOut(isUserAction: boolean): Promise<boolean> {
     if (!this.browser.needsUserActivation) {
       this.signOutWithOverlay();
@@ -63,7 +66,10 @@ export class IdentityProviderSession {
     return firstValueFrom(hiddenSignOut, { defaultValue: undefined });
   }
 
-  /** Ends what somebody else may have left there. Answers with the way to the address at which the next one signs in. */
+  /**
+   * Ends the session of the previous user, so that another one can sign in. Returns the URL to open: the sign-in page,
+   * or in a browser the sign-out page, which then redirects to the sign-in page.
+   */
   async prepareSignIn(signInUrl: string): Promise<string> {
     if (!storage.get(SESSION_KEY)) return signInUrl;
     if (!this.browser.needsUserActivation) {
@@ -74,42 +80,51 @@ export class IdentityProviderSession {
     return storage.isUnavailable ? signInUrl : getSignOutUrl(REDIRECT_URI);
   }
 
-  /** Ends it in a browser at a press. A second one waits for the first. */
+  /** Ends the session in a new browser tab. Returns true if the user has closed the tab before the sign-out. */
   signOutInNewTab(): Promise<boolean> {
-    return (this.signOutInProgress ??= this.openSignOutPage().finally(() => (this.signOutInProgress = undefined)));
+    this.signOutInProgress ??= this.openSignOutPage().finally(() => {
+      this.signOutInProgress = undefined;
+    });
+    return this.signOutInProgress;
   }
 
   private async openSignOutPage(): Promise<boolean> {
     storage.set(SESSION_KEY, SIGNING_OUT);
     storage.set(SIGN_OUT_STARTED_KEY, true, { isTabOnly: true });
     const page = this.browser.open(getSignOutUrl(REDIRECT_URI));
-    const signOutReturns = page.events.pipe(filter(({ type }) => type === 'loadstart'));
-    // it may do so late
-    signOutReturns.subscribe(() => {
+    const redirectToApp = page.events.pipe(filter(({ type }) => type === 'loadstart'));
+    // The redirect may happen after this function has returned.
+    redirectToApp.subscribe(() => {
       this.completeSignOut();
       page.close();
     });
-    // the window of a provider that isolates its pages seems to be closed, and comes back by itself
-    const appVisible = merge(page.events, fromEvent(document, 'visibilitychange')).pipe(filter(() => !document.hidden));
-    await firstValueFrom(merge(signOutReturns, appVisible));
-    return this.takeUnfinishedSignOut();
+    // An isolated page of the provider looks closed at once, so the app also waits until it is visible again.
+    const appBecomesVisible = merge(page.events, fromEvent(document, 'visibilitychange')).pipe(
+      filter(() => !document.hidden),
+    );
+    await firstValueFrom(merge(redirectToApp, appBecomesVisible));
+    return this.consumeUnfinishedSignOut();
   }
 
-  /** Whether this window has wanted to end it, and has come back some other way. It is told once. */
-  takeUnfinishedSignOut(): boolean {
+  /**
+   * Whether this tab has started a sign-out at the identity provider that was not completed. Returns true only once.
+   */
+  consumeUnfinishedSignOut(): boolean {
     const isUnfinished = !!storage.get(SIGN_OUT_STARTED_KEY) && storage.get(SESSION_KEY) === SIGNING_OUT;
     storage.remove(SIGN_OUT_STARTED_KEY);
     return isUnfinished;
   }
 
-  /** Whether somebody who comes from the provider without an answer has been signed out there. */
+  /** Whether a user who returns from the identity provider without a sign-in has been signed out there. */
   completeSignOut(): boolean {
     const isSignedOut = storage.get(SESSION_KEY) === SIGNING_OUT || storage.isUnavailable;
     if (isSignedOut) storage.remove(SESSION_KEY);
     return isSignedOut;
   }
 
-  /** Opens the provider's page out of sight until it returns to an address. */
+  /**
+   * Opens the sign-out page of the identity provider in a hidden page, and closes it after the redirect or a timeout.
+   */
   signOutInHiddenPage(returnUrl: string): Observable<unknown> {
     const page = this.browser.open(getSignOutUrl(returnUrl), { hidden: true });
     return page.events.pipe(

@@ -1,11 +1,14 @@
-import { HttpInterceptorFn } from '@angular/common/http';
+import { HttpErrorResponse, HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { tap } from 'rxjs';
 import { CommonService } from '../common.service';
 import { LanguageService } from '../language.service';
 import { AuthService } from './auth.service';
 
-/** Adds the sign-in token, the language and the source of the sign-in to every request, and notices a refused token. */
+/**
+ * Adds the access token, the language and the source of the sign-in to each API call. Asks the user to sign in again if
+ * the back office rejects the token.
+ */
 export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   const auth = inject(AuthService);
   const { token } = auth;
@@ -17,7 +20,9 @@ export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
       ...(language && { 'Accept-Language': language, Source: source }),
     },
   });
-  return next(requestWithHeaders).pipe(
-    tap({ error: ({ status }) => token && token === auth.token && status === 401 && auth.onTokenRejected() }),
-  );
+  const onError = ({ status }: HttpErrorResponse) => {
+    const isCurrentToken = token !== null && token === auth.token;
+    if (status === 401 && isCurrentToken) auth.onTokenRejected();
+  };
+  return next(requestWithHeaders).pipe(tap({ error: onError }));
 };

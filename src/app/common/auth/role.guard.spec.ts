@@ -8,8 +8,8 @@ import { RoleGuard } from './role.guard';
 import { UserRole } from './user-role';
 
 const { Anonymous, Charity, Individual, Individual_Donor, SpecialCategory } = UserRole;
-const zakat = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat/7/update';
-const account = (role: UserRole, isDonor = false) =>
+const zakatUrl = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat/7/update';
+const createAccount = (role: UserRole, isDonor = false) =>
   AccountOrContactInfo.fromJS({ role: { value: String(role) }, contact: { isDonor } });
 
 describe('RoleGuard', () => {
@@ -17,7 +17,7 @@ describe('RoleGuard', () => {
   const openNextPage = vi.fn();
 
   const checkAccess = async (
-    who: AccountOrContactInfo | null | 'visitor' | 'refused' | 'known',
+    user: AccountOrContactInfo | null | 'visitor' | 'tokenRejected' | 'reloading',
     roles?: UserRole[],
     url = '/services/forms',
   ) => {
@@ -29,48 +29,101 @@ describe('RoleGuard', () => {
         {
           provide: AuthService,
           useValue: {
-            user: { value: who === 'visitor' ? null : {} },
-            token: who === 'refused' ? null : {},
-            contact: { value: who === 'known' ? account(Individual) : null },
+            user: { value: user === 'visitor' ? null : {} },
+            token: user === 'tokenRejected' ? null : {},
+            contact: { value: user === 'reloading' ? createAccount(Individual) : null },
             waitForContact: async () =>
-              who === 'known' ? new Promise(() => undefined) : who === 'refused' ? null : who,
+              user === 'reloading' ? new Promise(() => undefined) : user === 'tokenRejected' ? null : user,
             isRoleMatch: AuthService.prototype.isRoleMatch,
           },
         },
       ],
     });
-    TestBed.inject(Router).navigated = who !== null && who !== 'refused';
+    TestBed.inject(Router).navigated = user !== null && user !== 'tokenRejected';
     const route = { firstChild: { data: { roles } } } as unknown as ActivatedRouteSnapshot;
     const result = await TestBed.inject(RoleGuard).canActivate(route, { url } as RouterStateSnapshot);
     return typeof result === 'boolean' ? result : result.toString();
   };
 
   it.each([
-    { case: 'a visitor where visitors may enter', who: 'visitor' as const, roles: [Anonymous, Individual], is: true },
     {
-      case: 'a visitor elsewhere',
-      who: 'visitor' as const,
-      roles: [Individual],
-      is: '/sign-in?Source=%2Fservices%2Fforms',
+      case: 'a visitor may open a route for visitors',
+      user: 'visitor' as const,
+      roles: [Anonymous, Individual],
+      expected: true,
     },
-    { case: 'a role that is listed', who: account(Individual), roles: [Charity, Individual], is: true },
-    { case: 'a role that is not', who: account(Charity), roles: [Anonymous, Individual], is: false },
-    { case: 'somebody known whose record is read anew', who: 'known' as const, roles: [Individual], is: true },
-    { case: 'everybody where no roles are listed', who: account(Charity), is: true },
-    { case: 'an account without a role', who: new AccountOrContactInfo(), roles: [Charity], is: true },
-    { case: 'an account that cannot be read', who: null, roles: [Charity], is: '/home' },
-    { case: 'a sign-in that is refused', who: 'refused' as const, is: '/sign-in?Source=%2Fservices%2Fforms' },
-    { case: 'a donor by his mark', who: account(Individual, true), roles: [Individual_Donor], is: true },
-    { case: 'a person without the mark', who: account(Individual), roles: [Individual_Donor], is: false },
-    { case: 'the special category by name', who: account(SpecialCategory), roles: [SpecialCategory], is: true },
-    { case: 'the special category where no roles are listed', who: account(SpecialCategory), is: false },
-    { case: 'the special category at its own requests', who: account(SpecialCategory), url: zakat, is: true },
-  ])('decides on $case', async ({ who, roles, url, is }) => {
-    expect(await checkAccess(who, roles, url)).toBe(is);
+    {
+      case: 'a visitor is sent to the sign-in page by any other route',
+      user: 'visitor' as const,
+      roles: [Individual],
+      expected: '/sign-in?Source=%2Fservices%2Fforms',
+    },
+    {
+      case: 'an account may open a route that lists its role',
+      user: createAccount(Individual),
+      roles: [Charity, Individual],
+      expected: true,
+    },
+    {
+      case: 'an account may not open a route without its role',
+      user: createAccount(Charity),
+      roles: [Anonymous, Individual],
+      expected: false,
+    },
+    {
+      case: 'a known account need not wait for its reload',
+      user: 'reloading' as const,
+      roles: [Individual],
+      expected: true,
+    },
+    { case: 'a charity may open a route without roles', user: createAccount(Charity), expected: true },
+    {
+      case: 'an account without a role may open every route',
+      user: new AccountOrContactInfo(),
+      roles: [Charity],
+      expected: true,
+    },
+    { case: 'the home page opens if the account cannot be loaded', user: null, roles: [Charity], expected: '/home' },
+    {
+      case: 'the sign-in page opens if the token was rejected',
+      user: 'tokenRejected' as const,
+      expected: '/sign-in?Source=%2Fservices%2Fforms',
+    },
+    {
+      case: 'a donor may open a route for donors',
+      user: createAccount(Individual, true),
+      roles: [Individual_Donor],
+      expected: true,
+    },
+    {
+      case: 'an individual without the donor mark may not open a route for donors',
+      user: createAccount(Individual),
+      roles: [Individual_Donor],
+      expected: false,
+    },
+    {
+      case: 'the special category may open a route that lists it',
+      user: createAccount(SpecialCategory),
+      roles: [SpecialCategory],
+      expected: true,
+    },
+    {
+      case: 'the special category may not open a route without roles',
+      user: createAccount(SpecialCategory),
+      expected: false,
+    },
+    {
+      case: 'the special category may always open its zakat requests',
+      user: createAccount(SpecialCategory),
+      url: zakatUrl,
+      expected: true,
+    },
+  ])('checks the roles of the route: $case', async ({ user, roles, url, expected }) => {
+    expect(await checkAccess(user, roles, url)).toBe(expected);
   });
 
-  it('tells who is refused, and then leads home', async () => {
-    await checkAccess(account(Charity), [Individual]);
+  it('shows an error to an account without permission, and then opens the home page', async () => {
+    await checkAccess(createAccount(Charity), [Individual]);
     expect(dialogs.showError).toHaveBeenCalledWith('forms.notifications.submit.permissionDenied');
     expect(openNextPage).toHaveBeenCalledWith('/home');
   });

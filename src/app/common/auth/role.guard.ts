@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTree } from '@angular/router';
+import { AccountOrContactInfo } from '../../api/auth';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
 import { HistoryService } from '../navigation/history.service';
@@ -8,7 +9,7 @@ import { UserRole } from './user-role';
 
 const ZAKAT_REQUESTS = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat';
 
-/** Admits a person to a request page by the roles that its route lists. */
+/** Lets an account open a request page only if the route lists the role of the account. */
 @Injectable({ providedIn: 'root' })
 export class RoleGuard implements CanActivate {
   private readonly auth = inject(AuthService);
@@ -19,25 +20,34 @@ export class RoleGuard implements CanActivate {
 
   async canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<boolean | UrlTree> {
     const roles = route.firstChild?.data['roles'] as UserRole[] | undefined;
-    if (!this.auth.user.value) {
-      return !!roles?.includes(UserRole.Anonymous) || this.getSignInUrl(state);
+    const isVisitor = !this.auth.user.value;
+    if (isVisitor) {
+      const isOpenToVisitors = !!roles?.includes(UserRole.Anonymous);
+      return isOpenToVisitors || this.getSignInUrl(state);
     }
 
-    // another language brings the record anew, and nobody else
+    // A change of the language reloads the account. The guard does not wait for this, because the role stays the same.
     const account = this.auth.contact.value ?? (await this.auth.waitForContact());
     if (!account) {
-      if (!this.auth.token) return this.getSignInUrl(state);
+      const isTokenRejected = !this.auth.token;
+      if (isTokenRejected) return this.getSignInUrl(state);
       this.dialogs.showError();
-      return this.router.navigated ? false : this.router.createUrlTree(['/home']);
+      const isFirstPage = !this.router.navigated;
+      return isFirstPage ? this.router.createUrlTree(['/home']) : false;
     }
-    if (account.contact?.isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
+    if (this.hasAccess(account, roles, state.url)) return true;
+    const isSkipped = this.history.skipForbiddenPage(state.url);
+    if (!isSkipped) this.showPermissionError();
+    return false;
+  }
+
+  private hasAccess(account: AccountOrContactInfo, roles: UserRole[] | undefined, url: string): boolean {
+    const isDonor = !!account.contact?.isDonor;
+    if (isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
     const isSpecialCategory = String(account.role?.value) === String(UserRole.SpecialCategory);
-    const isAllowed =
-      isSpecialCategory && !state.url.includes(ZAKAT_REQUESTS)
-        ? roles?.includes(UserRole.SpecialCategory)
-        : !roles || this.auth.isRoleMatch(roles, account);
-    if (!isAllowed && !this.history.skipForbiddenPage(state.url)) this.showPermissionError();
-    return !!isAllowed;
+    const isZakatRequest = url.includes(ZAKAT_REQUESTS);
+    if (isSpecialCategory && !isZakatRequest) return !!roles?.includes(UserRole.SpecialCategory);
+    return !roles || this.auth.isRoleMatch(roles, account);
   }
 
   private getSignInUrl({ url }: RouterStateSnapshot): UrlTree {

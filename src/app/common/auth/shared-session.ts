@@ -6,27 +6,24 @@ import { DialogData, DialogResult } from '../dialog/dialog-data';
 import { IdentityProviderSession } from './identity-provider-session';
 import { UserSession, UserToken } from './user-session';
 
-/** Where a sign-in that has run out leaves its end behind, by which the other windows know it. */
+/** Storage key for the expiry time of an expired session, so that other tabs can tell the expiry from a sign-out. */
 const EXPIRED_SESSION_KEY = 'runOut';
 const MAX_TIMER_DELAY = 2 ** 31 - 1;
 
-/** The sign-in that all windows of the app share, and its ends: in all of them, in this one, and at the identity provider. */
+/** Synchronizes the session between all tabs of the app, and ends it in all tabs or in one. */
 export abstract class SharedSession extends UserSession {
   protected readonly identityProvider = inject(IdentityProviderSession);
   private readonly translate = inject(TranslateService);
-  /** He is being told that he is signed out, and finds then what he has begun. */
+  /** Whether the user had an unsaved form when the session ended. The message about the sign-out then mentions it. */
   private hasUnsavedForm = false;
 
   constructor() {
     super();
-    // a window that sleeps hears nothing of the others, and one in which a visitor is busy follows them on its next page
-    merge(
-      this.pageNavigations,
-      fromEvent<StorageEvent>(window, 'storage').pipe(
-        filter(({ key }) => !key || [environment.velmoKey, EXPIRED_SESSION_KEY].includes(key)),
-      ),
-      fromEvent(document, 'visibilitychange'),
-    )
+    const sessionChanges = fromEvent<StorageEvent>(window, 'storage').pipe(
+      filter(({ key }) => key === null || key === environment.velmoKey || key === EXPIRED_SESSION_KEY),
+    );
+    // Storage events are not enough, because a suspended tab receives none.
+    merge(this.pageNavigations, sessionChanges, fromEvent(document, 'visibilitychange'))
       .pipe(delayWhen(() => this.commonService.whenSendingEnds))
       .subscribe(() => this.syncWithOtherTabs());
   }
@@ -35,12 +32,15 @@ export abstract class SharedSession extends UserSession {
     return parseToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
   }
 
-  /** Whether all windows have the sign-in of this one, or none. */
-  private get isInSync(): boolean {
+  /** Whether this tab has the same session as the browser storage, which all tabs share. */
+  private get isInSyncWithOtherTabs(): boolean {
     return this.storedToken?.accessToken === this.user.value?.accessToken;
   }
 
-  /** Removes the sign-in of all windows. What they have open stays where it has only run out. */
+  /**
+   * Removes the session from the browser storage. After an expiry, the other tabs keep their pages and can renew the
+   * session.
+   */
   protected removeStoredToken(expiredToken: UserToken | null) {
     if (expiredToken) this.commonService.setLocalStorage(EXPIRED_SESSION_KEY, getExpirationTime(expiredToken));
     this.commonService.removeLocalStorageKey(environment.velmoKey);
@@ -52,97 +52,117 @@ export abstract class SharedSession extends UserSession {
   }
 
   /**
-   * What another window has done holds here too, be it that this one has slept meanwhile:
+   * Updates the session of this tab after a change in another tab. Returns whether the session of this tab has changed.
    *
-   * - Somebody has signed in there: he is signed in here. What is open stays his, and ends for anybody else. A visitor who
-   *   has a begun form before him stays a visitor until he has sent or left it.
-   * - The person has signed out, or emptied the storage: he is signed out here, and what is open ends.
-   * - The sign-in has run out, or was refused, and he has let it go: here he can still renew it, and what is open stays.
-   *
-   * Answers whether the sign-in of this window is another one now, or none.
+   * - Sign-in in another tab: this tab signs in, too. Its pages stay open if the user is the same. If a visitor has an
+   *   unsaved form in this tab, they stay a visitor until they submit or leave it.
+   * - Sign-out in another tab: this tab signs out and closes its pages.
+   * - Expired session in another tab: this tab keeps its pages, and the user can renew the session here.
    */
   syncWithOtherTabs(): boolean {
     const { storedToken, user } = this;
-    if (this.isInSync || (!user.value && this.unsavedForms.activeForm)) return false;
-    if (storedToken) this.adoptSession(storedToken);
-    else if (this.commonService.getLocalStorage(EXPIRED_SESSION_KEY) === getExpirationTime(user.value)) return false;
-    else this.endTabSession().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
+    const isVisitorWithForm = !user.value && this.unsavedForms.formOnVisiblePage;
+    if (this.isInSyncWithOtherTabs || isVisitorWithForm) return false;
+    if (storedToken) {
+      this.adoptSessionOfOtherTab(storedToken);
+      return true;
+    }
+    const hasExpired = this.commonService.getLocalStorage(EXPIRED_SESSION_KEY) === getExpirationTime(user.value);
+    if (hasExpired) return false;
+    this.endTabSession().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
     return true;
   }
 
-  private async adoptSession(token: UserToken) {
+  /** Signs this tab in with the token of another tab, and opens the page with which the user continues. */
+  private async adoptSessionOfOtherTab(token: UserToken) {
     const { isTokenRejected, user, hasUnsavedForm } = this;
     const wasVisitor = !user.value;
     this.restoreSession(token);
-    // a window that has just opened may hear of the sign-in before its first page is there
-    if (!this.router.navigated) await firstValueFrom(this.pageNavigations);
-    // whoever was asked to sign in, or has begun to, need not go on
-    if (this.isOnSignInPage || (isTokenRejected && this.dialogs.isShowingErrorCause)) {
+    const isFirstPageOpen = this.router.navigated;
+    if (!isFirstPageOpen) await firstValueFrom(this.pageNavigations);
+
+    const isAskedToSignIn = isTokenRejected && this.dialogs.isShowingErrorCause;
+    if (this.isOnSignInPage || isAskedToSignIn) {
       this.commonService.onSessionEnd();
       await this.dialogs.closeAll();
     }
-    // on return from the sign-in a page asks again for what it was refused
+    // The page repeats its rejected API calls when the user returns to it from the sign-in page.
     if (isTokenRejected) await this.openSignInPage();
     if (this.isOnSignInPage) {
       const { Source } = this.router.parseUrl(this.router.url).queryParams;
-      return this.setUserContactAndNavigate(Source ?? '', 'login');
+      await this.setUserContactAndNavigate(Source ?? '', 'login');
+      return;
     }
+
     const userComparison = await this.identifyUser();
-    const { latestUrl } = this.unsavedForms;
-    if (userComparison === 'another') await this.commonService.openNextPage(latestUrl ?? '/home');
-    // what is open to visitors may be closed to him
-    else if (userComparison && wasVisitor)
-      await this.router.navigateByUrl((hasUnsavedForm && latestUrl) || this.router.url);
+    const { latestFormUrl } = this.unsavedForms;
+    if (userComparison === 'otherUser') {
+      await this.commonService.openNextPage(latestFormUrl ?? '/home');
+    } else if (userComparison === 'sameUser' && wasVisitor) {
+      // Runs the guards of the visible page again, because it may be open to visitors but not to this account.
+      const formUrl = hasUnsavedForm ? latestFormUrl : undefined;
+      await this.router.navigateByUrl(formUrl || this.router.url);
+    }
   }
 
   private get isOnSignInPage(): boolean {
     return /^\/sign-in(\?|$)/.test(this.router.url);
   }
 
-  /**
-   * Signs out after a delay, unless somebody else has signed in or the back office has refused the token by then. A
-   * delay longer than a timer can hold is waited for in steps.
-   */
+  /** Signs out after a delay in milliseconds. Uses several timers in a row if the delay is too long for one. */
   autoLogout(delay: number) {
     const timerDelay = Math.min(Math.max(delay, 0), MAX_TIMER_DELAY);
+    const needsAnotherTimer = delay > timerDelay;
     timer(timerDelay)
       .pipe(
-        delayWhen(() => (delay > timerDelay ? of(undefined) : this.commonService.whenSendingEnds)),
+        delayWhen(() => (needsAnotherTimer ? of(undefined) : this.commonService.whenSendingEnds)),
         takeUntil(this.user.pipe(skip(1))),
       )
       .subscribe(() => {
-        if (delay > timerDelay) this.autoLogout(delay - timerDelay);
-        else if (this.token && !this.syncWithOtherTabs()) this.logoutThisTab();
+        if (needsAnotherTimer) this.autoLogout(delay - timerDelay);
+        else this.onSessionExpired();
       });
   }
 
-  /** Signs out in all windows. Only "Logout" ends what the person has begun, once he has said so, and only in this one. */
+  private onSessionExpired() {
+    if (!this.token) return;
+    const hasSessionChanged = this.syncWithOtherTabs();
+    if (!hasSessionChanged) this.logoutThisTab();
+  }
+
+  /** Signs out in all tabs. After a user action, first asks whether to discard the unsaved forms in this tab. */
   async logout({ isUserAction = true } = {}) {
-    const isConfirmed = !isUserAction || this.unsavedForms.confirmDiscard();
-    if (isConfirmed !== true && !(await isConfirmed)) return;
+    if (isUserAction) {
+      const confirmation = this.unsavedForms.confirmDiscardForms();
+      // Without a dialog, there must be no `await`, because browsers open the sign-out tab only during the click.
+      const isConfirmed = typeof confirmation === 'boolean' ? confirmation : await confirmation;
+      if (!isConfirmed) return;
+    }
     if (this.user.value) this.commonService.removeLocalStorageKey(EXPIRED_SESSION_KEY);
     this.endSession(isUserAction);
   }
 
-  /** Signs out in this window; in the others he can still renew his sign-in. */
+  /** Signs out in this tab. In the other tabs, the user can still renew the session. */
   protected logoutThisTab() {
-    if (this.isInSync) this.removeStoredToken(this.user.value);
+    if (this.isInSyncWithOtherTabs) this.removeStoredToken(this.user.value);
     this.endSession(false);
   }
 
+  /** Ends the session in this tab and at the identity provider, and in the other tabs if they share it. */
   private async endSession(isUserAction: boolean) {
-    const { isInSync } = this;
+    const { isInSyncWithOtherTabs } = this;
     const tabSessionEnd = this.endTabSession();
-    // a window opens in the press itself
+    // Must run before the first `await`, because browsers open a new tab only during a click.
     const isStillSignedIn = this.UAEPassLogout(isUserAction);
-    // with this the other windows ask whether the provider still knows him
-    if (isInSync) this.removeStoredToken(null);
+    // Must run after the sign-out at the identity provider has started, because other tabs then check its state.
+    if (isInSyncWithOtherTabs) this.removeStoredToken(null);
     await tabSessionEnd;
     this.showSignedOutMessage(await isStillSignedIn);
   }
 
+  /** Signs out in this tab: closes its pages, removes the data of the user and opens the home page. */
   private async endTabSession() {
-    this.hasUnsavedForm = !!this.unsavedForms.latestUrl;
+    this.hasUnsavedForm = !!this.unsavedForms.latestFormUrl;
     const pagesDiscarded = this.discardOpenPages();
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
@@ -150,33 +170,43 @@ export abstract class SharedSession extends UserSession {
     await Promise.all([pagesDiscarded, this.commonService.openNextPage('/home')]);
   }
 
-  /** Ends the sign-in at the identity provider. Answers whether it may have been left. */
+  /** Ends the session at the identity provider. Returns whether it may still exist. */
   UAEPassLogout(isUserAction = false): Promise<boolean> {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     return this.identityProvider.signOut(isUserAction);
   }
 
-  /** Where the identity provider may still know the person, he can end that too. */
+  /** Shows that the user is signed out. Offers to end the session at the identity provider if it may still exist. */
   protected async showSignedOutMessage(isStillSignedIn: boolean) {
     if (this.user.value) return;
-    const keys = ['forms.notifications.submit.SuccessfullyLoggedOutTitle'];
-    if (isStillSignedIn) keys.push('uaepass.message.may-be-left');
-    if (this.hasUnsavedForm) keys.push('forms.notifications.submit.formWaits');
-    if (!isStillSignedIn && !this.hasUnsavedForm) keys.push('forms.notifications.submit.SuccessfullyLoggedOutDetails');
-    const [title, ...lines] = keys.map((key) => this.translate.instant(key) as string);
-    if (title === keys[0] || lines[0] === keys[1]) return;
-    // he may sign in again in another window
+    const titleKey = 'forms.notifications.submit.SuccessfullyLoggedOutTitle';
+    const messageKeys = this.getSignedOutMessageKeys(isStillSignedIn);
+    const title: string = this.translate.instant(titleKey);
+    const messages = messageKeys.map((key): string => this.translate.instant(key));
+    const areTextsLoaded = title !== titleKey && messages[0] !== messageKeys[0];
+    if (!areTextsLoaded) return;
+
+    // Closes the dialog when the user signs in again in another tab.
     const nextSignIn = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
-    const result = await this.showDialog({ title, message: lines.join('<br>'), confirm: isStillSignedIn });
+    const result = await this.showDialog({ title, message: messages.join('<br>'), confirm: isStillSignedIn });
     nextSignIn.unsubscribe();
-    if (isStillSignedIn && result) this.showSignedOutMessage(await this.identityProvider.signOutInNewTab());
+    const shouldSignOutAtProvider = isStillSignedIn && result === 'onConfirm';
+    if (shouldSignOutAtProvider) this.showSignedOutMessage(await this.identityProvider.signOutInNewTab());
     else this.hasUnsavedForm = false;
   }
 
+  private getSignedOutMessageKeys(isStillSignedIn: boolean): string[] {
+    const keys: string[] = [];
+    if (isStillSignedIn) keys.push('uaepass.message.may-be-left');
+    if (this.hasUnsavedForm) keys.push('forms.notifications.submit.formWaits');
+    return keys.length ? keys : ['forms.notifications.submit.SuccessfullyLoggedOutDetails'];
+  }
+
+  /** Shows a dialog, unless another one is open, and then opens the page for a signed-out user. */
   async showDialog(data: DialogData): Promise<DialogResult> {
     if (await this.dialogs.isOpen()) return undefined;
     const result = await this.dialogs.open(data);
-    // whoever signs in next may be somebody else
+    // Opens the sign-in page without a return URL, because another user may sign in next.
     this.commonService.openNextPage(this.hasUnsavedForm ? '/sign-in' : '/home');
     return result;
   }
@@ -188,8 +218,9 @@ function parseToken(text: string): UserToken | null {
   try {
     const { accessToken, tokenType, expirationDate } = JSON.parse(text);
     const token = { accessToken, tokenType, expirationDate: new Date(expirationDate) };
-    const isComplete = typeof accessToken === 'string' && accessToken && typeof tokenType === 'string';
-    return isComplete && !Number.isNaN(token.expirationDate.getTime()) ? token : null;
+    const hasTexts = typeof accessToken === 'string' && accessToken !== '' && typeof tokenType === 'string';
+    const hasValidDate = !Number.isNaN(token.expirationDate.getTime());
+    return hasTexts && hasValidDate ? token : null;
   } catch {
     return null;
   }

@@ -1,4 +1,4 @@
-/** The role codes of accounts; route data lists them to say who may enter. */
+/** Role codes of accounts. The data of a route lists the roles that may open it. */
 export enum UserRole {
   Charity = 266990000,
   Islamic_Institutes = 266990001,
@@ -7,8 +7,8 @@ export enum UserRole {
   Other = 266990004,
   Individual = 266990005,
   SpecialCategory = 266990006,
-  /** The route is open to visitors. */
+  /** Allows visitors to open the route. */
   Anonymous = 1,
-  /** The route is open to individuals who are marked as donors. */
+  /** Allows individuals who are registered as donors to open the route. */
   Individual_Donor = 2,
 }

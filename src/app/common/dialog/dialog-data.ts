@@ -1,22 +1,25 @@
-/** What the message dialog shows; title and message are translated and may hold simple markup. */
+/** Content and options of a message dialog. Title and message are translated texts that may contain simple HTML. */
 export interface DialogData {
   title: string;
   message: string;
-  /** A request number: the dialog shows it, and closes by its "Ok" button alone. */
+  /** Request number. The dialog shows it, and closes only with its "Ok" button. */
   code?: string;
-  /** Whom or what a question is about, as it was typed. */
+  /** Name or number of the record that the question is about. */
   subject?: string;
-  /** A question: beside "Confirm" stands "Cancel". Where that could mean either, they are "Yes" and "No". */
+  /**
+   * Shows a second button, "Cancel". With 'yes', the buttons are "Yes" and "No", for questions where "Cancel" is
+   * ambiguous.
+   */
   confirm?: boolean | 'yes';
-  /** A question whose "No" costs something: nothing but a button answers it. */
+  /** Whether only a button closes the dialog, because "No" would discard data. */
   requiresButton?: boolean;
-  /** It closes when another page comes. Whoever waits for the answer waits for ever then. */
+  /** Whether the dialog closes when another page opens. The promise of the dialog then never resolves. */
   closesOnNavigation?: boolean;
   error?: boolean;
-  /** A long text, aligned to the reading side. */
+  /** Whether a long message is aligned to the start of the line instead of centred. */
   isSideAlignment?: boolean;
   isNarrow?: boolean;
-  /** The device's back button closes the dialog, as it does with every dialog that a tap outside closes. */
+  /** Has no effect. The back button closes every dialog that a tap outside closes. */
   triggerCloseCLick?: boolean;
 }
 

@@ -4,17 +4,20 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogData, DialogResult } from './dialog-data';
 
-/** So long a dialog has to be in sight before it takes a key that may have been meant for the page. */
+/**
+ * Milliseconds for which a dialog must be visible before it accepts Enter, because an earlier key was meant for the
+ * page.
+ */
 const MIN_VISIBLE_TIME = 500;
 
-/** The app's message and confirmation dialog. */
+/** Message and confirmation dialog. */
 @Component({
   selector: 'app-dialog-module',
   host: { '(document:keydown.enter)': 'onEnter($event)' },
   imports: [IonButton, TranslatePipe],
   template: `
     <div class="velmo-message">
-      <!-- a tap closes it, but Tab leads to the answers -->
+      <!-- Closes the dialog by tap. The Tab key skips this button and goes to the buttons below. -->
       <button
         class="velmo-icon-button"
         type="button"
@@ -37,7 +40,7 @@ const MIN_VISIBLE_TIME = 500;
           {{ 'forms.labels.orderNumber' | translate }}: &nbsp; <bdi dir="ltr">{{ code }}</bdi>
         </p>
       }
-      <!-- in sight, however large the letters above them are -->
+      <!-- Stays visible below a long message. -->
       <div class="answers">
         @if (data().code) {
           <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
@@ -51,7 +54,7 @@ const MIN_VISIBLE_TIME = 500;
     </div>
   `,
   styles: `
-    /* in a grid nothing would stay in sight beyond its own row */
+    /* No grid, because a sticky element cannot leave its own grid row. */
     .velmo-message {
       display: flex;
       flex-direction: column;
@@ -71,7 +74,7 @@ const MIN_VISIBLE_TIME = 500;
       padding-block-end: var(--velmo-space-4);
       background: var(--velmo-surface);
     }
-    /* a shadow tells that there is more above them, where the browser can tell */
+    /* Shadow above the buttons until the user has scrolled to the end, in browsers with scroll-driven animations. */
     .answers::before {
       position: absolute;
       inset: auto calc(-1 * var(--velmo-space-4)) 100%;
@@ -96,7 +99,7 @@ const MIN_VISIBLE_TIME = 500;
         grid-auto-flow: column;
       }
     }
-    /* in so low a window the words need the room */
+    /* On very low screens, the message needs the space of the icon. */
     @media (max-height: 300px) {
       .velmo-icon-button {
         display: none;
@@ -120,7 +123,8 @@ export class DialogComponent {
   private openedAt = Infinity;
   protected readonly icon = computed(() => {
     const { error, confirm } = this.data();
-    return error ? 'error' : confirm ? 'question' : 'tick';
+    if (error) return 'error';
+    return confirm ? 'question' : 'tick';
   });
 
   protected readonly buttonLabels = computed(() =>
@@ -133,11 +137,15 @@ export class DialogComponent {
     this.openedAt = performance.now();
   }
 
-  /** The focus is on the dialog itself when it opens, so that all of it is read. Questions wait for a button. */
+  /**
+   * Confirms a message with Enter while the dialog itself has the focus, as it does after opening. Questions need a
+   * button.
+   */
   protected onEnter({ target }: Event) {
-    const isForDialog =
-      target === this.dialog.closest('ion-modal') && performance.now() - this.openedAt > MIN_VISIBLE_TIME;
-    if (isForDialog && !this.data().confirm) this.close('onConfirm');
+    const isDialogFocused = target === this.dialog.closest('ion-modal');
+    const isVisibleLongEnough = performance.now() - this.openedAt > MIN_VISIBLE_TIME;
+    const needsButton = !!this.data().confirm;
+    if (isDialogFocused && isVisibleLongEnough && !needsButton) this.close('onConfirm');
   }
 
   close(result?: DialogResult) {

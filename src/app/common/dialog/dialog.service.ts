@@ -3,16 +3,16 @@ import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, merge, of, Subscription, take } from 'rxjs';
-import { AppLocationStrategy } from '../navigation/app-location-strategy';
+import { AppLocationStrategy, HistoryEntry } from '../navigation/app-location-strategy';
 import { PageFocus } from '../navigation/page-focus';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
 
-/** Why a dialog has closed that nobody will answer: the session has ended, or the page that asked is left. */
+/** Dismiss role of a dialog that the app has closed, because the session has ended or another page has opened. */
 export const CLOSED_BY_APP = 'given-up';
 
-/** Opens the app's small dialogs. They come with the app: a message about a lost connection cannot be fetched. */
+/** Opens message dialogs. Their components are not lazy-loaded, so that the app can show errors while it is offline. */
 @Injectable({ providedIn: 'root' })
 export class DialogService {
   private readonly modals = inject(ModalController);
@@ -21,75 +21,93 @@ export class DialogService {
   private readonly location = inject(AppLocationStrategy);
   private readonly pageFocus = inject(PageFocus);
 
-  /** The newest explanation, while it is on show. */
+  /** Identifies the latest dialog of `showErrorCause()` while it is open. */
   private errorCause?: object;
+  /** Identifies the open modals by name and input, so that a double click does not open one twice. */
   private readonly openKeys = new Set<string>();
-  /** The newest number of a request, until it has been read. */
-  private requestNumber?: Promise<unknown>;
-  /** How many sessions have ended. */
+  /** Resolves when the user closes the dialog with the latest request number. */
+  private requestNumberClosed?: Promise<unknown>;
+  /** Number of sessions that have ended since the start of the app. */
   private endedSessions = 0;
 
-  /** Shows a message or asks a question; answers "onConfirm" or nothing once the dialog is closed. */
+  /**
+   * Opens a message dialog. Returns "onConfirm" if the user confirms it, and undefined if they close it in another way.
+   */
   async open(data: DialogData): Promise<DialogResult> {
-    const { title, message, subject, code, isNarrow, closesOnNavigation, requiresButton } = data;
-    const labelledNumber = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
-    // a screen reader says the name of a dialog that opens, and nothing else of it
-    const name = [...new Set([title, message, subject, labelledNumber])].filter(Boolean).join('. ');
-    const ignoredRoles = code ? ['backdrop', CLOSED_BY_APP] : requiresButton ? ['backdrop'] : [];
-    const result = this.openModal<DialogResult>(
-      DialogComponent,
-      { data },
-      { name, isNarrow, closesOnNavigation, ignoredRoles },
-    );
+    const { code, isNarrow, closesOnNavigation } = data;
+    const name = this.getAccessibleName(data);
+    const ignoredRoles = getIgnoredRoles(data);
+    const settings = { name, isNarrow, closesOnNavigation, ignoredRoles };
+    const result = this.openModal<DialogResult>(DialogComponent, { data }, settings);
     if (!code) return result;
-    this.requestNumber = result;
+    this.requestNumberClosed = result;
     await this.waitForRequestNumber();
     return result;
   }
 
-  /** Never ends for whoever waits for a number during which the session has ended. */
-  private async waitForRequestNumber() {
-    const { endedSessions } = this;
-    await this.requestNumber;
-    if (endedSessions !== this.endedSessions) await new Promise(() => undefined);
+  /** Returns the whole text of a dialog, because a screen reader only reads its name when it opens. */
+  private getAccessibleName({ title, message, subject, code }: DialogData): string {
+    const requestNumber = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
+    const uniqueTexts = new Set([title, message, subject, requestNumber]);
+    return [...uniqueTexts].filter(Boolean).join('. ');
   }
 
-  /** The same, with the keys of title and message instead of their texts. */
-  showMessage(title: string, message: string, more: Partial<DialogData> = {}, params?: object): Promise<DialogResult> {
+  /**
+   * Waits until the user has closed the dialog with the latest request number. Never resolves if the session ends
+   * meanwhile.
+   */
+  private async waitForRequestNumber() {
+    const { endedSessions } = this;
+    await this.requestNumberClosed;
+    const hasSessionEnded = endedSessions !== this.endedSessions;
+    if (hasSessionEnded) await waitForever();
+  }
+
+  /** Opens a message dialog with the texts of two translation keys. */
+  showMessage(
+    titleKey: string,
+    messageKey: string,
+    options: Partial<DialogData> = {},
+    textParams?: object,
+  ): Promise<DialogResult> {
     return this.open({
-      title: this.translate.instant(title),
-      message: this.translate.instant(message, params as never),
-      ...more,
+      title: this.translate.instant(titleKey),
+      message: this.translate.instant(messageKey, textParams as never),
+      ...options,
     });
   }
 
-  /** Reports a failure under the title "Error", unless its reason is being told already. */
-  async showError(message = 'generic-error.text'): Promise<DialogResult> {
-    return this.isShowingErrorCause ? undefined : this.openError(message);
+  /** Shows an error message, unless `showErrorCause()` already shows the cause of the error. */
+  async showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
+    return this.isShowingErrorCause ? undefined : this.openError(messageKey);
   }
 
-  /** Whether somebody is being told a reason that `explain` has given. */
+  /** Whether a dialog of `showErrorCause()` is open. */
   get isShowingErrorCause(): boolean {
     return !!this.errorCause;
   }
 
-  private openError(message: string, more?: Partial<DialogData>) {
-    return this.showMessage('forms.notifications.submit.errorMessageTitle', message, { error: true, ...more });
+  private openError(messageKey: string, options?: Partial<DialogData>) {
+    return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true, ...options });
   }
 
-  /** Tells the reason of a failure in place of whatever the page would report, or has open, but for a request's number. */
-  async showErrorCause(message: string, more?: Partial<DialogData>): Promise<DialogResult> {
-    const cause = (this.errorCause = {});
+  /**
+   * Closes all other dialogs and shows the cause of an error. Waits first until the user has closed an open request
+   * number.
+   */
+  async showErrorCause(messageKey: string, options?: Partial<DialogData>): Promise<DialogResult> {
+    const cause = {};
+    this.errorCause = cause;
     try {
       await this.waitForRequestNumber();
       await this.dismissAll();
-      return await this.openError(message, more);
+      return await this.openError(messageKey, options);
     } finally {
       if (this.errorCause === cause) this.errorCause = undefined;
     }
   }
 
-  /** Asks for the one-time code that the back office has sent. */
+  /** Asks the user for the one-time code that the back office has sent to them. Returns undefined if they cancel. */
   async askForOneTimeCode(): Promise<string | undefined> {
     const result = await this.openModal<{ value: 'onConfirm'; data: string }>(
       OptValidationComponent,
@@ -99,66 +117,97 @@ export class DialogService {
     return result?.data;
   }
 
-  /** With the end of a session nobody goes on with what he was told or asked. A request's number stays until it is read. */
+  /** Closes all dialogs when the session ends. Waits until the user has closed an open request number. */
   async closeAll() {
     this.endedSessions++;
     this.errorCause = undefined;
     await this.dismissAll(CLOSED_BY_APP);
-    await this.requestNumber;
+    await this.requestNumberClosed;
   }
 
+  /** Closes all open modals, from top to bottom. */
   private async dismissAll(role?: string) {
-    // the kit does not know yet what is only just opening
+    // Ionic cannot dismiss a modal that is still opening.
     while (document.querySelector('ion-modal.overlay-hidden')) await new Promise(requestAnimationFrame);
-    while (await (await this.modals.getTop())?.dismiss(undefined, role));
+    let isDismissed: boolean | undefined = true;
+    while (isDismissed) {
+      const modal = await this.modals.getTop();
+      isDismissed = await modal?.dismiss(undefined, role);
+    }
   }
 
   async isOpen(): Promise<boolean> {
     return !!(await this.modals.getTop());
   }
 
+  /**
+   * Opens a modal and returns its result. Returns undefined if the same modal is already open, as after a double click.
+   * Never resolves if the app closes the modal, so that the caller does not continue.
+   */
   private async openModal<T>(
     component: Type<unknown>,
     componentProps: Record<string, unknown>,
-    { name, isNarrow, closesOnNavigation, ignoredRoles = [], backdropDismiss = true }: ModalSettings,
+    settings: ModalSettings,
   ): Promise<T | undefined> {
-    // a second press opens no second dialog
-    const key = name + JSON.stringify(componentProps);
-    if (this.openKeys.has(key)) return undefined;
+    const key = settings.name + JSON.stringify(componentProps);
+    const isAlreadyOpen = this.openKeys.has(key);
+    if (isAlreadyOpen) return undefined;
     this.openKeys.add(key);
     const { visibleEntry } = this.location;
     let navigationSubscription = Subscription.EMPTY;
     try {
-      const modal = await this.modals.create({
-        component,
-        componentProps,
-        backdropDismiss,
-        // a tap beside it, Escape and a step back end here, and lead to no other page
-        canDismiss: async (_, role) => !ignoredRoles.includes(role!),
-        cssClass: isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
-        htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
-      });
+      const modal = await this.createModal(component, componentProps, settings);
       this.pageFocus.restoreFocusAfter(modal);
       await modal.present();
-      const hasNavigated = () => this.location.visibleEntry !== visibleEntry;
-      if (closesOnNavigation)
-        navigationSubscription = merge(of(undefined), this.router.events)
-          .pipe(filter(hasNavigated), take(1))
-          .subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
+      if (settings.closesOnNavigation) navigationSubscription = this.closeOnNavigation(modal, visibleEntry);
       const { data, role } = await modal.onDidDismiss<T>();
-      return role === CLOSED_BY_APP ? new Promise(() => undefined) : data;
+      return role === CLOSED_BY_APP ? waitForever() : data;
     } finally {
       navigationSubscription.unsubscribe();
       this.openKeys.delete(key);
     }
   }
+
+  private createModal(
+    component: Type<unknown>,
+    componentProps: Record<string, unknown>,
+    { name, isNarrow, ignoredRoles = [], backdropDismiss = true }: ModalSettings,
+  ): Promise<HTMLIonModalElement> {
+    return this.modals.create({
+      component,
+      componentProps,
+      backdropDismiss,
+      canDismiss: async (_, role) => !ignoredRoles.includes(role!),
+      cssClass: isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
+      htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
+    });
+  }
+
+  /** Closes a modal as soon as another page than the one that has opened it is visible. */
+  private closeOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
+    return merge(of(undefined), this.router.events)
+      .pipe(
+        filter(() => this.location.visibleEntry !== openerEntry),
+        take(1),
+      )
+      .subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
+  }
 }
+
+/** Returns the dismiss roles that cannot close the dialog. */
+function getIgnoredRoles({ code, requiresButton }: DialogData): string[] {
+  if (code) return ['backdrop', CLOSED_BY_APP];
+  return requiresButton ? ['backdrop'] : [];
+}
+
+/** Returns a promise that never resolves, for callers that must not continue. */
+const waitForever = () => new Promise<never>(() => undefined);
 
 interface ModalSettings {
   name: string;
   isNarrow?: boolean;
   closesOnNavigation?: boolean;
-  /** What does not close it. */
+  /** Dismiss roles that cannot close the modal. */
   ignoredRoles?: string[];
   backdropDismiss?: boolean;
 }

@@ -6,10 +6,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PlatformService } from '../../device/platform.service';
 import { normalizeOneTimeCode } from '../input-normalization';
 
-/** Higher than that of the kit, which takes no back button for a dialog that a tap outside does not close. */
+/** Higher than the priority of Ionic, which ignores the back button if a tap outside does not close the modal. */
 const BACK_BUTTON_PRIORITY = 101;
 
-/** Asks for the six characters of a one-time code. */
+/** Dialog in which the user enters a one-time code of six characters. */
 @Component({
   selector: 'app-opt-validation',
   imports: [IonButton, IonIcon, TranslatePipe],

@@ -11,7 +11,7 @@ import { SkeletonLoaderComponent } from '../page/skeleton-loader.component';
 import { SettingsService } from '../settings.service';
 import { getSurveyUrl, SurveyData } from './survey-url';
 
-/** The survey page of the back office, in a frame; a tap outside, Escape and its button close it. */
+/** Shows the survey page of the back office in an iframe. The modal closes with its button, Escape or a tap outside. */
 @Component({
   selector: 'app-happiness-meter',
   imports: [IonButton, IonIcon, SkeletonLoaderComponent, TranslatePipe],
@@ -31,7 +31,7 @@ import { getSurveyUrl, SurveyData } from './survey-url';
     </ion-button>
   `,
   styles: `
-    /* Tab leads to the survey first */
+    /* Visible above the survey, but after it in the tab order. */
     ion-button {
       order: -1;
       align-self: flex-end;
@@ -62,10 +62,13 @@ export class HappinessMeterComponent {
   );
 
   protected onFrameLoad(frame: HTMLIFrameElement) {
-    // every frame begins with an empty page
-    if (frame.contentDocument?.URL === 'about:blank') return;
+    // Each iframe first loads an empty page.
+    const isEmptyPage = frame.contentDocument?.URL === 'about:blank';
+    if (isEmptyPage) return;
     this.isLoaded.set(true);
-    // a survey of another origin keeps its keys to itself
-    frame.contentDocument?.addEventListener('keydown', ({ key }) => key === 'Escape' && this.modals.dismiss());
+    // The document is not accessible if the survey comes from another origin.
+    frame.contentDocument?.addEventListener('keydown', ({ key }) => {
+      if (key === 'Escape') this.modals.dismiss();
+    });
   }
 }

@@ -16,7 +16,7 @@ import { HappinessMeterService } from './happiness-meter.service';
 import { getSurveyUrl, SurveyData } from './survey-url';
 
 const target = { name: 'فتوى', code: '6388' };
-const registered = of(new CreateResult({ requestNumber: 'T-1' }));
+const createdTransaction = of(new CreateResult({ requestNumber: 'T-1' }));
 
 describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
@@ -24,10 +24,10 @@ describe('HappinessMeterService', () => {
   const unsavedForms = { isFormVisible: false };
   const history = { returnTo: vi.fn() };
 
-  const open = async (answer: Observable<CreateResult | null>, ...args: [object, boolean]) => {
+  const openSurvey = async (response: Observable<CreateResult | null>, ...args: [object, boolean]) => {
     TestBed.configureTestingModule({
       providers: [
-        { provide: HappinessMeterClient, useValue: { createOrModifyOrRenewRequest: () => answer } },
+        { provide: HappinessMeterClient, useValue: { createOrModifyOrRenewRequest: () => response } },
         { provide: DialogService, useValue: dialogs },
         { provide: HistoryService, useValue: history },
         { provide: CommonService, useValue: {} },
@@ -60,9 +60,9 @@ describe('HappinessMeterService', () => {
     surveys.length = 0;
   });
 
-  it('asks about a request, and then whether another one follows', async () => {
+  it('opens the survey after a request, and then asks whether the user wants to submit another one', async () => {
     dialogs.open.mockResolvedValueOnce('onConfirm');
-    await open(registered, target, false);
+    await openSurvey(createdTransaction, target, false);
     expect(surveys).toMatchObject([{ Type: 'transaction', ServiceCode: '6388', TransactionId: 'T-1', Mobile: '050' }]);
     expect(dialogs.open).toHaveBeenCalledWith(
       expect.objectContaining({ message: 'submiteAnotherForm', confirm: true }),
@@ -70,57 +70,57 @@ describe('HappinessMeterService', () => {
     expect(history.returnTo).not.toHaveBeenCalled();
   });
 
-  it('leads to the dashboard when no other request follows, and always after a correction', async () => {
-    await open(registered, { isGlobal: true, description: 'Another child?' }, false);
+  it('opens the dashboard if the user submits no other request, and always after a correction', async () => {
+    await openSurvey(createdTransaction, { isGlobal: true, description: 'Another child?' }, false);
     expect(dialogs.open).toHaveBeenCalledWith(expect.objectContaining({ message: 'Another child?' }));
     expect(history.returnTo).toHaveBeenCalledWith('/dashboard');
     TestBed.resetTestingModule();
-    await open(registered, target, true);
+    await openSurvey(createdTransaction, target, true);
     expect([dialogs.open.mock.calls.length, dialogs.showMessage.mock.calls.length]).toEqual([1, 1]);
     expect(history.returnTo).toHaveBeenCalledTimes(2);
   });
 
   it.each([of(null), of(new CreateResult()), throwError(() => new Error('no connection'))])(
-    'shows nothing without a transaction number, and leaves a correction behind all the same',
-    async (answer) => {
-      await open(answer, target, false);
+    'opens no survey without a transaction number, but still opens the dashboard after a correction',
+    async (response) => {
+      await openSurvey(response, target, false);
       expect([surveys, dialogs.open.mock.calls, history.returnTo.mock.calls]).toEqual([[], [], []]);
       TestBed.resetTestingModule();
-      await open(answer, target, true);
+      await openSurvey(response, target, true);
       expect([surveys, history.returnTo.mock.calls]).toEqual([[], [['/dashboard']]]);
     },
   );
 
-  it('is given up after some seconds, and leaves alone whoever has gone on meanwhile', async () => {
+  it('skips a survey that loads too slowly, and does nothing if the user has opened another page or form meanwhile', async () => {
     vi.useFakeTimers();
-    const opened = open(NEVER, target, true);
+    const firstSurvey = openSurvey(NEVER, target, true);
     await vi.advanceTimersByTimeAsync(5000);
-    await opened;
+    await firstSurvey;
     expect(history.returnTo).toHaveBeenCalledExactlyOnceWith('/dashboard');
     TestBed.resetTestingModule();
 
-    const left = open(NEVER, target, true);
+    const secondSurvey = openSurvey(NEVER, target, true);
     const location = TestBed.inject(AppLocationStrategy);
     location.visibleEntry = { ...location.visibleEntry };
     await vi.advanceTimersByTimeAsync(5000);
-    await left;
+    await secondSurvey;
     vi.useRealTimers();
     TestBed.resetTestingModule();
     unsavedForms.isFormVisible = true;
-    await open(registered, target, false);
+    await openSurvey(createdTransaction, target, false);
     unsavedForms.isFormVisible = false;
     expect([surveys, history.returnTo.mock.calls.length]).toEqual([[], 1]);
   });
 
-  it('asks nobody for another request who cannot send one now', async () => {
-    await open(registered, { ...target, isLast: true }, false);
+  it('does not offer another request if the user cannot submit one', async () => {
+    await openSurvey(createdTransaction, { ...target, isLast: true }, false);
     expect([surveys.length, dialogs.open.mock.calls.length]).toEqual([1, 0]);
     expect(history.returnTo).toHaveBeenCalledExactlyOnceWith('/dashboard');
   });
 });
 
-describe('surveyAddress', () => {
-  it('names what is known, in order and encoded', () => {
+describe('getSurveyUrl', () => {
+  it('adds the known values in a fixed order and URL-encoded', () => {
     const data: SurveyData = {
       Type: 'transaction',
       Email: 'a+b@example.com',

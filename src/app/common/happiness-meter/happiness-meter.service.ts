@@ -12,25 +12,31 @@ import { ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-url';
 
 export interface HappinessMeterTarget {
-  /** The service's Arabic title and its survey code; a survey of the app as a whole has neither. */
+  /** Arabic title of the service. Missing if the survey is about the whole app. */
   name?: string;
+  /** Code of the service in the survey. */
   code?: string;
-  /** The translated question that follows the survey. */
+  /** Translated question after the survey, which asks whether the user wants to submit another request. */
   description?: string;
   isGlobal?: boolean;
-  /** Somebody has pressed for the survey itself: he waits for it, and no question follows. */
+  /** Whether the user has opened the survey from the menu. It then loads with an overlay, and no question follows. */
   hideConfirmationPopup?: boolean;
-  /** No other request can follow this one. */
+  /** Whether the user cannot submit another request. */
   isLast?: boolean;
 }
 
-/** After so long nobody expects a survey any more. */
+/** Milliseconds after which the app skips a survey that is still loading. */
 const SURVEY_TIMEOUT = 5000;
 
 const SUBMIT = 'forms.notifications.submit';
-type Survey = [data: SurveyData, file: typeof import('./happiness-meter.component')];
 
-/** Opens the department's satisfaction survey, after a request or for the app as a whole. */
+interface Survey {
+  data: SurveyData;
+  /** The lazy-loaded module of the survey component. */
+  chunk: typeof import('./happiness-meter.component');
+}
+
+/** Opens the satisfaction survey of the department, after a request or for the whole app. */
 @Injectable({ providedIn: 'root' })
 export class HappinessMeterService {
   private readonly client = inject(HappinessMeterClient);
@@ -43,31 +49,48 @@ export class HappinessMeterService {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
+  /**
+   * Shows the survey. After a request, also asks whether the user wants to submit another one, and opens the dashboard
+   * if they do not want to or cannot.
+   */
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
     const { hideConfirmationPopup: isUserAction, isLast } = target;
     const { visibleEntry } = this.location;
     const survey = await this.loadSurvey(target, isUserAction);
-    // whoever has gone elsewhere meanwhile, or fills in another form, is left alone
-    if (!isUserAction && (this.location.visibleEntry !== visibleEntry || this.unsavedForms.isFormVisible)) return;
+    const hasUserMovedOn = this.location.visibleEntry !== visibleEntry || this.unsavedForms.isFormVisible;
+    if (hasUserMovedOn && !isUserAction) return;
+
     if (survey) await this.showSurvey(survey);
-    if (isResubmission && survey)
+    if (survey && isResubmission) {
       await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-    if (isResubmission || isLast) this.history.returnTo('/dashboard');
+    }
+    const canSubmitAnother = !isResubmission && !isLast;
+    if (!canSubmitAnother) this.history.returnTo('/dashboard');
     else if (survey && !isUserAction) await this.askForAnotherRequest(target);
   }
 
-  /** What the survey needs. Without a line there is none. Only who has pressed for it waits under the overlay. */
+  /**
+   * Loads the component and the data of the survey. Returns undefined after an error or a timeout. Shows the loading
+   * overlay only if the user has opened the survey.
+   */
   private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
-    const application: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const data = target.isGlobal ? of(application) : this.registerTransaction(target);
-    const survey = forkJoin([data, defer(() => import('./happiness-meter.component'))]);
+    const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
+    const data = target.isGlobal ? of(appSurvey) : this.registerTransaction(target);
+    const chunk = defer(() => import('./happiness-meter.component'));
+    const survey = forkJoin({ data, chunk });
     if (isUserAction) return this.commonService.send(survey);
     return firstValueFrom(survey.pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
   }
 
-  /** Records the transaction with the back office; without a number there is no survey. */
+  /**
+   * Registers the request for a survey in the back office. Emits nothing if the response has no number, so that no
+   * survey opens.
+   */
   private registerTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
+    const mobileNumber = account?.organization
+      ? account.organization.authorMobileNumber
+      : account?.contact?.mobileNumber;
     const entry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
     return this.client.createOrModifyOrRenewRequest(entry).pipe(
       filter((response) => !!response?.requestNumber),
@@ -75,7 +98,7 @@ export class HappinessMeterService {
         Type: 'transaction',
         Email: account?.emailAddress,
         Username: account?.emailAddress,
-        Mobile: account?.organization ? account.organization.authorMobileNumber : account?.contact?.mobileNumber,
+        Mobile: mobileNumber,
         ServiceCode: target.code,
         TransactionId: response!.requestNumber,
         Source: 'Portal',
@@ -84,7 +107,8 @@ export class HappinessMeterService {
     );
   }
 
-  private async showSurvey([data, chunk]: Survey) {
+  /** Opens the survey and waits until the user closes it. */
+  private async showSurvey({ data, chunk }: Survey) {
     const name = this.translate.instant('header.happinessMeter.label');
     const { visibleEntry } = this.location;
     const { role } = await this.modals.open(chunk.HappinessMeterComponent, name, {
@@ -92,8 +116,9 @@ export class HappinessMeterService {
       cssClass: 'velmo-survey',
       closeEvent: 'onDidDismiss',
     });
-    // nor does anything follow it when further steps back have led away meanwhile
-    if (role === CLOSED_BY_APP || this.location.visibleEntry !== visibleEntry) await new Promise(() => undefined);
+    const hasNavigated = this.location.visibleEntry !== visibleEntry;
+    // Never resolves, so that no dialog of the previous page follows the survey.
+    if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
   }
 
   private async askForAnotherRequest(target: HappinessMeterTarget) {

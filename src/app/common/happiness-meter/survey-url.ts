@@ -11,9 +11,9 @@ export interface SurveyData {
   isGlobal: boolean;
 }
 
-/** The address of the survey page; keys without a value are left out. */
+/** Returns the URL of the survey page. Leaves out parameters without a value. */
 export function getSurveyUrl(data: SurveyData, lang: string, theme: string, signedIn: boolean): string {
-  const query = data.isGlobal
+  const parameters = data.isGlobal
     ? { type: data.Type, lang, source: signedIn ? 'LOCAL' : 'ANONYMOUS' }
     : {
         type: data.Type,
@@ -25,9 +25,10 @@ export function getSurveyUrl(data: SurveyData, lang: string, theme: string, sign
         transactionId: data.TransactionId,
         source: data.Source,
       };
-  const pairs = Object.entries(query)
-    .filter(([, value]) => value)
-    .map(([key, value]) => `${key}=${encodeURIComponent(value as string)}`);
+  const query: string[] = [];
+  for (const [name, value] of Object.entries(parameters)) {
+    if (value) query.push(`${name}=${encodeURIComponent(value)}`);
+  }
   const color = theme === 'blackTheme' ? 'black' : '#175a63';
-  return `${settings.survey}?${pairs.join('&')}&themecolor=${color}`;
+  return `${settings.survey}?${query.join('&')}&themecolor=${color}`;
 }

@@ -3,11 +3,11 @@ import { TestBed } from '@angular/core/testing';
 import { PlatformService } from '../../device/platform.service';
 import { AppLocationStrategy } from './app-location-strategy';
 
-describe('AppLocation', () => {
+describe('AppLocationStrategy', () => {
   const platform = { runBackButtonHandlers: vi.fn(() => false) };
   const whenNavigated = () => new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
   let location: AppLocationStrategy;
-  const visit = (...addresses: string[]) => addresses.forEach((one) => location.pushState(null, '', one, ''));
+  const openPages = (...urls: string[]) => urls.forEach((url) => location.pushState(null, '', url, ''));
 
   beforeEach(() => {
     history.replaceState(null, '', '#/older');
@@ -27,9 +27,9 @@ describe('AppLocation', () => {
     vi.useRealTimers();
   });
 
-  it('numbers the first place at the start', () => expect(history.state).toEqual({ depth: 0 }));
+  it('stores depth 0 for the first page in `history.state`', () => expect(history.state).toEqual({ depth: 0 }));
 
-  it('knows a page that is older than the app from one whose address was typed', async () => {
+  it('distinguishes a typed URL from a history entry that is older than the app', async () => {
     const onHistoryStart = vi.fn();
     location.historyStartReached.subscribe(onHistoryStart);
     history.back();
@@ -44,8 +44,8 @@ describe('AppLocation', () => {
     expect(location.previousUrl).toBe('/first');
   });
 
-  it('knows an address that was typed after a step back to the first page, where the browser tells', async () => {
-    visit('/a');
+  it('detects a URL that is typed after a return to the first page, in browsers with the Navigation API', async () => {
+    openPages('/a');
     history.back();
     await whenNavigated();
     vi.stubGlobal('navigation', { canGoForward: false });
@@ -54,7 +54,7 @@ describe('AppLocation', () => {
     expect(location.previousUrl).toBe('/first');
   });
 
-  it('returns to the room above the first page, which no browser would skip', async () => {
+  it('adds no second history entry above the first page when the back button closes a dialog there', async () => {
     document.dispatchEvent(new Event('input'));
     const { length } = history;
     const pushState = vi.spyOn(history, 'pushState');
@@ -66,22 +66,22 @@ describe('AppLocation', () => {
     expect([pushState.mock.calls, history.length]).toEqual([[], length]);
   });
 
-  it('gives up the places that the browser has forgotten', () => {
+  it('removes entries that exceed the history length of the browser', () => {
     vi.spyOn(history, 'length', 'get').mockReturnValue(3);
-    visit('/a');
+    openPages('/a');
     const { visibleEntry } = location;
-    visit('/b', '/c');
+    openPages('/b', '/c');
     expect(location.hasEntry(visibleEntry)).toBe(true);
-    visit('/d');
+    openPages('/d');
     expect(location.hasEntry(visibleEntry)).toBe(false);
   });
 
-  it('asks again for a step that does not come, and ends where none leads further back', () => {
+  it('repeats a back navigation that the browser ignores, and reports the start of the history after the last attempt', () => {
     vi.useFakeTimers();
     const browserBack = vi.spyOn(history, 'back').mockReturnValue();
     const onHistoryStart = vi.fn();
     location.historyStartReached.subscribe(onHistoryStart);
-    visit('/a');
+    openPages('/a');
     location.back();
     vi.advanceTimersByTime(1000);
     expect(browserBack.mock.calls.length).toBeGreaterThan(1);
@@ -90,10 +90,10 @@ describe('AppLocation', () => {
     expect(onHistoryStart).toHaveBeenCalledOnce();
   });
 
-  it('follows the person when the page that a step was not to leave has gone', async () => {
+  it('follows the browser if the history entry of the visible page no longer exists', async () => {
     const onNavigation = vi.fn();
     location.browserNavigations.subscribe(onNavigation);
-    visit('/a', '/b');
+    openPages('/a', '/b');
     platform.runBackButtonHandlers.mockReturnValueOnce(true);
     history.back();
     await whenNavigated();

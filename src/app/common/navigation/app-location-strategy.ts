@@ -3,47 +3,65 @@ import { inject, Injectable } from '@angular/core';
 import { filter, firstValueFrom, Subject, timer } from 'rxjs';
 import { PlatformService } from '../../device/platform.service';
 
-/** A place on the person's way through the app. The page that opened there belongs to it. */
+/**
+ * An entry of the browser history. Each entry has its own page, so two entries with the same URL can show different
+ * forms.
+ */
 export interface HistoryEntry {
-  /** How many steps back lead to the first place. */
+  /** Position in the history. The first page of the app has the depth 0. */
   readonly depth: number;
   readonly url: string;
 }
 
-/** After so long without a step the browser has come to rest. */
+/** How the user has navigated with the browser: with its back or forward button, or by typing a URL. */
+export type BrowserNavigation = 'back' | 'forward' | 'typedUrl';
+
+/** Data that the app adds to `history.state`. */
+interface EntryState {
+  depth?: number;
+  /**
+   * Marks the two history entries of the first page: true for the spare entry, false for the original entry below it.
+   */
+  isAbove?: boolean;
+}
+
+/** Milliseconds without a `popstate` event after which the browser has finished navigating. */
 const SETTLE_TIME = 100;
-/** How often a step is asked for that does not come. */
+/** How often the app repeats a history navigation that the browser ignores. */
 const MAX_ATTEMPTS = 10;
-/** Marks of a sentence, and of its direction, at the end of an address, as a browser writes them. */
+/** Matches punctuation marks and text direction marks at the end of a URL, in the encoding of the browser. */
 const TRAILING_PUNCTUATION = new RegExp(
   `(${[...'.,;:!«»…،؛؟۔\u200e\u200f'].map((mark) => encodeURI(mark).replace('.', '\\.')).join('|')})+$`,
 );
 
-/** The browser's history as a way of places; addresses stand after "#". */
+/**
+ * Location strategy for hash URLs. It numbers the entries of the browser history, so that the app can tell back from
+ * forward navigations, and the back button can close a dialog instead of leaving the page.
+ */
 @Injectable({ providedIn: 'root' })
 export class AppLocationStrategy extends HashLocationStrategy {
   private readonly platform = inject(PlatformService);
 
-  /** The person has stepped to another place: true for a step back, nothing for an address that was typed. */
-  readonly browserNavigations = new Subject<boolean | undefined>();
-  /** The pages of all places have been given up. Tells by which places these have been replaced. */
+  /** Emits when the user has navigated with the browser, and the app has to open the page of the new URL. */
+  readonly browserNavigations = new Subject<BrowserNavigation>();
+  /** Emits when `replaceEntries()` has replaced all entries. Maps each old entry to its copy. */
   readonly entriesReplaced = new Subject<Map<HistoryEntry, HistoryEntry>>();
-  /** A step back was asked for where none leads further back. */
+  /** Emits when the app should go back but has reached the start of its history. */
   readonly historyStartReached = new Subject<void>();
 
-  /** Where the browser is. It keeps the number with each place, so that it outlives a reload. */
+  /** Depth of the browser's current entry. It is also stored in `history.state`, so that it survives a reload. */
   private depth: number = history.state?.depth ?? 0;
-  /** Where a step can lead, by depth. */
+  /** All known history entries by depth. */
   private readonly entries = new Map<number, HistoryEntry>();
-  /** The place of the page on show. The browser may be a step ahead of it. */
+  /** Entry of the visible page. The browser may already be at another entry while the next page opens. */
   visibleEntry = this.browserEntry;
   private navigationId?: number;
-  /** How many places the browser knew when the page on show opened. */
+  /** Value of `history.length` when the visible page was opened. */
   private historyLength = history.length;
 
-  /** The app itself has asked for a step back that has not ended yet. */
+  /** Whether a back navigation that the app has started is still running. */
   isGoingBack = false;
-  /** The browser is on its way back to the page on show, which a step was not to leave. */
+  /** Whether the browser is returning to the visible page, because the app has cancelled a back navigation. */
   private isRestoring = false;
   private retryTimer?: ReturnType<typeof setTimeout>;
 
@@ -51,24 +69,29 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return this.entries.get(this.depth) ?? this.createEntry(this.path());
   }
 
-  /** The address to which a step back leads. */
+  /** URL that the back button opens, if it is known. */
   get previousUrl(): string | undefined {
     return this.entries.get(this.depth - 1)?.url;
   }
 
-  /** The last address of a certain kind on the way to the page on show, which may have it itself. */
-  findLatestUrl(matches: (url: string) => boolean, entry: HistoryEntry = this.visibleEntry): string | undefined {
-    if (matches(entry.url)) return entry.url;
-    const previousEntry = this.entries.get(entry.depth - 1);
-    return previousEntry && this.findLatestUrl(matches, previousEntry);
+  /** Returns the first URL that matches, searching from the visible page back through the history. */
+  findLatestUrl(matches: (url: string) => boolean): string | undefined {
+    let entry: HistoryEntry | undefined = this.visibleEntry;
+    while (entry) {
+      if (matches(entry.url)) return entry.url;
+      entry = this.entries.get(entry.depth - 1);
+    }
+    return undefined;
   }
 
-  /** The browser is at another place than the page on show, or still on its way back from there. */
+  /** Whether the browser is at another history entry than the visible page. */
   get isOutOfSync(): boolean {
     return this.depth !== this.visibleEntry.depth;
   }
 
-  /** Ends when the browser is where the page on show is. Answers whether that is still the same one. */
+  /**
+   * Waits until the browser is at the entry of the visible page. Returns false if another page has opened meanwhile.
+   */
   async waitForSync(): Promise<boolean> {
     const { visibleEntry } = this;
     await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isOutOfSync)));
@@ -79,10 +102,14 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return this.entries.get(entry.depth) === entry;
   }
 
-  /** Gives up the pages of all places; a step leads to new ones under the same addresses. */
+  /** Replaces all entries by copies with the same URLs, so that the back button no longer opens their cached pages. */
   replaceEntries() {
-    const copies = new Map([...this.entries.values()].map((entry) => [entry, { ...entry }]));
-    for (const entry of copies.values()) this.entries.set(entry.depth, entry);
+    const copies = new Map<HistoryEntry, HistoryEntry>();
+    for (const [depth, entry] of this.entries) {
+      const copy = { ...entry };
+      copies.set(entry, copy);
+      this.entries.set(depth, copy);
+    }
     this.entriesReplaced.next(copies);
   }
 
@@ -90,128 +117,191 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.depth++;
     this.removeEntriesFrom(this.depth);
     super.pushState({ ...state, depth: this.depth }, title, path, query);
-    this.activateEntry(state, path);
+    this.setVisibleEntry(state, path);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    // the router has refused a step, and would give its place the address of the page on show
-    if (this.depth !== this.visibleEntry.depth && getNavigationId(state) === this.navigationId)
-      return this.restoreVisibleEntry();
+    // The router has cancelled a browser navigation, and would write the URL of the visible page into the wrong entry.
+    const isCancelledNavigation = this.isOutOfSync && getNavigationId(state) === this.navigationId;
+    if (isCancelledNavigation) {
+      this.restoreVisibleEntry();
+      return;
+    }
     super.replaceState({ ...state, depth: this.depth, isAbove: history.state?.isAbove }, title, path, query);
-    this.activateEntry(state, path);
+    this.setVisibleEntry(state, path);
   }
 
   override back() {
     this.isGoingBack = true;
-    if (!this.isRestoring) this.tryBack();
+    if (!this.isRestoring) this.tryGoBack();
   }
 
-  /** A page that was open in a frame has left steps of its own behind, which lead nowhere. */
-  private tryBack(attempts = MAX_ATTEMPTS) {
-    if (!attempts || this.depth <= 0) return this.historyStartReached.next();
+  /**
+   * Goes back by one history entry. Tries again if no page opens, because an iframe may have added entries of its own.
+   */
+  private tryGoBack(remainingAttempts = MAX_ATTEMPTS) {
+    if (remainingAttempts === 0 || this.depth <= 0) {
+      this.historyStartReached.next();
+      return;
+    }
     super.back();
-    this.scheduleRetry(() => this.tryBack(attempts - 1));
+    this.scheduleRetry(() => this.tryGoBack(remainingAttempts - 1));
   }
 
-  /** A phone that was busy meanwhile has time for the step before it is asked again. */
+  /**
+   * Repeats a history navigation if the browser has ignored it. Uses two timers in a row, because on a busy phone the
+   * first one may fire before a `popstate` event that is already due.
+   */
   private scheduleRetry(retry: () => void) {
     clearTimeout(this.retryTimer);
-    this.retryTimer = setTimeout(() => (this.retryTimer = setTimeout(retry, SETTLE_TIME)), 2 * SETTLE_TIME);
+    this.retryTimer = setTimeout(() => {
+      this.retryTimer = setTimeout(retry, SETTLE_TIME);
+    }, 2 * SETTLE_TIME);
   }
 
-  /** Takes the steps over from the router, which would follow each a moment later, when the next one may be due. */
+  /** Handles browser navigations instead of the router, which would react too late for several navigations in a row. */
   override onPopState() {
     this.storeDepth();
-    super.onPopState((event) => event.type === 'popstate' && this.handlePopState(event.state));
+    super.onPopState(({ type, state }) => {
+      if (type === 'popstate') this.onHistoryNavigation(state as EntryState | null);
+    });
     for (const event of ['ionModalWillPresent', 'ionWillOpen', 'input'])
       document.addEventListener(event, () => this.addSpareEntry());
   }
 
-  /** Below the first page there is no place for the step back that ends what lies above it. */
+  /**
+   * Adds a second history entry for the first page. Without it, the back button would leave the app instead of closing
+   * a dialog or asking about unsaved changes.
+   */
   private addSpareEntry() {
-    if (this.depth > 0 || this.isRestoring || history.state?.isAbove) return;
+    const isFirstPage = this.depth <= 0;
+    const isAtSpareEntry = !!history.state?.isAbove;
+    if (!isFirstPage || isAtSpareEntry || this.isRestoring) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
     this.historyLength = history.length;
   }
 
-  private handlePopState(state: { depth?: number; isAbove?: boolean } | null) {
-    if (state?.depth === this.depth && state.isAbove !== undefined && !this.isRestoring) {
-      // another page may have taken the place of the first one since it got room
-      history.replaceState(state, '', this.prepareExternalUrl(this.visibleEntry.url));
-      if (state.isAbove) return;
-      // the browser would skip this place if it got room anew that nobody has touched
-      if (this.platform.runBackButtonHandlers()) this.restoreVisibleEntry();
-      // whoever steps back where nothing lies above the page leaves the app
-      else super.back();
+  /** Handles a browser navigation: cancels it if the back button has closed a dialog, or else reports it to the app. */
+  private onHistoryNavigation(state: EntryState | null) {
+    const isWithinFirstPage = state?.depth === this.depth && state.isAbove !== undefined;
+    if (isWithinFirstPage && !this.isRestoring) {
+      this.onFirstPageNavigation(state);
       return;
     }
-    // an address typed by hand is the last one; another without a number is older than the app
-    const { navigation } = window;
-    const isLatestEntry = navigation
-      ? !navigation.canGoForward
-      : this.depth > 0 || history.length !== this.historyLength;
-    const isTyped = state?.depth === undefined && isLatestEntry;
-    if (state?.depth === undefined) {
-      this.depth += isTyped ? 1 : -1;
-      if (isTyped) this.removeEntriesFrom(this.depth);
-      this.storeDepth();
-    } else this.depth = state.depth;
 
+    const isTypedUrl = state?.depth === undefined && this.isAtLatestEntry();
+    this.updateDepth(state?.depth, isTypedUrl);
     clearTimeout(this.retryTimer);
-    if (this.isRestoring) return this.continueRestore();
+    if (this.isRestoring) {
+      this.continueRestore();
+      return;
+    }
     const isBack = this.depth < this.visibleEntry.depth;
-    // as on a phone, a step back first ends what lies above the page
-    if (isBack && !this.isGoingBack && this.platform.runBackButtonHandlers()) return this.restoreVisibleEntry();
-    this.browserNavigations.next(isTyped ? undefined : isBack);
+    const isUserBack = isBack && !this.isGoingBack;
+    // As on a phone, the back button first closes a dialog or menu above the page.
+    if (isUserBack && this.platform.runBackButtonHandlers()) {
+      this.restoreVisibleEntry();
+      return;
+    }
+    if (isTypedUrl) this.browserNavigations.next('typedUrl');
+    else this.browserNavigations.next(isBack ? 'back' : 'forward');
   }
 
+  /** Updates the depth after a browser navigation. Numbers the new entry if `history.state` contains no depth. */
+  private updateDepth(storedDepth: number | undefined, isTypedUrl: boolean) {
+    if (storedDepth !== undefined) {
+      this.depth = storedDepth;
+      return;
+    }
+    if (isTypedUrl) {
+      this.depth++;
+      // The browser has dropped the later entries.
+      this.removeEntriesFrom(this.depth);
+    } else {
+      // The browser has gone back to an entry from before the start of the app.
+      this.depth--;
+    }
+    this.storeDepth();
+  }
+
+  /** Handles the back and forward buttons between the first page and its spare entry. */
+  private onFirstPageNavigation(state: EntryState) {
+    // Another page may have replaced the first one after the spare entry was added, so this entry may have an old URL.
+    history.replaceState(state, '', this.prepareExternalUrl(this.visibleEntry.url));
+    const isForward = state.isAbove;
+    if (isForward) return;
+    if (this.platform.runBackButtonHandlers()) {
+      // Returns to the existing spare entry, because browsers skip an entry that is added without a user action.
+      this.restoreVisibleEntry();
+    } else {
+      // There was nothing to close above the page, so the user wants to leave the app.
+      super.back();
+    }
+  }
+
+  /** Whether the browser is at its latest history entry. Only then can an entry without a depth be a typed URL. */
+  private isAtLatestEntry(): boolean {
+    const { navigation } = window;
+    if (navigation) return !navigation.canGoForward;
+    return this.depth > 0 || history.length !== this.historyLength;
+  }
+
+  /** Stores the depth in `history.state`, where it survives a reload. */
   private storeDepth() {
-    // a link that nobody has opened yet may hold the end of the sentence in which it stood
-    const { href } = location;
-    const url = history.state?.navigationId ? href : href.replace(TRAILING_PUNCTUATION, '');
+    const isOpenedByRouter = !!history.state?.navigationId;
+    // A link in a text may end with the punctuation of the sentence.
+    const url = isOpenedByRouter ? location.href : location.href.replace(TRAILING_PUNCTUATION, '');
     history.replaceState({ ...history.state, depth: this.depth }, '', url);
   }
 
+  /** Cancels a browser navigation: leads the browser back to the history entry of the visible page. */
   private restoreVisibleEntry() {
     this.isRestoring = true;
     this.isGoingBack = false;
-    this.tryRestore();
+    this.tryRestoreEntry();
   }
 
-  /** Leads the browser back to the page on show; when its place has gone, the app follows the browser. */
-  private tryRestore(attempts = MAX_ATTEMPTS) {
+  /**
+   * Returns the browser to the entry of the visible page. If that entry no longer exists, the app follows the browser.
+   */
+  private tryRestoreEntry(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
-    if (!attempts || !this.entries.has(depth)) {
+    if (remainingAttempts === 0 || !this.entries.has(depth)) {
       this.isRestoring = false;
-      return this.browserNavigations.next(this.depth < depth);
+      this.browserNavigations.next(this.depth < depth ? 'back' : 'forward');
+      return;
     }
-    // the room above the first page has its number
-    this.historyGo(depth - this.depth || 1);
-    // the browser drops a step when another one comes between
-    this.scheduleRetry(() => this.tryRestore(attempts - 1));
+    // With the same depth, the browser is at the first page, below its spare entry.
+    const isBelowSpareEntry = this.depth === depth;
+    this.historyGo(isBelowSpareEntry ? 1 : depth - this.depth);
+    // Browsers ignore this navigation if the user navigates at the same time.
+    this.scheduleRetry(() => this.tryRestoreEntry(remainingAttempts - 1));
   }
 
-  /** Whoever steps on meanwhile is led back once he has come to rest. */
+  /** Ends the restore when the browser is back at the visible page. Tries again if the user has navigated meanwhile. */
   private continueRestore() {
-    if (this.depth !== this.visibleEntry.depth || !this.entries.has(this.depth)) {
-      this.retryTimer = setTimeout(() => this.tryRestore(), SETTLE_TIME);
+    const isRestored = !this.isOutOfSync && this.entries.has(this.depth);
+    if (!isRestored) {
+      this.retryTimer = setTimeout(() => this.tryRestoreEntry(), SETTLE_TIME);
       return;
     }
     this.isRestoring = false;
-    if (this.isGoingBack) this.tryBack();
+    if (this.isGoingBack) this.tryGoBack();
   }
 
-  /** The router opens a page here. */
-  private activateEntry(state: object | null, url: string) {
-    // no way within the app leads forwards again
+  /** Updates the visible entry when the router opens a page. */
+  private setVisibleEntry(state: object | null, url: string) {
+    // After going back, the user cannot return to the later pages, because the app has no forward button.
     if (this.isGoingBack) this.removeEntriesFrom(this.depth + 1);
-    this.isGoingBack = this.isRestoring = false;
+    this.isGoingBack = false;
+    this.isRestoring = false;
     clearTimeout(this.retryTimer);
     this.navigationId = getNavigationId(state);
     this.historyLength = history.length;
     this.removeExpiredEntries();
-    this.visibleEntry = this.browserEntry.url === url ? this.browserEntry : this.createEntry(url);
+    const isKnownEntry = this.browserEntry.url === url;
+    this.visibleEntry = isKnownEntry ? this.browserEntry : this.createEntry(url);
   }
 
   private createEntry(url: string): HistoryEntry {
@@ -220,13 +310,19 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return entry;
   }
 
-  /** A browser remembers only so many steps, mostly fifty. */
+  /** Removes the entries that the browser no longer stores. Most browsers store 50. */
   private removeExpiredEntries() {
-    for (const depth of this.entries.keys()) if (depth <= this.depth - history.length) this.entries.delete(depth);
+    const latestExpiredDepth = this.depth - history.length;
+    for (const depth of this.entries.keys()) {
+      if (depth <= latestExpiredDepth) this.entries.delete(depth);
+    }
   }
 
-  private removeEntriesFrom(depth: number) {
-    for (const entryDepth of this.entries.keys()) if (entryDepth >= depth) this.entries.delete(entryDepth);
+  /** Removes the entry of the given depth and all later ones. */
+  private removeEntriesFrom(firstDepth: number) {
+    for (const depth of this.entries.keys()) {
+      if (depth >= firstDepth) this.entries.delete(depth);
+    }
   }
 }
 

@@ -2,99 +2,138 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, mergeAll, Subject } from 'rxjs';
-import { AppLocationStrategy } from './app-location-strategy';
+import { AppLocationStrategy, BrowserNavigation } from './app-location-strategy';
 
-/** Marks a navigation in which the app leads somebody to a page that he may know. It takes along what lives there. */
+/** The router's `info` for a navigation that may open a cached page with the same URL instead of a new one. */
 export const REUSE_PAGE = 'return';
-/** Mark a navigation that follows the browser, which has gone to another address: by a step, or as it was typed. */
+/** The router's `info` for a navigation with the back or forward button of the browser. */
 export const BROWSER_NAVIGATION = 'step';
+/** The router's `info` for a navigation to a URL that the user has typed. */
 const TYPED_URL = 'typed';
-/** The pages on the way into an account. */
+/** Matches the URLs of the pages for sign-in and registration. */
 export const SIGN_IN_PAGES = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;
 
-/** The ways through the app. */
+/** Navigates through the history of the app. */
 @Injectable({ providedIn: 'root' })
 export class HistoryService {
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
   private readonly location = inject(AppLocationStrategy);
 
-  /** Whether a step back leads past an address. */
-  shouldSkip = (_address: string): boolean => false;
+  /** Whether the back button skips the page with this URL. The session replaces this function. */
+  shouldSkip = (_url: string): boolean => false;
   private readonly backNavigations = new Subject<Promise<boolean>>();
-  /** The addresses of pages that are closed to the person. */
+  /** URLs that the account may not open. The back button skips them. */
   private readonly forbiddenUrls = new Set<string>();
-  /** The next step back is to lead to a certain page. */
+  /** Whether the next back navigation was started by `returnTo()`. */
   private isReturning = false;
-  /** The last step was to lead away from a page, and to no certain one. */
+  /**
+   * Whether the last browser navigation was a back navigation without a requested page. It may skip forbidden pages.
+   */
   private isLeaving = false;
 
   constructor() {
-    this.location.browserNavigations.subscribe((isBack) => this.onBrowserNavigation(isBack));
+    this.location.browserNavigations.subscribe((navigation) => this.onBrowserNavigation(navigation));
     this.location.historyStartReached.subscribe(() =>
       this.backNavigations.next(this.navController.navigateBack('/home', { replaceUrl: true })),
     );
   }
 
-  /** How many steps back lead from the page on show to the first one. */
+  /** Depth of the visible page in the history. The first page has the depth 0. */
   get depth(): number {
     return this.location.visibleEntry.depth;
   }
 
-  /** Whether the navigation under way began in the app: not with its start, a step, or an address that was typed. */
+  /**
+   * Whether the app has started the current navigation. False for the first page, the browser buttons and a typed URL.
+   */
   get isInAppNavigation(): boolean {
     const info = this.router.getCurrentNavigation()?.extras.info;
     return this.router.navigated && info !== BROWSER_NAVIGATION && info !== TYPED_URL;
   }
 
-  /** One step back; from the first page the way leads home. Ends when the page before this one is open. */
+  /** Goes back by one page, or from the first page to the home page. Resolves when the page is open. */
   back(): Promise<boolean> {
     const pageOpened = firstValueFrom(this.backNavigations.pipe(mergeAll()));
     this.location.back();
     return pageOpened;
   }
 
-  /** One step back from the page on show, however often it is asked for. */
+  /** Goes back by one page. Ignores further calls until the page is open. */
   leavePage() {
     if (!this.location.isGoingBack) this.back();
   }
 
-  /** Lets the phone pass to somebody else: nothing that was opened so far is found again, but by whoever has begun it. */
+  /**
+   * Discards the cached pages, so that the next user does not see them. Unsaved forms stay available to their owners.
+   */
   discardCachedPages() {
     this.forbiddenUrls.clear();
     this.location.replaceEntries();
   }
 
-  /** Steps back lead past a page that is closed to the person. Answers whether he is taking one, and need not be told. */
+  /**
+   * Makes the back button skip a page that the account may not open. Returns true if the user is going back right now,
+   * so that the app goes on to the page before it without an error message.
+   */
   skipForbiddenPage(url: string): boolean {
     this.forbiddenUrls.add(url);
     return this.isLeaving && this.router.getCurrentNavigation()?.extras.info === BROWSER_NAVIGATION;
   }
 
-  /** Opens a page in the place of one that has done its work: no step back leads to that one. */
+  /**
+   * Opens a page in place of the visible one, so that the back button does not lead to that one again. Returns false if
+   * the user has opened another page meanwhile.
+   */
   async replacePage(url: string, info?: unknown): Promise<boolean> {
-    // a step that has only closed a message may still be on its way back; whoever has gone on stays there
-    if (this.location.isOutOfSync && !(await this.location.waitForSync())) return false;
+    // After the back button has closed a dialog, the browser may still be on its way back to the visible page.
+    if (this.location.isOutOfSync) {
+      const isSamePage = await this.location.waitForSync();
+      if (!isSamePage) return false;
+    }
     return this.navController.navigateForward(url, { replaceUrl: true, info } as object);
   }
 
-  /** Leaves a page that has done its work for one that the person may know already. */
+  /** Opens a page in place of the visible one, and reuses a cached page. Goes back if the page is the previous one. */
   async returnTo(url: string): Promise<boolean> {
-    if (this.location.isOutOfSync && !(await this.location.waitForSync())) return false;
-    const isPrevious = this.location.previousUrl === this.router.parseUrl(url).toString();
-    this.isReturning = isPrevious;
-    return isPrevious ? this.back() : this.replacePage(url, REUSE_PAGE);
+    if (this.location.isOutOfSync) {
+      const isSamePage = await this.location.waitForSync();
+      if (!isSamePage) return false;
+    }
+    const isPreviousPage = this.location.previousUrl === this.router.parseUrl(url).toString();
+    this.isReturning = isPreviousPage;
+    if (isPreviousPage) return this.back();
+    return this.replacePage(url, REUSE_PAGE);
   }
 
-  private onBrowserNavigation(isBack?: boolean) {
+  /**
+   * Opens the page of the URL to which the browser has navigated. The back button skips pages that the user may not
+   * see.
+   */
+  private onBrowserNavigation(navigation: BrowserNavigation) {
     const url = this.router.parseUrl(this.location.path()).toString();
-    if (isBack && (this.forbiddenUrls.has(url) || this.shouldSkip(url))) return this.location.back();
-    const isLeaving = (this.isLeaving = !!isBack && !this.isReturning);
-    const info = this.isReturning ? REUSE_PAGE : isBack === undefined ? TYPED_URL : BROWSER_NAVIGATION;
+    const isBack = navigation === 'back';
+    if (isBack && (this.forbiddenUrls.has(url) || this.shouldSkip(url))) {
+      this.location.back();
+      return;
+    }
+    const info = this.getNavigationInfo(navigation);
+    this.isLeaving = isBack && !this.isReturning;
     this.isReturning = false;
     this.navController.setDirection(isBack ? 'back' : 'forward');
-    const pageOpened = this.router.navigateByUrl(url, { info, replaceUrl: true });
-    const isForbidden = () => isLeaving && this.forbiddenUrls.has(url);
-    this.backNavigations.next(pageOpened.then((isOpen) => isOpen || (isForbidden() && this.back())));
+    this.backNavigations.next(this.openPage(url, info, this.isLeaving));
+  }
+
+  private getNavigationInfo(navigation: BrowserNavigation) {
+    if (this.isReturning) return REUSE_PAGE;
+    return navigation === 'typedUrl' ? TYPED_URL : BROWSER_NAVIGATION;
+  }
+
+  /** Opens a page. If a guard rejects it during a back navigation, goes back to the page before it instead. */
+  private async openPage(url: string, info: string, canGoBack: boolean): Promise<boolean> {
+    const isOpen = await this.router.navigateByUrl(url, { info, replaceUrl: true });
+    if (isOpen) return true;
+    const shouldGoBack = canGoBack && this.forbiddenUrls.has(url);
+    return shouldGoBack && this.back();
   }
 }

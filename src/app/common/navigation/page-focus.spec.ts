@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { EMPTY } from 'rxjs';
 import { PageFocus } from './page-focus';
 
-describe('PageAnnouncer', () => {
+describe('PageFocus', () => {
   const openPage = (markup: string) => {
     document.body.innerHTML = `<div class="ion-page">${markup}</div>`;
     document.querySelector('.ion-page')!.dispatchEvent(new Event('ionViewDidEnter'));
@@ -17,7 +17,7 @@ describe('PageAnnouncer', () => {
     TestBed.inject(PageFocus).start();
   });
 
-  it('names a page by its heading, which takes the focus', () => {
+  it('focuses the heading of a new page and shows its text in the document title', () => {
     const heading = openPage('<h1>Mosques</h1>');
     expect(document.activeElement).toBe(heading);
     expect(document.title).toBe('Mosques – Velmo');
@@ -25,13 +25,13 @@ describe('PageAnnouncer', () => {
     expect([heading, openPage('<h1 tabindex="0">App Tips</h1>')].map(({ tabIndex }) => tabIndex)).toEqual([-1, 0]);
   });
 
-  it('gives the focus back to what a page draws anew when it is returned to', async () => {
+  it('restores the focus when a page loads its content again after the user has returned to it', async () => {
     const links = '<a href="#1">Details</a><a href="#2">Details</a>';
     const heading = openPage(`<h1>Mosques</h1><div>${links}</div>`);
     const [page, list] = ['.ion-page', 'div div'].map((selector) => document.querySelector(selector)!);
     page.querySelectorAll('a')[1].focus();
-    const other = document.body.appendChild(document.createElement('button'));
-    other.focus();
+    const otherButton = document.body.appendChild(document.createElement('button'));
+    otherButton.focus();
 
     page.dispatchEvent(new Event('ionViewDidEnter'));
     list.innerHTML = '';
@@ -39,12 +39,12 @@ describe('PageAnnouncer', () => {
     list.innerHTML = links;
     await vi.waitFor(() => expect(document.activeElement).toBe(page.querySelectorAll('a')[1]));
 
-    // what goes now was not left on another page: the focus stays nearby
+    // The user has not left the page this time, so the list around the removed link gets the focus.
     list.innerHTML = links;
     await vi.waitFor(() => expect(document.activeElement).toBe(list));
   });
 
-  describe('when a message closes', () => {
+  describe('after a modal has closed', () => {
     let modal: HTMLElement;
     beforeEach(() => {
       openPage('<h1></h1><button></button><input />');
@@ -53,33 +53,34 @@ describe('PageAnnouncer', () => {
       modal.focus();
     });
 
-    it('lets no button be pressed that has just got the focus back, but takes every key in a box', async () => {
-      const press = (element: HTMLElement, key = 'Enter') => {
+    it('ignores Enter and Space on a button that has just regained the focus, but accepts every key in an input', async () => {
+      /** Focuses an element and presses a key. Returns false if the app ignores the key. */
+      const pressKey = (element: HTMLElement, key = 'Enter') => {
         element.focus();
         return element.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
       };
-      const [button, box] = document.querySelectorAll<HTMLElement>('button, input');
-      expect([press(button), press(button, ' '), press(button, 'Tab')]).toEqual([false, false, true]);
+      const [button, input] = document.querySelectorAll<HTMLElement>('button, input');
+      expect([pressKey(button), pressKey(button, ' '), pressKey(button, 'Tab')]).toEqual([false, false, true]);
       modal.focus();
-      expect(press(box)).toBe(true);
-      expect(press(button), 'He has gone there himself.').toBe(true);
+      expect(pressKey(input)).toBe(true);
+      expect(pressKey(button), 'the user has moved the focus to the button').toBe(true);
       modal.focus();
-      press(button);
+      pressKey(button);
       await new Promise((resolve) => setTimeout(resolve, 600));
-      expect(press(button)).toBe(true);
+      expect(pressKey(button)).toBe(true);
     });
 
-    it('leaves the focus where the page has led it meanwhile', async () => {
-      const [button, box] = document.querySelectorAll<HTMLElement>('button, input');
-      const closing = Object.assign(modal as HTMLIonModalElement, { onWillDismiss: async () => ({}) });
-      TestBed.inject(PageFocus).restoreFocusAfter(closing, button);
-      box.focus();
+    it('keeps the focus on the element to which the page has moved it', async () => {
+      const [button, input] = document.querySelectorAll<HTMLElement>('button, input');
+      const closingModal = Object.assign(modal as HTMLIonModalElement, { onWillDismiss: async () => ({}) });
+      TestBed.inject(PageFocus).restoreFocusAfter(closingModal, button);
+      input.focus();
       await new Promise((resolve) => setTimeout(resolve, 10));
-      expect(document.activeElement).toBe(box);
+      expect(document.activeElement).toBe(input);
     });
   });
 
-  it('says a name that comes late, and leaves the focus where the person has moved it', async () => {
+  it('announces a heading that is loaded later, and keeps the focus where the user has moved it', async () => {
     const heading = openPage('<h1></h1><button></button>');
     const button = document.querySelector('button')!;
     button.focus();

@@ -3,14 +3,14 @@ import { TranslateService } from '@ngx-translate/core';
 import { findCurrentInput, hasOnScreenKeyboard } from '../../device/keyboard.service';
 import { LiveAnnouncer } from '../page/live-announcer';
 
-/** How long the focus may take from one place to the next, as when a dialog gives it back. */
+/** Milliseconds that the browser may need to move the focus to another element, for example when a dialog closes. */
 const FOCUS_CHANGE_TIME = 100;
-/** So long a button has to have the focus again before it takes a key that may have been meant for the message above it. */
+/** Milliseconds for which a button ignores Enter and Space after a modal has returned the focus to it. */
 const MIN_FOCUS_TIME = 500;
 
 /**
- * Lets a new page speak: its heading gets the focus and names the document. Whoever returns to a page finds the focus
- * where he left it; when what held it has gone, what stood around it takes the focus.
+ * Focuses the heading of a new page, so that screen readers announce it, and updates the document title. Restores the
+ * focus when the user returns to a page.
  */
 @Injectable({ providedIn: 'root' })
 export class PageFocus {
@@ -18,122 +18,164 @@ export class PageFocus {
   private readonly translate = inject(TranslateService);
   private readonly liveAnnouncer = inject(LiveAnnouncer);
 
-  /** By page, what had the focus last, and all that stands around it there. */
+  /** The last focused element of each page, followed by its ancestors. */
   private readonly focusPaths = new WeakMap<Element, HTMLElement[]>();
-  /** A page has opened below a dialog or the menu. */
+  /** Whether the page has opened below a dialog or menu. It gets the focus when that closes. */
   private isBehindOverlay = false;
   private page?: Element;
   private heading?: HTMLElement | null;
-  /** What had the focus when the person left the page to which he has returned, until he goes on from there. */
+  /**
+   * The element that had the focus when the user left the page. Undefined as soon as they move the focus after their
+   * return.
+   */
   private lastFocused?: HTMLElement;
-  /** Headings change with the language and with what the page has loaded, which may also take the focus away with it. */
+  /** Detects when the heading of the page changes, or when the focused element is removed. */
   private readonly contentObserver = new MutationObserver(() => {
     this.updateDocumentTitle();
     this.recoverFocus();
   });
 
   start() {
-    this.document.addEventListener('focusin', ({ target }) => {
-      if (target !== this.heading && target !== this.lastFocused) this.lastFocused = undefined;
-      const page = (target as Element).closest('.ion-page');
-      if (page) this.focusPaths.set(page, getElementWithAncestors(target as HTMLElement, page));
-    });
+    this.document.addEventListener('focusin', ({ target }) => this.onFocus(target as HTMLElement));
     this.document.addEventListener('click', focusTappedButton, { capture: true });
     this.document.addEventListener('keydown', ignoreRepeatedEnter, { capture: true });
     ignoreKeysAfterModal(this.document);
-    // Safari shows the focus wherever the app puts it, also to those who tap
-    const { classList } = this.document.documentElement;
-    this.document.addEventListener('pointerdown', () => classList.add('tapped'), { capture: true });
-    this.document.addEventListener('keydown', () => classList.remove('tapped'), { capture: true });
-    const recoverSoon = () => setTimeout(() => this.recoverFocus(), FOCUS_CHANGE_TIME);
-    // what is hidden loses the focus, too
-    this.document.addEventListener('focusout', recoverSoon);
-    this.document.addEventListener('ionModalDidDismiss', recoverSoon);
-    // the kit's events do not bubble
-    const enter = ({ target }: Event) => this.onViewEntered(target as Element);
-    this.document.addEventListener('ionViewDidEnter', enter, { capture: true });
-    // the side menu leaves the focus nowhere
+    hideFocusRingAfterTap(this.document);
+    const recoverFocusLater = () => setTimeout(() => this.recoverFocus(), FOCUS_CHANGE_TIME);
+    this.document.addEventListener('focusout', recoverFocusLater);
+    this.document.addEventListener('ionModalDidDismiss', recoverFocusLater);
+    // Needs the capture phase, because the view events of Ionic do not bubble.
+    const onViewDidEnter = ({ target }: Event) => this.onViewEntered(target as Element);
+    this.document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
+    // The side menu does not restore the focus when it closes.
     this.document.addEventListener('ionDidClose', () => this.focusPage());
-    // another language brings no other page
     this.translate.onLangChange.subscribe(() => this.liveAnnouncer.announce('ariaLabels.languageChanged'));
   }
 
-  /** Tells where the person is. */
+  /** Remembers which element of its page has the focus. */
+  private onFocus(element: HTMLElement) {
+    const hasUserMovedOn = element !== this.heading && element !== this.lastFocused;
+    if (hasUserMovedOn) this.lastFocused = undefined;
+    const page = element.closest('.ion-page');
+    if (page) this.focusPaths.set(page, getElementWithAncestors(element, page));
+  }
+
+  /** Focuses the heading, so that screen readers announce the page. */
   focusHeading(heading = this.heading) {
     if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
     heading?.focus({ preventScroll: true, focusVisible: false });
   }
 
-  /** Whoever types on is back where he was as soon as a dialog begins to close: nothing that he types goes into it. */
+  /**
+   * Returns the focus to the opener when a modal starts to close, so that the user can continue typing without a delay.
+   */
   async restoreFocusAfter(modal: HTMLIonModalElement, opener = this.document.activeElement) {
     await modal.onWillDismiss();
     if (hasOnScreenKeyboard()) return;
-    // the key that has closed it presses nothing there
-    setTimeout(() => {
-      modal.classList.add('ion-disable-focus-trap');
-      const { activeElement, body } = this.document;
-      // the page has led him on already
-      if (activeElement !== body && !modal.contains(activeElement)) return;
-      const focusTarget = findCurrentInput(opener);
-      if (focusTarget?.matches(':not(body)') && isFocusable(focusTarget)) focusControl(focusTarget);
-      else this.focusHeading();
-    });
+    // Waits until the key that has closed the modal is handled, because it would also activate the focused button.
+    setTimeout(() => this.restoreFocus(modal, opener));
   }
 
-  /** Whoever comes to a page next begins at its heading. */
+  /** Focuses the opener of a closing modal, unless the page has already moved the focus. */
+  private restoreFocus(modal: HTMLIonModalElement, opener: Element | null) {
+    modal.classList.add('ion-disable-focus-trap');
+    const { activeElement, body } = this.document;
+    const hasPageMovedFocus = activeElement !== body && !modal.contains(activeElement);
+    if (hasPageMovedFocus) return;
+    const focusTarget = findCurrentInput(opener);
+    const canFocus = focusTarget && focusTarget !== body && isFocusable(focusTarget);
+    if (canFocus) focusControl(focusTarget);
+    else this.focusHeading();
+  }
+
+  /** Forgets the last focused element of a page. The page then starts with the focus on its heading. */
   clearLastFocus(page: Element) {
     this.focusPaths.delete(page);
   }
 
-  private onViewEntered(entered: Element) {
-    const modal = entered.closest('ion-modal');
-    // the name of a dialog says all that it holds; of a page over the page only the heading is read
+  /** Moves the focus into a page or modal that has opened. */
+  private onViewEntered(view: Element) {
+    const modal = view.closest('ion-modal');
+    // The label of a message dialog contains its whole text, so a screen reader needs no focused heading.
     if (modal?.matches('.velmo-dialog')) return;
-    // a double click has marked what it was on; in a box the selection is the cursor
-    if (!this.document.activeElement?.matches('input, textarea')) this.document.getSelection()?.removeAllRanges();
-    if (modal) return this.focusHeading(entered.querySelector<HTMLElement>('h1, h2'));
-    const page = entered.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)') ?? entered;
-    this.page = page;
-    // a form has a title of its own below the bar that all forms share
-    this.heading = page.querySelector<HTMLElement>('.velmo-form-title') ?? page.querySelector('h1');
-    [this.lastFocused] = this.focusPaths.get(page) ?? [];
-    this.contentObserver.disconnect();
-    this.contentObserver.observe(page, { characterData: true, childList: true, subtree: true });
-    // a name that comes with the page's data is said when it comes, wherever the person is by then
-    if (!this.heading?.textContent?.trim()) this.heading?.setAttribute('aria-live', 'polite');
+    this.clearTextSelection();
+    if (modal) {
+      this.focusHeading(view.querySelector<HTMLElement>('h1, h2'));
+      return;
+    }
+    const visibleTab = view.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
+    this.setPage(visibleTab ?? view);
     this.updateDocumentTitle();
     this.focusPage();
   }
 
-  /** Does nothing while the person is somewhere else. */
-  private recoverFocus() {
-    const { activeElement, body } = this.document;
-    const hasNoFocus = activeElement === body || (this.lastFocused && activeElement === this.heading);
-    if (this.isBehindOverlay || (hasNoFocus && this.isFocusLost())) this.focusPage();
+  /** Removes the text selection that a double click has left, but keeps the cursor in an input. */
+  private clearTextSelection() {
+    const isInInput = this.document.activeElement?.matches('input, textarea');
+    if (!isInInput) this.document.getSelection()?.removeAllRanges();
   }
 
+  /** Sets the page whose heading and focus this service manages. */
+  private setPage(page: Element) {
+    this.page = page;
+    // All forms share the same h1, so a form is identified by its own title.
+    this.heading = page.querySelector<HTMLElement>('.velmo-form-title') ?? page.querySelector('h1');
+    this.lastFocused = this.focusPaths.get(page)?.[0];
+    this.contentObserver.disconnect();
+    this.contentObserver.observe(page, { characterData: true, childList: true, subtree: true });
+    // Screen readers announce a heading that is loaded later.
+    const isHeadingEmpty = !this.heading?.textContent?.trim();
+    if (isHeadingEmpty) this.heading?.setAttribute('aria-live', 'polite');
+  }
+
+  /**
+   * Moves the focus back into the page if the focused element is gone, or if an overlay has covered the page until now.
+   */
+  private recoverFocus() {
+    const { activeElement, body } = this.document;
+    const isWaitingOnHeading = !!this.lastFocused && activeElement === this.heading;
+    const hasNoFocus = activeElement === body || isWaitingOnHeading;
+    const shouldRecover = this.isBehindOverlay || (hasNoFocus && this.isFocusLost());
+    if (shouldRecover) this.focusPage();
+  }
+
+  /** Focuses the element of the page that had the focus last, or else the heading. */
   private focusPage() {
+    if (!this.page) return;
     const { activeElement } = this.document;
-    const isFocusInPage = activeElement !== this.heading && this.page?.contains(activeElement);
-    this.isBehindOverlay = !isFocusInPage && !!this.document.querySelector('ion-modal.show-modal, ion-menu.show-menu');
-    if (!this.page || isFocusInPage || this.isBehindOverlay) return;
-    const isFocusLost = this.isFocusLost();
-    const focusTarget =
-      isFocusLost && this.lastFocused
-        ? this.findReplacement(this.lastFocused)
-        : this.focusPaths.get(this.page)?.find(isFocusable);
-    // a box for text would open the keyboard
-    if (!focusTarget || focusTarget.matches('input, textarea')) return this.focusHeading();
-    if (isFocusLost && !this.lastFocused) makeFocusable(focusTarget);
+    const isFocusInPage = activeElement !== this.heading && this.page.contains(activeElement);
+    const hasOpenOverlay = !!this.document.querySelector('ion-modal.show-modal, ion-menu.show-menu');
+    this.isBehindOverlay = hasOpenOverlay && !isFocusInPage;
+    if (isFocusInPage || this.isBehindOverlay) return;
+
+    const focusTarget = this.findFocusTarget(this.page);
+    // A focused text input would open the on-screen keyboard.
+    const isTextInput = focusTarget?.matches('input, textarea');
+    if (!focusTarget || isTextInput) {
+      this.focusHeading();
+      return;
+    }
+    const isAncestorOfLostElement = this.isFocusLost() && !this.lastFocused;
+    if (isAncestorOfLostElement) makeFocusable(focusTarget);
     focusControl(focusTarget);
   }
 
-  private isFocusLost(): boolean {
-    const last = this.lastFocused ?? (this.page && this.focusPaths.get(this.page)?.[0]);
-    return !!last && !isFocusable(last);
+  /**
+   * Returns the element that had the focus last. If it is gone, returns the same control in the reloaded page, or its
+   * closest remaining ancestor if the user has not left the page since.
+   */
+  private findFocusTarget(page: Element): HTMLElement | undefined {
+    if (this.lastFocused && this.isFocusLost()) return this.findReplacement(this.lastFocused);
+    return this.focusPaths.get(page)?.find(isFocusable);
   }
 
-  /** A page that is returned to loads anew: what was left there stands for the same thing as before. */
+  /** Whether the element that had the focus last is removed, hidden or disabled. */
+  private isFocusLost(): boolean {
+    const element = this.lastFocused ?? (this.page && this.focusPaths.get(this.page)?.[0]);
+    return !!element && !isFocusable(element);
+  }
+
+  /** Returns the element of the reloaded page that has the same link or text as the lost element. */
   private findReplacement(lostElement: HTMLElement): HTMLElement | undefined {
     const candidates = this.page!.querySelectorAll<HTMLElement>(lostElement.localName);
     return [...candidates].find(
@@ -142,62 +184,90 @@ export class PageFocus {
   }
 
   private updateDocumentTitle() {
-    const names = [this.heading?.textContent?.trim(), this.translate.instant('header.velmoApp.title')];
-    this.document.title = names.filter(Boolean).join(' – ');
+    const pageTitle = this.heading?.textContent?.trim();
+    const appTitle: string = this.translate.instant('header.velmoApp.title');
+    this.document.title = [pageTitle, appTitle].filter(Boolean).join(' – ');
   }
 }
 
-/** An element and all around it, up to its page. */
-const getElementWithAncestors = (element: HTMLElement | null, page: Element): HTMLElement[] =>
-  element && element !== page ? [element, ...getElementWithAncestors(element.parentElement, page)] : [];
+/** Returns an element and its ancestors up to the page, starting with the element. */
+function getElementWithAncestors(element: HTMLElement, page: Element): HTMLElement[] {
+  const path: HTMLElement[] = [];
+  let current: HTMLElement | null = element;
+  while (current && current !== page) {
+    path.push(current);
+    current = current.parentElement;
+  }
+  return path;
+}
 
-/** Whether an element can have the focus. Older phones cannot tell what is hidden. */
+/** Whether an element is visible and enabled. Older browsers have no `checkVisibility()`. */
 const isFocusable = (element: Element) =>
   (element.checkVisibility?.() ?? element.isConnected) && !element.matches(':disabled, [aria-disabled="true"]');
 
 const getLinkOrText = (element: Element) => element.getAttribute('href') ?? element.textContent;
 
-/** On an iPhone a tap gives no button the focus, which would have no place to return to. */
+/** Focuses a tapped button, because iOS does not. Otherwise the focus could not return to the button later. */
 function focusTappedButton(event: Event) {
   const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
   const button = event.composedPath().find(isButton) as HTMLElement | undefined;
-  if (!button?.matches(':focus')) button?.focus({ preventScroll: true, focusVisible: false });
+  if (!button || button.matches(':focus')) return;
+  button.focus({ preventScroll: true, focusVisible: false });
 }
 
-/** Enter presses once, however long it is held: by then something else has the focus. */
+/** Marks the document after a tap, because Safari shows the focus ring whenever the app moves the focus. */
+function hideFocusRingAfterTap(document: Document) {
+  const { classList } = document.documentElement;
+  document.addEventListener('pointerdown', () => classList.add('tapped'), { capture: true });
+  document.addEventListener('keydown', () => classList.remove('tapped'), { capture: true });
+}
+
+/** Ignores the repeated events of a held Enter key, because they would activate the element that has the focus next. */
 function ignoreRepeatedEnter(event: KeyboardEvent) {
-  if (!event.repeat || event.key !== 'Enter' || (event.target as Element).matches('textarea')) return;
+  const isRepeatedEnter = event.repeat && event.key === 'Enter';
+  if (!isRepeatedEnter || (event.target as Element).matches('textarea')) return;
   event.preventDefault();
   event.stopImmediatePropagation();
 }
 
-/** What gets the focus back from a message is pressed by nobody who has pressed once too often there. Boxes take every key. */
+/**
+ * Ignores Enter and Space on a button that has just regained the focus from a modal, because the user still meant the
+ * modal. Fields accept every key.
+ */
 function ignoreKeysAfterModal(document: Document) {
-  let modal: Element | null = null;
-  let restoredFocus: { target?: EventTarget | null; since: number } = { since: 0 };
+  let currentModal: Element | null = null;
+  let restoredElement: EventTarget | null = null;
+  let restoredAt = 0;
   document.addEventListener('focusin', ({ target, timeStamp }) => {
-    const currentModal = (target as Element).closest('ion-modal');
-    if (modal && modal !== currentModal) restoredFocus = { target, since: timeStamp };
-    modal = currentModal;
+    const modal = (target as Element).closest('ion-modal');
+    const hasLeftModal = currentModal && currentModal !== modal;
+    if (hasLeftModal) {
+      restoredElement = target;
+      restoredAt = timeStamp;
+    }
+    currentModal = modal;
   });
   const onKeydown = (event: KeyboardEvent) => {
-    const { key, target, timeStamp } = event;
-    if (!/^(Enter| )$/.test(key) || target !== restoredFocus.target || timeStamp - restoredFocus.since > MIN_FOCUS_TIME)
-      return;
-    if ((target as Element).matches('input, select, textarea, .velmo-box')) return;
+    const isActivationKey = event.key === 'Enter' || event.key === ' ';
+    const isJustRestored = event.target === restoredElement && event.timeStamp - restoredAt <= MIN_FOCUS_TIME;
+    if (!isActivationKey || !isJustRestored) return;
+    const isField = (event.target as Element).matches('input, select, textarea, .velmo-box');
+    if (isField) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
   document.addEventListener('keydown', onKeydown, { capture: true });
 }
 
-/** Lets something have the focus that only stood around what has gone: no ring, and not all that it holds is read out. */
+/**
+ * Makes a container focusable without a focus ring. Its role prevents screen readers from reading the whole content.
+ */
 function makeFocusable(element: HTMLElement) {
   element.tabIndex = -1;
   element.style.outline = '0';
   if (!element.matches('[role], ul, ol, li, dl')) element.setAttribute('role', 'group');
 }
 
-/** The kit's buttons hold the element that takes the focus in their shadow. */
+/** Focuses an element. Ionic buttons contain the focusable element in their shadow root. */
 const focusControl = (element?: HTMLElement | null) =>
   (element?.shadowRoot?.querySelector<HTMLElement>('a, button') ?? element)?.focus({ preventScroll: true });

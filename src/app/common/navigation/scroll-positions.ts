@@ -1,29 +1,29 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 
-/** So long a page stands still before it counts as loaded. */
+/** Milliseconds without a change of its height after which a page counts as loaded. */
 const SETTLE_TIME = 1000;
-/** After so long nothing more is expected to come. */
+/** Milliseconds after which the app stops waiting for the content of a page. */
 const RESTORE_TIMEOUT = 60_000;
 
-/** Whoever returns to a page finds the place where he was reading, as soon as the page has loaded that far anew. */
+/** Restores the scroll position when the user returns to a page, as soon as enough content is loaded. */
 @Injectable({ providedIn: 'root' })
 export class ScrollPositions {
   private readonly document = inject(DOCUMENT);
 
-  /** By page, how far down the person was when he left it, until he goes on from there. */
+  /** Scroll position of each page that the user has left, in pixels. Deleted when the position is restored. */
   private readonly positions = new WeakMap<Element, number>();
-  /** Ends the search for the place on a page. */
+  /** Aborts the restoring of a page's scroll position. */
   private readonly restores = new WeakMap<Element, AbortController>();
 
   start() {
-    // the kit's events do not bubble
+    // Needs the capture phase, because the view events of Ionic do not bubble.
     const listen = (event: string, handler: (page: Element) => void) =>
       this.document.addEventListener(event, ({ target }) => handler(target as Element), { capture: true });
     listen('ionViewWillEnter', (page) => this.restorePosition(page));
     listen('ionViewWillLeave', (page) => this.savePosition(page));
   }
 
-  /** The page begins at its top: what was read there is not what it shows now. */
+  /** Scrolls a page to the top and forgets its position, because its content has changed. */
   reset(page: Element) {
     this.restores.get(page)?.abort();
     this.positions.delete(page);
@@ -44,6 +44,7 @@ export class ScrollPositions {
     else this.positions.delete(page);
   }
 
+  /** Scrolls to a position while the page loads. Stops when the user taps, scrolls or types. */
   private scrollWhenLoaded(page: Element, scrollContainer: Element, position: number) {
     const restore = new AbortController();
     this.restores.set(page, restore);
@@ -53,33 +54,43 @@ export class ScrollPositions {
     };
     for (const event of ['pointerdown', 'wheel', 'keydown'])
       page.addEventListener(event, stopRestore, { signal: restore.signal, passive: true });
-
-    // whatever changes the height of the page, its data, a picture or a part of the kit, is seen before it is drawn
-    const start = performance.now();
-    const initialPosition = scrollContainer.scrollTop;
-    let lastChange = start;
-    let height: number;
-    const updatePosition = () => {
-      if (restore.signal.aborted) return;
-      const now = performance.now();
-      if (scrollContainer.scrollHeight !== height) {
-        height = scrollContainer.scrollHeight;
-        scrollContainer.scrollTop = position;
-        lastChange = now;
-      }
-      const isSettled = now - lastChange > SETTLE_TIME;
-      // Safari may go back to where the page stood before
-      if (!isSettled && scrollContainer.scrollTop === initialPosition) scrollContainer.scrollTop = position;
-      const isRestored = isSettled && Math.abs(scrollContainer.scrollTop - position) <= 1;
-      if (isRestored || now - start > RESTORE_TIMEOUT) stopRestore();
-      else requestAnimationFrame(updatePosition);
-    };
-    updatePosition();
+    keepScrollPosition(scrollContainer, position, restore.signal, stopRestore);
   }
 }
 
-/** The part of a page that scrolls. What stands around pages has none of its own. */
-const getScrollContainer = (page: Element) =>
-  page.querySelector('ion-router-outlet')
-    ? undefined
-    : page.querySelector('ion-content')?.shadowRoot?.querySelector('.inner-scroll');
+/**
+ * Scrolls to a position again whenever the height of the content changes. Calls `onEnd` when the height is stable and
+ * the position is reached, or after a timeout.
+ */
+function keepScrollPosition(scrollContainer: Element, position: number, signal: AbortSignal, onEnd: () => void) {
+  const start = performance.now();
+  const initialPosition = scrollContainer.scrollTop;
+  let lastChange = start;
+  let height: number;
+  const onFrame = () => {
+    if (signal.aborted) return;
+    const now = performance.now();
+    const hasNewHeight = scrollContainer.scrollHeight !== height;
+    if (hasNewHeight) {
+      height = scrollContainer.scrollHeight;
+      scrollContainer.scrollTop = position;
+      lastChange = now;
+    }
+    const isHeightStable = now - lastChange > SETTLE_TIME;
+    // Safari may scroll back to the initial position.
+    const isReset = scrollContainer.scrollTop === initialPosition;
+    if (!isHeightStable && isReset) scrollContainer.scrollTop = position;
+    const isRestored = isHeightStable && Math.abs(scrollContainer.scrollTop - position) <= 1;
+    const isTimedOut = now - start > RESTORE_TIMEOUT;
+    if (isRestored || isTimedOut) onEnd();
+    else requestAnimationFrame(onFrame);
+  };
+  onFrame();
+}
+
+/** Returns the element of a page that scrolls. Layouts with a router outlet have none. */
+function getScrollContainer(page: Element) {
+  const isLayout = !!page.querySelector('ion-router-outlet');
+  if (isLayout) return undefined;
+  return page.querySelector('ion-content')?.shadowRoot?.querySelector('.inner-scroll');
+}

@@ -1,102 +1,136 @@
-/** So long something has to be in sight before it takes a press at the place of the last one. */
+/** Milliseconds for which a control must be visible before it accepts a tap at the position of the last tap. */
 const MIN_VISIBLE_TIME = 500;
-/** How far apart the two taps of a double tap may be. */
+/** Maximum time between the two taps of a double tap, in milliseconds. */
 const DOUBLE_TAP_TIME = 300;
-/** How far apart two presses at one place may be. */
+/** Maximum distance between two taps at the same position, in pixels. */
 const TAP_RADIUS = 30;
-/** How often the place is looked at, and after how long nobody waits there any more. */
+/** Interval at which the app checks which control is at the position of the last tap, in milliseconds. */
 const CHECK_INTERVAL = 100;
+/** How long the app checks that position after a tap, in milliseconds. */
 const CHECK_DURATION = 60_000;
 
-/** The rows of a wheel, of which each tap brings another one under the finger. */
+/** Rows of a picker column. Each tap scrolls another row to the position of the finger. */
 const PICKER_ROWS = 'app-wheel [role] > *';
 const CONTROLS = `a, button, input, textarea, label, ion-toggle, .ion-activatable, ion-modal, ion-menu, ${PICKER_ROWS}`;
 
-/** What turns on and off, or opens and closes. */
+/** Controls with two states. An accidental second tap would undo the first one. */
 const TOGGLES = 'label, ion-toggle, ion-accordion > ion-item, button[aria-expanded]';
 
-/** What can be pressed there; the kit's parts count as a whole. */
+/** Returns the control at a position on the screen. An Ionic component counts as one control. */
 const getControlAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(CONTROLS) ?? null;
 
-/** What stands at the same place on the next page, and takes every press: the way back, and the turns of a list. */
-function getRepeatedControlName(control: Element | null) {
+/**
+ * Returns a name for back buttons and pager buttons. The next page has the same button at the same position, and users
+ * tap it several times in a row.
+ */
+function getRepeatedControlName(control: Element | null): string | undefined {
   if (control?.querySelector(':scope > ion-icon[name="arrow-back"]')) return 'back';
-  return control?.matches(':is(app-pager, app-ramadan-pager) *') && control.textContent;
+  const isInPager = control?.matches(':is(app-pager, app-ramadan-pager) *');
+  return isInPager ? control!.textContent : undefined;
 }
 
-const isSameToggle = (one: Element | null, other: Element | null) => {
-  const found = one?.closest(TOGGLES);
-  return !!found && found === other?.closest(TOGGLES);
-};
+function isSameToggle(control: Element | null, other: Element | null): boolean {
+  const toggle = control?.closest(TOGGLES);
+  return !!toggle && toggle === other?.closest(TOGGLES);
+}
 
-const isSameControl = (one: Element | null, other: Element | null) =>
-  one === other || (!!getRepeatedControlName(one) && getRepeatedControlName(one) === getRepeatedControlName(other));
+function isSameControl(control: Element | null, other: Element | null): boolean {
+  if (control === other) return true;
+  const name = getRepeatedControlName(control);
+  return !!name && name === getRepeatedControlName(other);
+}
 
 /**
- * A press does what the person has seen. What has come under his finger since the last press, as something has opened,
- * closed or moved, takes none there for half a second. What the last press has hit counts every one; only what turns on
- * and off takes one in half a second, for fingers that tremble. On a wheel each tap is a step, but for the second one of a
+ * Ignores a tap on a control that has only just appeared at the position of the last tap, because the user meant the
+ * control before it. Also ignores a quick second tap on a toggle. In a picker column, ignores only the second tap of a
  * double tap.
  */
-export function ignoreAccidentalTaps(first: MouseEvent) {
+export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   let isPointer = false;
-  let { clientX: x, clientY: y } = first;
-  /** When the last press was made, and when a busy phone got to it. */
-  let lastTapTime = first.timeStamp;
+  let { clientX: x, clientY: y } = firstTap;
+  let lastTapTime = firstTap.timeStamp;
+  /** When the app has handled the last tap. On a busy phone, this is later than the tap. */
   let lastTapHandled = performance.now();
-  let lastControl = (first.target as Element).closest(CONTROLS);
-  /** What is at that place now, and since when, if it has come after the press. */
+  let lastControl = (firstTap.target as Element).closest(CONTROLS);
+  /** The control that is now at the position of the last tap. */
   let visibleControl = lastControl;
+  /** Time at which `visibleControl` has appeared. -Infinity if it was already there at the last tap. */
   let visibleSince = -Infinity;
 
-  const resetPosition = () => (x = -TAP_RADIUS);
+  const isNearLastTap = ({ clientX, clientY }: MouseEvent) => Math.hypot(clientX - x, clientY - y) < TAP_RADIUS;
 
+  /** Clears the position of the last tap, so that the next tap is never near it. */
+  const resetPosition = () => {
+    x = -TAP_RADIUS;
+  };
+
+  /** Checks whether another control has appeared at the position of the last tap. */
   const checkControl = () => {
     const now = performance.now();
     const control = getControlAt(x, y);
     if (control !== visibleControl) visibleSince = now;
     visibleControl = control;
-    if (now - lastTapHandled < CHECK_DURATION) return;
+    const isExpired = now - lastTapHandled >= CHECK_DURATION;
+    if (!isExpired) return;
     clearInterval(checkTimer);
     resetPosition();
   };
   let checkTimer = setInterval(checkControl, CHECK_INTERVAL);
 
-  const onClick = (event: MouseEvent) => {
-    const { clientX, clientY, detail, buttons, timeStamp } = event;
-    // neither a key nor a label's second event; Android's screen reader still holds a button down
-    if (!isPointer || !detail || buttons) return;
-    isPointer = false;
-    checkControl();
-    const control = getControlAt(clientX, clientY);
-    const isNear = Math.hypot(clientX - x, clientY - y) < TAP_RADIUS;
-    const isPickerTap = lastControl?.matches(PICKER_ROWS) && lastControl.parentElement === control?.parentElement;
-    const isTooEarly = isPickerTap
-      ? timeStamp - lastTapTime < DOUBLE_TAP_TIME
-      : timeStamp - visibleSince < MIN_VISIBLE_TIME;
-    const isRepeatedToggle = timeStamp - lastTapTime < MIN_VISIBLE_TIME && isSameToggle(control, lastControl);
-    if (isRepeatedToggle || (isNear && isTooEarly && !isSameControl(control, lastControl))) {
-      event.preventDefault();
-      return event.stopImmediatePropagation();
-    }
-    // whoever has pressed where nothing stands yet still means what stood there
-    if (control || !isNear) lastControl = control;
-    [x, y, lastTapHandled, lastTapTime] = [clientX, clientY, performance.now(), timeStamp];
+  const isAccidentalTap = (event: MouseEvent, control: Element | null) => {
+    const timeSinceLastTap = event.timeStamp - lastTapTime;
+    const isRepeatedToggle = timeSinceLastTap < MIN_VISIBLE_TIME && isSameToggle(control, lastControl);
+    if (isRepeatedToggle) return true;
+    if (!isNearLastTap(event) || isSameControl(control, lastControl)) return false;
+    const isInSamePicker = lastControl?.matches(PICKER_ROWS) && lastControl.parentElement === control?.parentElement;
+    if (isInSamePicker) return timeSinceLastTap < DOUBLE_TAP_TIME;
+    return event.timeStamp - visibleSince < MIN_VISIBLE_TIME;
+  };
+
+  const saveTap = (event: MouseEvent, control: Element | null) => {
+    // A tap on the empty position of a removed control still belongs to that control.
+    const isOnRemovedControl = !control && isNearLastTap(event);
+    if (!isOnRemovedControl) lastControl = control;
+    x = event.clientX;
+    y = event.clientY;
+    lastTapHandled = performance.now();
+    lastTapTime = event.timeStamp;
     visibleControl = control;
     visibleSince = -Infinity;
     clearInterval(checkTimer);
     checkTimer = setInterval(checkControl, CHECK_INTERVAL);
   };
 
-  const listen = <K extends keyof WindowEventMap>(name: K, act: (event: WindowEventMap[K]) => void) =>
-    window.addEventListener(name, act, { capture: true });
-  // that of the iPhone's screen reader has no size
-  listen('pointerdown', ({ width }) => (isPointer = width > 0));
-  // the second press of a double click marks the text below it, and not that of the next page
-  listen('mousedown', (event) => {
-    if (event.detail > 1 && getControlAt(event.clientX, event.clientY) !== lastControl) event.preventDefault();
+  const onClick = (event: MouseEvent) => {
+    // A key press and the second click event of a label follow no pointer event. Android's screen reader sets `buttons`.
+    const isTap = isPointer && event.detail > 0 && event.buttons === 0;
+    if (!isTap) return;
+    isPointer = false;
+    checkControl();
+    const control = getControlAt(event.clientX, event.clientY);
+    if (isAccidentalTap(event, control)) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    } else {
+      saveTap(event, control);
+    }
+  };
+
+  const onMousedown = (event: MouseEvent) => {
+    // The second click of a double click would select text on the page that the first click has opened.
+    const isDoubleClick = event.detail > 1;
+    if (isDoubleClick && getControlAt(event.clientX, event.clientY) !== lastControl) event.preventDefault();
+  };
+
+  const listen = <K extends keyof WindowEventMap>(name: K, handler: (event: WindowEventMap[K]) => void) =>
+    window.addEventListener(name, handler, { capture: true });
+  listen('pointerdown', ({ width }) => {
+    // Taps with the screen reader of iOS have no width.
+    isPointer = width > 0;
   });
-  // whoever scrolls sees what he brings under his finger
-  for (const name of ['pointercancel', 'wheel'] as const) listen(name, resetPosition);
+  listen('mousedown', onMousedown);
+  // A user who scrolls can see which control moves under their finger.
+  listen('pointercancel', resetPosition);
+  listen('wheel', resetPosition);
   listen('click', onClick);
 }

@@ -8,36 +8,38 @@ import { AppLocationStrategy } from './app-location-strategy';
 import { HistoryService, SIGN_IN_PAGES } from './history.service';
 import { ScrollPositions } from './scroll-positions';
 
-/** Below all that may lie above a page. */
+/** Lower than the priority of dialogs and menus, so that the back button closes these first. */
 const BACK_BUTTON_PRIORITY = 1;
 
-/** Somebody at the screen: whoever is signed in, by his name as soon as it is known, or a visitor, by when he has come. */
+/** The person who uses the app: either an account, or a visitor, who is identified by the start of their visit. */
 interface AppUser {
   accountId?: string;
   visitStart?: number;
 }
 
 interface UnsavedForm {
-  /** Where its page is found. */
+  /** The element of the page that contains the form. */
+  element: Element;
+  /** URL of the page that contains the form. */
   url: string;
-  /** Whoever has touched it last. */
+  /** The user who has last changed or tapped the form. */
   owner: AppUser;
-  /** False once it has been sent, or has given way to another one. */
+  /** Whether the changes are still unsaved. False after a submit, or if another form has replaced this one. */
   isUnsaved(): boolean;
-  /** Somebody has come upon it, and not on his way back. */
+  /** Whether to ask visitors before they continue with the form, because they have not navigated back to it. */
   needsConfirmation?: boolean;
 }
 
 /**
- * Who is at the screen, and whose each form is in which somebody has entered something.
+ * Stores which forms have unsaved changes, and which user owns them.
  *
- * One person is there at a time. Another one comes with a sign-in, with a sign-out, and when nobody has touched the app for
- * fifteen minutes. A form belongs to whoever has touched it last while it was on show:
+ * The owner of a form is the user who has last changed or tapped it. After a sign-in, a sign-out or 15 minutes without
+ * activity, the app assumes another user.
  *
- * - What is his own he finds under its address, whichever way he walks there.
- * - What an account has begun waits for that account, and nobody else finds it.
- * - A visitor who has gone cannot be told from others: steps alone lead to what he has left. Nor can one who has just gone: who
- *   comes upon his form some other way is asked whether he wants to go on with it.
+ * - Users can open their own unsaved forms again by URL.
+ * - Only the same account can open the unsaved form of an account.
+ * - Visitors cannot be identified, so only the back button leads to the unsaved form of an earlier visitor. A visitor who
+ *   opens an unsaved form in another way must confirm that they want to continue with it.
  */
 @Injectable({ providedIn: 'root' })
 export class UnsavedForms {
@@ -47,15 +49,15 @@ export class UnsavedForms {
   private readonly scrollPositions = inject(ScrollPositions);
 
   private lastUser: AppUser = { visitStart: getVisitStart() };
-  /** By the part of the page that shows it, the newest one last. */
+  /** Unsaved forms by the element that contains them. The latest one comes last. */
   private readonly forms = new Map<Element, UnsavedForm>();
-  /** What a visitor had open when somebody signed in. */
+  /** Element of the unsaved form that a visitor had open when they signed in. */
   private formOpenAtSignIn?: Element;
 
   constructor() {
     inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, (next) => {
-      // the kit would wait for a promise before it takes the next press
-      if (this.activeForm) void this.leavePage();
+      // Returns no promise, because Ionic would then ignore the back button until the dialog closes.
+      if (this.formOnVisiblePage) void this.leavePage();
       else next();
     });
     confirmBeforeUnload(
@@ -65,116 +67,129 @@ export class UnsavedForms {
     keepInputsInBfcache();
   }
 
-  // --- who is there
-
+  /** The current user. After 15 minutes without activity, a visitor counts as a new one. */
   private get currentUser(): AppUser {
     const visitStart = getVisitStart();
-    if ((this.lastUser.visitStart ?? visitStart) !== visitStart) this.lastUser = { visitStart };
+    const isVisitor = this.lastUser.visitStart !== undefined;
+    const isNewVisitor = isVisitor && this.lastUser.visitStart !== visitStart;
+    if (isNewVisitor) this.lastUser = { visitStart };
     return this.lastUser;
   }
 
-  /** Until the account tells another name, whoever signs in again is the same person. */
+  /** Assumes that the same account signs in again, until `setAccountId()` sets another one. */
   onSignIn() {
     const { accountId, visitStart } = this.currentUser;
-    this.formOpenAtSignIn = visitStart === undefined ? undefined : this.formBeforeSignIn?.[0];
+    const wasVisitor = visitStart !== undefined;
+    this.formOpenAtSignIn = wasVisitor ? this.formBeforeSignIn?.element : undefined;
     this.lastUser = { accountId };
   }
 
-  setAccountId(name?: string) {
-    this.lastUser.accountId = name;
+  setAccountId(accountId?: string) {
+    this.lastUser.accountId = accountId;
   }
 
   onSignOut() {
     this.lastUser = { visitStart: getVisitStart() };
   }
 
-  // --- whose the forms are
-
-  private get unsavedForms(): [Element, UnsavedForm][] {
-    return [...this.forms].filter(([, form]) => form.isUnsaved());
+  private get unsavedForms(): UnsavedForm[] {
+    return [...this.forms.values()].filter((form) => form.isUnsaved());
   }
 
-  private get ownForms(): [Element, UnsavedForm][] {
-    return this.unsavedForms.filter(([, { owner }]) => this.isCurrentUser(owner));
+  private get formsOfCurrentUser(): UnsavedForm[] {
+    return this.unsavedForms.filter(({ owner }) => this.isCurrentUser(owner));
   }
 
   private isCurrentUser(owner: AppUser): boolean {
-    return owner === this.currentUser || (!!owner.accountId && owner.accountId === this.currentUser.accountId);
+    const hasSameAccount = !!owner.accountId && owner.accountId === this.currentUser.accountId;
+    return hasSameAccount || owner === this.currentUser;
   }
 
-  /** Whose it is what has been begun in a page, if anything has. */
-  getOwner(page: Element): 'own' | 'account' | 'visitor' | undefined {
-    const owners = this.unsavedForms
-      .filter(([formElement]) => page.contains(formElement))
-      .map(([, { owner }]) => owner);
-    if (owners.some((owner) => this.isCurrentUser(owner))) return 'own';
-    return owners.some(({ accountId }) => accountId) ? 'account' : owners.length ? 'visitor' : undefined;
+  /** Returns who owns the unsaved form of a page, or undefined if the page has none. */
+  getFormOwner(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
+    const forms = this.unsavedForms.filter(({ element }) => page.contains(element));
+    if (!forms.length) return undefined;
+    if (forms.some(({ owner }) => this.isCurrentUser(owner))) return 'currentUser';
+    return forms.some(({ owner }) => owner.accountId) ? 'otherAccount' : 'otherVisitor';
   }
 
-  /** Whether something would be lost with the app, whoever it waits for. */
+  /** Whether any user has an unsaved form, which would be lost if the app closes. */
   get hasForms(): boolean {
     return this.unsavedForms.length > 0;
   }
 
-  private get activeForms(): Element[] {
-    return this.unsavedForms.map(([formElement]) => formElement).filter(isOnActivePage);
+  private get formsOnVisiblePage(): Element[] {
+    return this.unsavedForms.map(({ element }) => element).filter(isOnVisiblePage);
   }
 
-  /** The part of the page on show in which somebody has begun one. */
-  get activeForm(): Element | undefined {
-    return this.activeForms[0];
+  /** Element of the visible page that contains an unsaved form. */
+  get formOnVisiblePage(): Element | undefined {
+    return this.formsOnVisiblePage[0];
   }
 
-  /** Whether somebody has begun one that can be seen: a page may hide one of its parts. */
+  /** Whether the user can see an unsaved form. A page may hide the part with its form. */
   get isFormVisible(): boolean {
-    return this.activeForms.some((formElement) => !formElement.closest('[hidden]'));
+    return this.formsOnVisiblePage.some((formElement) => !formElement.closest('[hidden]'));
   }
 
-  /** Where the newest one is found that the person has begun; nothing when there is none. */
-  get latestUrl(): string | undefined {
-    return this.ownForms.at(-1)?.[1].url;
+  /** URL of the latest unsaved form of the current user. */
+  get latestFormUrl(): string | undefined {
+    return this.formsOfCurrentUser.at(-1)?.url;
   }
 
-  /** Whether steps back lead to one. */
+  /** Whether the back button leads to an unsaved form. */
   get isFormInHistory(): boolean {
-    const reachableUrls = this.unsavedForms
-      .filter(([formElement]) => this.getOwner(formElement) !== 'account')
-      .map(([, { url }]) => url);
+    const reachableForms = this.unsavedForms.filter(({ element }) => this.getFormOwner(element) !== 'otherAccount');
+    const reachableUrls = reachableForms.map(({ url }) => url);
     return !!this.location.findLatestUrl((url) => reachableUrls.includes(url));
   }
 
-  /** Whether somebody else has begun one at an address. */
+  /** Whether another user has an unsaved form with this URL. */
   hasFormOfOtherUser(url?: string): boolean {
-    return this.unsavedForms.some(([, form]) => form.url === url && !this.isCurrentUser(form.owner));
+    return this.unsavedForms.some((form) => form.url === url && !this.isCurrentUser(form.owner));
   }
 
-  /** Somebody enters something. What reaches a page that is not on show, such as a file that was looked for, is nobody's touch. */
-  addForm(formElement: Element, getForm: () => object | undefined) {
-    const unsavedForm = getForm();
-    if (!isOnActivePage(formElement)) return;
-    this.removeForm(formElement);
-    const { url } = this.location.visibleEntry;
-    if (unsavedForm)
-      this.forms.set(formElement, { url, owner: this.currentUser, isUnsaved: () => getForm() === unsavedForm });
+  /**
+   * Stores the unsaved changes of a form when the user edits it. Ignores changes on hidden pages, such as a file that
+   * finishes loading, because the user has not made them.
+   */
+  addForm(element: Element, getForm: () => object | undefined) {
+    const changedForm = getForm();
+    if (!isOnVisiblePage(element)) return;
+    this.removeForm(element);
+    if (!changedForm) return;
+    this.forms.set(element, {
+      element,
+      url: this.location.visibleEntry.url,
+      owner: this.currentUser,
+      isUnsaved: () => getForm() === changedForm,
+    });
   }
 
-  /** Somebody comes to a page, on his way back or some other way. */
+  /** Requires a confirmation for the unsaved forms of an opened page, unless the user has navigated back to it. */
   onPageOpened(page: Element, isBackNavigation: boolean) {
-    for (const [formElement, form] of this.unsavedForms)
-      if (page.contains(formElement)) form.needsConfirmation = !isBackNavigation;
+    for (const form of this.unsavedForms) {
+      if (page.contains(form.element)) form.needsConfirmation = !isBackNavigation;
+    }
   }
 
-  /** Whether whoever has come to a form wants to go on with it. Otherwise it ends. */
+  /**
+   * Asks a visitor whether to continue with an unsaved form, if it needs a confirmation. Discards the form after "No".
+   */
   async confirmResume(formElement: Element): Promise<boolean> {
     const form = this.forms.get(formElement);
-    if (!form?.needsConfirmation || this.currentUser.visitStart === undefined) return true;
+    const isVisitor = this.currentUser.visitStart !== undefined;
+    if (!form?.needsConfirmation || !isVisitor) return true;
     form.needsConfirmation = false;
-    const isWanted = await this.confirm('goOnWithForm', { requiresButton: true, closesOnNavigation: true });
-    if (!isWanted) this.removeForm(formElement);
-    return isWanted;
+    const isConfirmed = await this.showConfirmDialog('goOnWithForm', {
+      requiresButton: true,
+      closesOnNavigation: true,
+    });
+    if (!isConfirmed) this.removeForm(formElement);
+    return isConfirmed;
   }
 
-  claimForm(formElement: Element) {
+  assignFormToCurrentUser(formElement: Element) {
     const form = this.forms.get(formElement);
     if (form) form.owner = this.currentUser;
   }
@@ -183,66 +198,75 @@ export class UnsavedForms {
     this.forms.delete(formElement);
   }
 
-  // --- the way into an account and out of it
-
-  /** What the person has begun where the way has led to the sign-in. */
-  private get formBeforeSignIn(): [Element, UnsavedForm] | undefined {
-    const before = this.location.findLatestUrl((url) => !SIGN_IN_PAGES.test(url));
-    return this.ownForms.find(([, { url }]) => url === before);
+  /** The unsaved form of the page from which the user has opened the sign-in page. */
+  private get formBeforeSignIn(): UnsavedForm | undefined {
+    const previousUrl = this.location.findLatestUrl((url) => !SIGN_IN_PAGES.test(url));
+    return this.formsOfCurrentUser.find(({ url }) => url === previousUrl);
   }
 
-  /** Where somebody goes on who has begun something there, and does not sign in after all. */
+  /** URL of the unsaved form to which the user returns if they cancel the sign-in. */
   get urlBeforeSignIn(): string | undefined {
-    return this.formBeforeSignIn?.[1].url;
+    return this.formBeforeSignIn?.url;
   }
 
   /**
-   * Whoever has just signed in goes on in the form that has sent him there. Any other that stood open may be somebody else's:
-   * he is asked, and it ends if he does not want it. Answers where the form is with which he goes on.
+   * Continues with the form that was open before the sign-in, and returns its URL. Asks the user first if the form has
+   * not opened the sign-in page itself, because it may belong to another person.
    */
-  async resumeAfterSignIn(returnUrl?: string | null): Promise<string | undefined> {
-    const formElement = this.formOpenAtSignIn;
-    const form = formElement && this.forms.get(formElement);
+  async resumeFormAfterSignIn(returnUrl?: string | null): Promise<string | undefined> {
+    const form = this.formOpenAtSignIn && this.forms.get(this.formOpenAtSignIn);
     this.formOpenAtSignIn = undefined;
     if (!form) return undefined;
-    if (form.url !== returnUrl && !(await this.confirm('goOnWithForm', { requiresButton: true }))) {
-      this.removeForm(formElement);
-      // no step leads to it any more
+    const hasOpenedSignIn = form.url === returnUrl;
+    const shouldResume = hasOpenedSignIn || (await this.showConfirmDialog('goOnWithForm', { requiresButton: true }));
+    if (!shouldResume) {
+      this.removeForm(form.element);
+      // The back button must not open the page of the removed form.
       this.history.discardCachedPages();
       return undefined;
     }
-    this.claimForm(formElement);
-    // the applicant is another one now, and stands at the top
-    this.scrollPositions.reset(formElement.closest('.ion-page')!);
+    this.assignFormToCurrentUser(form.element);
+    // The applicant at the top of the form has changed.
+    this.scrollPositions.reset(form.element.closest('.ion-page')!);
     return form.url;
   }
 
-  /** Gives up what the person has begun, once he has said so. Answers whether he has, or there was nothing to ask about. */
-  confirmDiscard(forms = this.ownForms.map(([formElement]) => formElement)): boolean | Promise<boolean> {
-    return (
-      !forms.length ||
-      this.confirm('leaveForm').then(
-        (isConfirmed) => (isConfirmed && forms.forEach((formElement) => this.removeForm(formElement)), isConfirmed),
-      )
-    );
+  /**
+   * Asks the user whether to discard their unsaved forms. If there are none, returns true instead of a promise, because
+   * the caller may open a browser tab, which must happen during the click.
+   */
+  confirmDiscardForms(
+    formElements = this.formsOfCurrentUser.map(({ element }) => element),
+  ): boolean | Promise<boolean> {
+    return formElements.length ? this.discardIfConfirmed(formElements) : true;
   }
 
-  private async confirm(
+  private async discardIfConfirmed(formElements: Element[]): Promise<boolean> {
+    const isConfirmed = await this.showConfirmDialog('leaveForm');
+    if (!isConfirmed) return false;
+    for (const formElement of formElements) this.removeForm(formElement);
+    return true;
+  }
+
+  /** Shows a dialog with "Yes" and "No". Returns whether the user has selected "Yes". */
+  private async showConfirmDialog(
     messageKey: string,
-    more: Partial<DialogData> = { closesOnNavigation: true },
+    options: Partial<DialogData> = { closesOnNavigation: true },
   ): Promise<boolean> {
-    const keys = ['get.noteMessageTitle', `submit.${messageKey}`].map((key) => `forms.notifications.${key}`);
-    return (await this.dialogs.showMessage(keys[0], keys[1], { confirm: 'yes', ...more })) === 'onConfirm';
+    const title = 'forms.notifications.get.noteMessageTitle';
+    const message = `forms.notifications.submit.${messageKey}`;
+    const result = await this.dialogs.showMessage(title, message, { confirm: 'yes', ...options });
+    return result === 'onConfirm';
   }
 
-  /** Gives up what is on show, once the person has said so. */
+  /** Asks the user whether to discard the unsaved forms of the visible page. */
   confirmDiscardActive() {
-    return this.confirmDiscard(this.activeForms);
+    return this.confirmDiscardForms(this.formsOnVisiblePage);
   }
 
-  /** An outside page may take the place of the app. Whoever has something to lose is asked. */
+  /** Asks the user before an external website replaces the app in this browser tab, if there are unsaved forms. */
   confirmLeaveApp(messageKey: 'pageEndsForm' | 'identityEndsForm'): boolean | Promise<boolean> {
-    return !this.hasForms || this.confirm(messageKey);
+    return !this.hasForms || this.showConfirmDialog(messageKey);
   }
 
   private async leavePage() {
@@ -250,24 +274,31 @@ export class UnsavedForms {
   }
 }
 
-const isOnActivePage = (formElement: Element) => formElement.isConnected && !formElement.closest('[inert]');
+const isOnVisiblePage = (formElement: Element) => formElement.isConnected && !formElement.closest('[inert]');
 
-/** Whoever removes or moves something in a form has entered something, too, though no box tells. */
+/**
+ * Reports a change that causes no input event of its own, such as a removed row, so that the form counts as unsaved.
+ */
 export const dispatchInputEvent = (formElement?: Element | null) =>
   formElement?.dispatchEvent(new Event('input', { bubbles: true }));
 
 /**
- * Keeps what somebody enters in the form of a page from being lost by accident. What the app fills in is no entry. Answers
- * how to learn whether somebody has begun.
+ * Tracks the changes that the user makes to the form of a page. Returns a function that checks whether there are
+ * unsaved changes. Prefilled values do not count.
  */
 export function trackUnsavedChanges(getForm: () => object | undefined): () => boolean {
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
   const forms = inject(UnsavedForms);
-  page?.addEventListener('input', () => forms.addForm(page, getForm));
-  // whoever opens the menu above it has not touched the form
-  const onUserAction = ({ target }: Event) => (target as Element).closest('ion-header') || forms.claimForm(page!);
-  for (const event of ['click', 'keydown']) page?.addEventListener(event, onUserAction);
-  page?.addEventListener('reset', () => forms.removeForm(page));
-  inject(DestroyRef).onDestroy(() => page && forms.removeForm(page));
-  return () => !!page && !!forms.getOwner(page);
+  if (!page) return () => false;
+
+  const onUserAction = ({ target }: Event) => {
+    const isInHeader = (target as Element).closest('ion-header');
+    if (!isInHeader) forms.assignFormToCurrentUser(page);
+  };
+  page.addEventListener('input', () => forms.addForm(page, getForm));
+  page.addEventListener('click', onUserAction);
+  page.addEventListener('keydown', onUserAction);
+  page.addEventListener('reset', () => forms.removeForm(page));
+  inject(DestroyRef).onDestroy(() => forms.removeForm(page));
+  return () => !!forms.getFormOwner(page);
 }
