@@ -1,7 +1,7 @@
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../common/hijri';
-import { hasValue, type OptionSource } from './option-lists.service';
+import { hasValue, type OptionSource, type ReloadResult } from './option-lists.service';
 import { formatApiTime, formatShortApiTime } from './dates';
 import type { AttachmentEntry } from './form.service';
 import { FieldValidator, getErrorPath, GroupValidator } from './validators';
@@ -41,8 +41,8 @@ export interface RuntimeProps {
   storedDate?: string;
   /** Files that were chosen here, and are no longer this field's alone: they are only left out. */
   retainedFiles?: AttachmentEntry[];
-  /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
-  reloadOptions?: () => Promise<unknown>;
+  /** Loads the options again. Only set while they are missing. The field calls it when the user opens the options. */
+  reloadOptions?: () => Promise<ReloadResult>;
   /** What somebody has typed for a choice, a day or a time, and the field cannot take, with the key of the reason. */
   rejectedInput?: { text: string; errorKey: string };
   /** The same choice was made once more: what belongs to it may be missing. */
@@ -180,11 +180,12 @@ export const requiredOnNewRequest: FieldOptions = { required: (state, model) => 
 /** The same, where the account should tell it. */
 export const prefilledFromAccount: FieldOptions = { disabled: true, ...requiredOnNewRequest };
 
-/** Whether a choice field holds this choice: as the whole item, as its bare value, or among several. */
-export const isOptionSelected = (value: unknown, choice: string | number): boolean =>
-  Array.isArray(value)
-    ? value.some((item) => isOptionSelected(item, choice))
-    : String((value as { value?: unknown } | null)?.value ?? value) === String(choice);
+/** Whether the value of a field is or contains the given option. The value can be an option, its plain value, or a list. */
+export function isOptionSelected(fieldValue: unknown, option: string | number): boolean {
+  if (Array.isArray(fieldValue)) return fieldValue.some((item) => isOptionSelected(item, option));
+  const selectedValue = (fieldValue as { value?: unknown } | null)?.value ?? fieldValue;
+  return String(selectedValue) === String(option);
+}
 
 /** Hides a field until another one holds one of these choices. */
 export const unlessSelected =
@@ -205,30 +206,32 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
 /** Functions that the field itself calls, when somebody does something or wants to know how far a date may go. */
 const CALLBACK_NAMES = /^on|^(min|max)Date$/;
 
-/** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
+/**
+ * Creates a form field of the given type. Options that are conditions become Formly expressions, all others become Formly
+ * properties.
+ */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators, formatNow, serialize, from, autocomplete, ...otherOptions } = options as SelectOptions;
-  const props: Model = {
-    ...(formatNow && { formatNow }),
-    ...(serialize && { serialize }),
-    ...(from && { from }),
-    ...(autocomplete && { attributes: { autocomplete } }),
-  };
-  const expressions: FormField['expressions'] = hide ? { hide: toExpression(hide) } : {};
+  const props: Model = {};
+  if (formatNow) props['formatNow'] = formatNow;
+  if (serialize) props['serialize'] = serialize;
+  if (from) props['from'] = from;
+  if (autocomplete) props['attributes'] = { autocomplete };
+
+  const expressions: FormField['expressions'] = {};
+  if (hide) expressions['hide'] = toExpression(hide);
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...otherOptions })) {
-    if (typeof value === 'function' && !CALLBACK_NAMES.test(name))
-      expressions[`props.${name}`] = toExpression(value as Condition<unknown>);
+    const isCondition = typeof value === 'function' && !CALLBACK_NAMES.test(name);
+    if (isCondition) expressions[`props.${name}`] = toExpression(value as Condition<unknown>);
     else props[name] = value;
   }
-  return {
-    type,
-    key,
-    props,
-    expressions,
-    ...(validators && { validators: { validation: validators.map((name) => ({ name })) } }),
-  };
+
+  const field: FormField = { type, key, props, expressions };
+  if (validators) field.validators = { validation: validators.map((name) => ({ name })) };
+  return field;
 }
 
+/** Converts a condition of a form definition to a Formly expression. */
 const toExpression =
   <T>(condition: Condition<T>) =>
   (field: FormField) =>
@@ -314,14 +317,19 @@ export const map = createFieldBuilder<MapOptions>('googlemap', { validators: ['l
 /** Attachments of one kind; the key is the name under which the back office keeps the kind. */
 export function files(key: string, label: Label, options: FilesOptions = {}): FormField {
   const { types = DOCUMENT_TYPES, multiple = true, expiry, ...otherOptions } = options;
-  return createField(expiry ? 'fileDate' : 'file', key, label, {
-    // written from left to right in an Arabic caption too, and on one line, where nobody has to put the halves together
-    param: `\u2066(${types.join(',\u00a0')})\u2069`,
-    ...otherOptions,
-    ...{ acceptedType: types, multiple, fileLimit: multiple ? undefined : 1, hasDate: expiry },
-    ...{ entityName: (state: FormState) => state['entityName'] },
-  });
+  const fieldType = expiry ? 'fileDate' : 'file';
+  const attachmentProps = {
+    acceptedType: types,
+    multiple,
+    fileLimit: multiple ? undefined : 1,
+    hasDate: expiry,
+    entityName: (state: FormState) => state['entityName'],
+  };
+  return createField(fieldType, key, label, { param: formatFileTypes(types), ...otherOptions, ...attachmentProps });
 }
+
+/** Formats the accepted file types for a label, such as "(pdf, png)". The text runs left to right and never wraps. */
+const formatFileTypes = (types: string[]) => `\u2066(${types.join(',\u00a0')})\u2069`;
 
 /* ------------------------------------------------------------ Around the fields */
 
@@ -333,29 +341,38 @@ export interface RowOptions {
   validators?: GroupValidator[];
 }
 
-/** Fields that are shown, locked or compared together. A heading at their top names them all. */
+/** Groups fields that are hidden, disabled or validated together. If the first field is a heading, it labels the group. */
 export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
-  return {
+  const group: FormField = {
     fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
-    ...(fields[0]?.props?.['heading'] && { wrappers: ['group'] }),
     ...toHideExpression(hide),
-    ...(validators && {
-      validators: { validation: validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } })) },
-    }),
   };
+  const startsWithHeading = !!fields[0]?.props?.['heading'];
+  if (startsWithHeading) group.wrappers = ['group'];
+  if (validators) {
+    const validation = validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } }));
+    group.validators = { validation };
+  }
+  return group;
 }
 
+/** Returns a copy of a field, or of all fields in a group, that is also disabled when the condition is true. */
 function withDisabledCondition(field: FormField, condition: Condition): FormField {
-  if (field.fieldGroup)
-    return { ...field, fieldGroup: field.fieldGroup.map((child) => withDisabledCondition(child, condition)) };
-  if (!field.key) return field;
+  if (field.fieldGroup) {
+    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, condition));
+    return { ...field, fieldGroup };
+  }
+  const isDataField = !!field.key;
+  if (!isDataField) return field;
   const isAlwaysDisabled = !!field.props?.disabled;
-  const ownCondition = field.expressions?.['props.disabled'] as ((formField: FormField) => boolean) | undefined;
-  const disabled = (formField: FormField) =>
-    isAlwaysDisabled || !!ownCondition?.(formField) || toExpression(condition)(formField);
-  return { ...field, expressions: { ...field.expressions, 'props.disabled': disabled } };
+  const isDisabledByField = field.expressions?.['props.disabled'] as ((field: FormField) => boolean) | undefined;
+  const isDisabledByRow = toExpression(condition);
+  const isDisabled = (formField: FormField) =>
+    isAlwaysDisabled || !!isDisabledByField?.(formField) || isDisabledByRow(formField);
+  return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
 }
 
+/** Returns the Formly expression that hides a field, or undefined without a condition. */
 const toHideExpression = (hide?: Condition) => hide && { expressions: { hide: toExpression(hide) } };
 
 const createHeadingBuilder =
@@ -405,23 +422,29 @@ export interface DataField extends FormField {
   props: FieldProps;
 }
 
-/** The fields of a definition that hold a value. */
+/** Returns the fields of a form that have a value, including the fields of groups. Fields of a hidden group are hidden, too. */
 export function getDataFields(definition: FormDefinition): DataField[] {
-  return definition.flatMap((field) =>
-    field.key
-      ? [{ ...field, key: String(field.key), props: field.props ?? {} }]
-      : getDataFields(field.fieldGroup ?? []).map((inner) => (field.hide ? { ...inner, hide: true } : inner)),
-  );
+  return definition.flatMap((field) => {
+    if (field.key) return [{ ...field, key: String(field.key), props: field.props ?? {} }];
+    const groupFields = getDataFields(field.fieldGroup ?? []);
+    return field.hide ? groupFields.map((groupField) => ({ ...groupField, hide: true })) : groupFields;
+  });
 }
 
-/** From now on these files are only left out: something else may have them, such as a request that was sent without an answer. */
+/**
+ * Makes sure that these files stay in the back office when the user removes them from the form. A request may already use
+ * them, for example if its submit had no response.
+ */
 export function retainFiles(definition: FormDefinition, files: Model) {
-  for (const { key, props } of getDataFields(definition))
-    if (props.checkUploads && files[key]) props.retainedFiles = files[key];
+  for (const { key, props } of getDataFields(definition)) {
+    const isAttachmentField = !!props.checkUploads;
+    if (isAttachmentField && files[key]) props.retainedFiles = files[key];
+  }
 }
 
-/** Where the choices of the fields come from. */
-export const getOptionSources = (definition: FormDefinition): Record<string, OptionSource> =>
-  Object.fromEntries(
-    getDataFields(definition).flatMap(({ key, props }) => (props['from'] ? [[key, props['from']]] : [])),
-  );
+/** Returns the sources from which the options of the fields are loaded, by field key. */
+export function getOptionSources(definition: FormDefinition): Record<string, OptionSource> {
+  const sources: Record<string, OptionSource> = {};
+  for (const { key, props } of getDataFields(definition)) if (props['from']) sources[key] = props['from'];
+  return sources;
+}

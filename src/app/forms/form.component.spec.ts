@@ -94,7 +94,10 @@ describe('A form', () => {
   it('asks again for choices in sight that could not be read, also when it holds one of them', async () => {
     const choices = ['Visit', 'Residence'].map((label) => new OptionItem({ value: label, label }));
     const field = radios('visa', 'Visa', { options: choices.slice(0, 1) });
-    const reloadOptions = async () => Object.assign(field.props!, { options: choices, reloadOptions: undefined });
+    const reloadOptions = async () => {
+      Object.assign(field.props!, { options: choices, reloadOptions: undefined });
+      return 'loaded';
+    };
     Object.assign(field.props!, { reloadOptions });
     await renderForm([field], { visa: 'Visit' });
     const button = element().querySelector('button')!;

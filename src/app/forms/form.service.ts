@@ -39,8 +39,9 @@ export class FormService {
   getField(key: string, fields: FormDefinition): FormField | undefined {
     for (const field of fields) {
       if (field.key === key) return field;
-      const inner = field.fieldGroup && !field.key ? this.getField(key, field.fieldGroup) : undefined;
-      if (inner) return inner;
+      const isGroupWithoutKey = field.fieldGroup && !field.key;
+      const match = isGroupWithoutKey ? this.getField(key, field.fieldGroup!) : undefined;
+      if (match) return match;
     }
     return undefined;
   }
@@ -51,10 +52,8 @@ export class FormService {
 
   setFileUploadAttachmentConfigValues(fields: FormDefinition, keys: string[], configurations: DocumentType[]) {
     for (const key of keys) {
-      const name = key.toLowerCase();
-      const configuration = configurations.find(
-        (documentType) => documentType.documentConfigurationInternalName === name,
-      );
+      const internalName = key.toLowerCase();
+      const configuration = configurations.find((one) => one.documentConfigurationInternalName === internalName);
       if (configuration) this.setFileUploadValues(fields, key, configuration);
     }
     return fields;
@@ -65,15 +64,15 @@ export class FormService {
     this.setProps(fields, key, { documentConfigurationId, documentConfigurationName });
   }
 
-  /** Whether every kind has its files, and none of them is still on its way. */
+  /** Whether the attachment fields with these keys are filled in and all their uploads are complete. */
   validateAttachments(keys: string[], model: Model, optionalKeys: string[] = []): boolean {
-    return (
-      keys.length > 0 &&
-      keys.every((key) => {
-        const entries = model[key] as AttachmentEntry[] | undefined;
-        return entries ? !entries.some(({ guid }) => guid === '') : optionalKeys.includes(key);
-      })
-    );
+    if (!keys.length) return false;
+    return keys.every((key) => {
+      const entries = model[key] as AttachmentEntry[] | undefined;
+      if (!entries) return optionalKeys.includes(key);
+      const isUploading = entries.some(({ guid }) => guid === '');
+      return !isUploading;
+    });
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {

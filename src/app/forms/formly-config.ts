@@ -1,7 +1,7 @@
 import { inject, InjectionToken } from '@angular/core';
 import { ConfigOption, FieldType, FORMLY_CONFIG, FormlyExtension, provideFormlyCore } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { EmailMobileFieldComponent } from './fields/email-mobile-field.component';
 import { FormFieldWrapper } from './fields/form-field.wrapper';
 import { PasswordFieldComponent } from './fields/password-field.component';
@@ -25,18 +25,30 @@ export const LAZY_FIELD_TYPES = new InjectionToken<ConfigOption>('more field typ
 let fieldCount = 0;
 const fieldIdExtension: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fieldCount}`) };
 
+/** Returns the message of a validation error in the current language. A rejected text is more important than other errors. */
+function watchErrorMessage(
+  translate: TranslateService,
+  errorName: string,
+  errorKey: string,
+  { formControl, props }: FormField,
+): Observable<string> {
+  const { value } = formControl!;
+  const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
+  if (rejectedInput) {
+    const isVisibleInField = rejectedInput.text === value;
+    const prefix = isVisibleInField ? '' : `${rejectedInput.text} – `;
+    return watchTranslation(translate, rejectedInput.errorKey).pipe(map((message) => prefix + message));
+  }
+  const isTooLong = errorName.startsWith('maxNumber');
+  const currentLength = isTooLong ? ` (${value.length})` : '';
+  return watchTranslation(translate, errorKey).pipe(map((message) => message + currentLength));
+}
+
+/** Creates the part of the Formly configuration that needs the translations. */
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
   validationMessages: [...validationMessages, { name: 'rejectedInput', key: '' }].map(({ name, key }) => ({
     name,
-    message: (_: unknown, { formControl, props }: FormField) => {
-      const { value } = formControl!;
-      // what somebody has just typed comes before all else that is wrong
-      const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
-      const prefix = rejectedInput && rejectedInput.text !== value ? `${rejectedInput.text} – ` : '';
-      // whoever has written too much reads how much
-      const suffix = name.startsWith('maxNumber') ? ` (${value.length})` : '';
-      return watchTranslation(translate, rejectedInput?.errorKey ?? key).pipe(map((text) => prefix + text + suffix));
-    },
+    message: (_: unknown, field: FormField) => watchErrorMessage(translate, name, key, field),
   })),
   extensions: [
     { name: 'identity', extension: fieldIdExtension },

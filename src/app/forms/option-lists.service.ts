@@ -23,10 +23,22 @@ type LoadSource = (source: OptionSource) => Observable<OptionItem[] | null | und
  * Where the choices of a field come from: an option set, the records of an entity, or an operation of the service, which
  * may `read` another source.
  */
-export type OptionSource =
-  | { optionSet: string; entity?: string; excludedValue?: string }
-  | { records: string; label?: NameField; operation: RecordsOperation }
-  | ((loadSource: LoadSource) => ReturnType<LoadSource>);
+export type OptionSource = OptionSetSource | RecordsSource | ((loadSource: LoadSource) => ReturnType<LoadSource>);
+
+interface OptionSetSource {
+  optionSet: string;
+  entity?: string;
+  excludedValue?: string;
+}
+
+interface RecordsSource {
+  records: string;
+  label?: NameField;
+  operation: RecordsOperation;
+}
+
+/** The result of loading the options of a field again. Navigation to another page cancels it. */
+export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
 
 /** The option set with this English name, of the request's own entity unless another is given; one may be left out. */
 export const optionSet = (name: string, entity?: string, excludedValue?: string): OptionSource => ({
@@ -70,8 +82,8 @@ export class OptionListService {
   readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
   /**
-   * Gives the fields their choices. What a request holds stays on offer though its list has lost it. A field whose list is
-   * missing keeps the choices that it has, and asks again when it is opened; the person hears when that fails too.
+   * Sets the loaded options of the fields. A field whose options could not be loaded keeps its current options, and loads them
+   * again when the user opens it.
    */
   setOptions(fields: FormDefinition, sources: Record<string, OptionSource>, optionLists: OptionLists, entityName = '') {
     for (const [key, source] of Object.entries(sources)) {
@@ -80,6 +92,7 @@ export class OptionListService {
     }
   }
 
+  /** Sets the options of one field. Without `loadedOptions`, the field calls `loadNewOptions` when the user opens it. */
   setFieldOptions(
     fields: FormDefinition,
     key: string,
@@ -89,75 +102,98 @@ export class OptionListService {
     const props = this.formService.getField(key, fields)?.props;
     if (!props) return;
     const currentOptions = loadedOptions ?? (props.options as OptionItem[] | undefined) ?? [];
-    const storedOptions = [props.storedValue ?? []].flat() as OptionItem[];
-    const removedOptions = storedOptions.filter(
-      ({ label, value }) => label && !currentOptions.some((one) => String(one.value) === String(value)),
-    );
+    const removedOptions = getRemovedOptions(props.storedValue, currentOptions);
     if (loadedOptions || removedOptions.length) props.options = [...currentOptions, ...removedOptions];
-    const reloadOptions = async (): Promise<unknown> => {
-      const response = this.commonService.withLoadingOverlay(defer(loadNewOptions)).pipe(
-        map((newOptions) => newOptions ?? null),
-        catchError(() => of(null)),
-        takeUntil(this.navigationStart),
-      );
-      const newOptions = await firstValueFrom(response, { defaultValue: undefined });
-      // by now the field may have a newer list, or wait for one
-      if (props.reloadOptions !== reloadOptions) return props.reloadOptions ? props.reloadOptions() : props.options;
-      if (newOptions) this.setFieldOptions(fields, key, newOptions, loadNewOptions);
-      else if (newOptions === null) await this.dialogs.showError();
-      return newOptions;
+
+    const reloadOptions = async (): Promise<ReloadResult> => {
+      const response = await this.loadWithOverlay(loadNewOptions);
+      const isStale = props.reloadOptions !== reloadOptions;
+      if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
+      if (response === 'cancelled') return 'cancelled';
+      if (response === 'failed') {
+        await this.dialogs.showError();
+        return 'failed';
+      }
+      this.setFieldOptions(fields, key, response, loadNewOptions);
+      return 'loaded';
     };
     props.reloadOptions = loadedOptions ? undefined : reloadOptions;
   }
 
-  /** Reads all lists side by side; a list that could not be read is missing in the answer. */
+  /** Loads options behind the loading overlay. Navigation to another page cancels the API call. */
+  private loadWithOverlay(
+    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
+  ): Promise<OptionItem[] | 'failed' | 'cancelled'> {
+    const response = this.commonService.withLoadingOverlay(defer(loadNewOptions)).pipe(
+      map((newOptions) => newOptions ?? ('failed' as const)),
+      catchError(() => of('failed' as const)),
+      takeUntil(this.navigationStart),
+    );
+    return firstValueFrom(response, { defaultValue: 'cancelled' as const });
+  }
+
+  /** Loads the options of several fields in parallel. Lists that fail to load are missing in the result. */
   loadOptions(sources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
     const keys = Object.keys(sources);
     if (!keys.length) return of({});
     const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
-    const getNameField = (field = DEFAULT_NAME_FIELDS) => (typeof field === 'string' ? field : field[language]);
     const loadSource: LoadSource = (source) => {
       if (typeof source === 'function') return source(loadSource);
-      if ('records' in source)
-        return this.lookups[source.operation](
-          new LookupQuery({ entityName: source.records, englishField: getNameField(source.label) }),
-        );
-      return this.lookups.getAllTranslatedOptionSetByEntityName(source.entity ?? entityName).pipe(
-        map((sets) => {
-          const set = source.optionSet ? findOptionSet(source.optionSet, sets) : sets?.[0];
-          if (!set && sets?.length)
-            console.error(`${source.entity ?? entityName} has no option set "${source.optionSet}".`);
-          if (!set) throw new Error();
-          return set.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
-        }),
-      );
+      if ('records' in source) return this.loadRecords(source, language);
+      return this.loadOptionSet(source, entityName);
     };
-    const requests = keys.map((key) =>
+    const optionLists = keys.map((key) =>
       defer(() => loadSource(sources[key])).pipe(
-        map((list) => [[key, list ?? []] as const]),
-        catchError(() => of([])),
+        map((options): OptionLists => ({ [key]: options ?? [] })),
+        catchError(() => of<OptionLists>({})),
       ),
     );
-    return forkJoin(requests).pipe(map((lists) => Object.fromEntries(lists.flat())));
+    return forkJoin(optionLists).pipe(map((lists) => Object.assign({}, ...lists)));
+  }
+
+  private loadRecords(
+    { records: entity, label = DEFAULT_NAME_FIELDS, operation }: RecordsSource,
+    language: 'ar' | 'en',
+  ) {
+    const nameField = typeof label === 'string' ? label : label[language];
+    return this.lookups[operation](new LookupQuery({ entityName: entity, englishField: nameField }));
+  }
+
+  private loadOptionSet(source: OptionSetSource, defaultEntity: string): Observable<OptionItem[] | undefined> {
+    const entity = source.entity ?? defaultEntity;
+    return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
+      map((sets) => {
+        const set = source.optionSet ? findOptionSet(source.optionSet, sets) : sets?.[0];
+        if (!set && sets?.length) console.error(`${entity} has no option set "${source.optionSet}".`);
+        if (!set) throw new Error();
+        return set.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
+      }),
+    );
   }
 }
 
-/**
- * Whether a field has something to choose from. A list that could not be read is asked for again; whoever leaves the
- * page meanwhile chooses nothing.
- */
-export async function ensureOptions(props: FormField['props'] = {}): Promise<boolean> {
-  if (!props.reloadOptions) return true;
-  const loadedOptions = await props.reloadOptions();
-  return !!loadedOptions || (loadedOptions === null && !!(props.options as OptionItem[] | undefined)?.length);
+/** Returns the options that a stored request uses and the back office no longer offers. */
+function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
+  const storedOptions = [storedValue ?? []].flat() as OptionItem[];
+  const currentValues = currentOptions.map(({ value }) => String(value));
+  return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
 }
 
-/** The same choice or choices, in the words of a newer list. */
-export function withCurrentLabels<T>(selected: T, list: OptionItem[]): T {
-  if (Array.isArray(selected)) return selected.map((item) => withCurrentLabels(item, list)) as T;
-  const value = (selected as OptionItem | undefined)?.value;
-  if (value === undefined) return selected;
-  return (list.find((item) => String(item.value) === String(value)) as T | undefined) ?? selected;
+/** Loads the missing options of a field. Returns whether the user can select one now. */
+export async function ensureOptions(props: FormField['props'] = {}): Promise<boolean> {
+  if (!props.reloadOptions) return true;
+  const result = await props.reloadOptions();
+  const hasOptions = !!(props.options as OptionItem[] | undefined)?.length;
+  return result === 'loaded' || (result === 'failed' && hasOptions);
+}
+
+/** Returns the selected options with the labels of the given list, which may be in another language. */
+export function withCurrentLabels<T>(selected: T, options: OptionItem[]): T {
+  if (Array.isArray(selected)) return selected.map((item) => withCurrentLabels(item, options)) as T;
+  const selectedValue = (selected as OptionItem | undefined)?.value;
+  if (selectedValue === undefined) return selected;
+  const currentOption = options.find(({ value }) => String(value) === String(selectedValue));
+  return (currentOption as T | undefined) ?? selected;
 }
 
 /** Whether anything has been chosen: a code may be 0, and a choice without a value is none. */

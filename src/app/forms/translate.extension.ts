@@ -24,12 +24,12 @@ export class TranslateExtension implements FormlyExtension {
 
     const { label, placeholder } = props;
     const param = props['param'] ?? '';
-    const labelExpression = field.expressions?.['props.label'] as ((of: FormlyFieldConfig) => string) | undefined;
-    field.expressions = {
-      ...field.expressions,
-      ...(labelExpression && { 'props.label': (of) => this.translate.instant(labelExpression(of), { param }) }),
-      ...(label && { 'props.label': watchTranslation(this.translate, label, { param }) }),
-      ...(placeholder && { 'props.placeholder': watchTranslation(this.translate, placeholder) }),
-    };
+    const labelExpression = field.expressions?.['props.label'] as ((config: FormlyFieldConfig) => string) | undefined;
+    const expressions = { ...field.expressions };
+    if (labelExpression)
+      expressions['props.label'] = (config) => this.translate.instant(labelExpression(config), { param });
+    if (label) expressions['props.label'] = watchTranslation(this.translate, label, { param });
+    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
+    field.expressions = expressions;
   }
 }

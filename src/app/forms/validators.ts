@@ -33,8 +33,8 @@ const checkLandlineNumber = (text: string): RuleResult =>
 const checkMobileOrLandline = (text: string): RuleResult =>
   [checkMobileNumber, checkLandlineNumber].some((rule) => rule(text) === true);
 
-const checkIdentityNumber = (typed: string): RuleResult => {
-  const text = removeWhitespace(typed);
+const checkIdentityNumber = (typedNumber: string): RuleResult => {
+  const text = removeWhitespace(typedNumber);
   const digits = text.replaceAll('-', '');
   if (digits.length !== 15) return 'emirateIdShouldBe15Chars';
   if (!/^[0-9\u0660-\u0669\u06F0-\u06F9-]+$/.test(text)) return 'invalidEmirateIdPattern';
@@ -49,8 +49,10 @@ export const passwordRules = {
   passwordStrengthInteger: /[0-9]/,
   passwordStrengthMinLength: /^.{8}/s,
 };
-const checkPasswordStrength = (text: string): RuleResult =>
-  Object.entries(passwordRules).find(([, rule]) => !rule.test(text))?.[0] ?? true;
+const checkPasswordStrength = (text: string): RuleResult => {
+  const brokenRule = Object.entries(passwordRules).find(([, pattern]) => !pattern.test(text));
+  return brokenRule ? brokenRule[0] : true;
+};
 
 const maxLength = (limit: number) => (text: string) => text.length <= limit;
 const hasLetter = (text: string) => LETTER.test(text);
@@ -190,46 +192,59 @@ const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErr
 const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
   field?.type === 'password' ? String(value) : cleanText(String(value));
 
-const createValidators = <V>(
+/** Creates a Formly validator for each rule. By default an empty value is valid, because `required` checks that. */
+function createValidators<V>(
   rules: Record<string, (value: V) => RuleResult>,
   toRuleValue: (value: unknown, field?: FormlyFieldConfig) => V,
   skipEmpty = true,
-) =>
-  Object.entries(rules).map(([name, rule]) => ({
+) {
+  return Object.entries(rules).map(([name, rule]) => ({
     name,
-    validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) =>
-      (skipEmpty && !value) || isStoredDate(field, value)
-        ? null
-        : toValidationErrors(name, rule(toRuleValue(value, field))),
+    validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
+      if (skipEmpty && !value) return null;
+      if (isStoredDate(field, value)) return null;
+      return toValidationErrors(name, rule(toRuleValue(value, field)));
+    },
   }));
+}
 
 /** Every check by its name, as the form kit takes them. */
 export const validators = [
   ...createValidators(textRules, getVisibleText),
   ...createValidators(valueRules, (value) => value),
   ...createValidators(strictRules, (value) => value, false),
-  ...Object.entries(groupRules).map(([name, [rule, first, second]]) => ({
+  ...Object.entries(groupRules).map(([name, [rule, firstKey, secondKey]]) => ({
     name,
     validation: (group: AbstractControl) => {
-      const [earlier, later] = [group.get(first), group.get(second)];
-      if (!earlier?.value || !later?.value || later.disabled) return null;
-      return toValidationErrors(name, rule(earlier.value, later.value));
+      const first = group.get(firstKey);
+      const second = group.get(secondKey);
+      const areBothFilled = !!first?.value && !!second?.value;
+      if (!areBothFilled || second.disabled) return null;
+      return toValidationErrors(name, rule(first.value, second.value));
     },
   })),
 ];
 
-/** Whether a value passes the checks that its field names. */
-export const isValidValue = (field: FormlyFieldConfig, value: unknown): boolean =>
-  (field.validators?.['validation'] ?? []).every(({ name }: { name: string }) => {
-    const validator = validators.find((one) => one.name === name);
-    return !validator?.validation({ value } as AbstractControl, field);
+/** Whether a value passes all validators of a field. */
+export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean {
+  const validatorNames: { name: string }[] = field.validators?.['validation'] ?? [];
+  return validatorNames.every(({ name }) => {
+    const validator = validators.find((candidate) => candidate.name === name);
+    const errors = validator?.validation({ value } as AbstractControl, field);
+    return !errors;
   });
+}
 
-/** A telephone number in the shape that its field asks for: a landline with the code of the country, or without. */
+/**
+ * Normalizes a phone number. If the field accepts a landline number only with the country code, or only without, this adds or
+ * removes the code.
+ */
 export function formatPhoneNumber(field: FormlyFieldConfig, text: string): string {
-  const number = normalizePhoneNumber(text);
-  const formats = [number, number.replace(/^0(?=[1-9]\d{7}$)/, '00971'), number.replace(/^00971(?=[1-9]\d{7}$)/, '0')];
-  return formats.find((format) => isValidValue(field, format)) ?? number;
+  const phoneNumber = normalizePhoneNumber(text);
+  const withCountryCode = phoneNumber.replace(/^0(?=[1-9]\d{7}$)/, '00971');
+  const withoutCountryCode = phoneNumber.replace(/^00971(?=[1-9]\d{7}$)/, '0');
+  const formats = [phoneNumber, withCountryCode, withoutCountryCode];
+  return formats.find((format) => isValidValue(field, format)) ?? phoneNumber;
 }
 
 /** The key below `forms.validations` of each error whose text has another name than the error itself. */

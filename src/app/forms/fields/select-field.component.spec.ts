@@ -5,6 +5,7 @@ import { OptionItem } from '../../api/shared';
 import { dropdown, DropdownOptions, Model } from '../form-definition';
 import { FormComponent } from '../form.component';
 import { lazyFieldTypes } from '../lazy-field-types';
+import { ReloadResult } from '../option-lists.service';
 import { SheetsService } from '../sheets/sheets.service';
 
 const names = ['Jamaica', 'Japan', 'Jordan', 'Niger', 'Nigeria', 'South Korea', 'الهند', 'سوريا', 'سورينام', 'بلد ١٠'];
@@ -13,7 +14,7 @@ const options = names.map((label, value) => new OptionItem({ label, value }));
 describe('A closed list', () => {
   const renderField = async (
     selectedLabel?: string,
-    reloadOptions?: () => Promise<unknown>,
+    reloadOptions?: () => Promise<ReloadResult>,
     more: DropdownOptions = {},
   ) => {
     const sheets = {
@@ -104,7 +105,7 @@ describe('A closed list', () => {
   });
 
   it('asks again for choices that could not be read as soon as somebody types once more', async () => {
-    const reloadOptions = vi.fn().mockResolvedValue(null);
+    const reloadOptions = vi.fn().mockResolvedValue('failed');
     const list = await renderField(undefined, reloadOptions);
     list.pressKeys([...'jap']);
     await list.blur();
