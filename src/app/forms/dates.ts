@@ -9,20 +9,26 @@ import {
 } from '../api/core/uae-time';
 import { getSearchWords } from '../common/input-normalization';
 
-/** The days, months or years from one to another. */
+/** Returns the whole numbers from `first` to `last`. */
 export const range = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
-/** This time of this day so many years from now, or ago. */
+/** Returns the current time in the given number of years. A negative number leads to the past. */
 export function addYearsToNow(years: number): Date {
   const { year, month, day, hour, minute } = getUaeDateParts(Date.now());
   return createUaeDate(year + years, month, day, hour, minute);
 }
 
-/** The bounds of a day within the last hundred years, and at least so many years ago. */
+/**
+ * Bounds for a date field that accepts dates of the last 100 years. With `years`, the date must be at least that long
+ * ago.
+ */
 export const pastDateBounds = (years = 0) => ({ minDate: addYearsToNow(-100), maxDate: () => addYearsToNow(-years) });
 
-/** What a date field names as its first or last day now. A form may stay open for days. */
+/**
+ * Returns the current minimum or maximum of a date field. A bound can be a function, because a form may stay open for
+ * days.
+ */
 export function getDateBound(
   { props, options, model }: FormlyFieldConfig,
   name: 'minDate' | 'maxDate',
@@ -31,23 +37,26 @@ export function getDateBound(
   return parseDateTime(typeof bound === 'function' ? bound(options?.formState, model) : bound);
 }
 
-/** The first day that a date field offers: the one that it names, else today. */
+/** Returns the minimum of a date field. The default is today. */
 export const getMinDate = (field: FormlyFieldConfig) => getDateBound(field, 'minDate') ?? new Date();
 
-/** This day, or another one, as the forms show it: "07/03/2026". */
+/** Formats a date for a text field: "07/03/2026". The default is today. */
 export const formatShortDate = (moment = new Date()) => formatUaeDate(moment);
 
 const createTimeFormat = (locale: string) =>
   new Intl.DateTimeFormat(locale, { hour: 'numeric', minute: '2-digit', hour12: true, timeZone: 'UTC' });
 const timeFormats = { ar: createTimeFormat('ar-u-nu-latn'), en: createTimeFormat('en-US') };
 
-/** "AM" or "PM" in the language, for an hour of 24. */
+/** Returns "AM" or "PM" in the given language, for an hour from 0 to 23. */
 export const getDayPeriod = (hours: number, language: string | null) =>
   timeFormats[language === 'ar' ? 'ar' : 'en']
     .formatToParts(Date.UTC(2000, 0, 1, hours))
     .find(({ type }) => type === 'dayPeriod')!.value;
 
-/** "9:30 AM", with the day mark of the language. The typeface draws the blank of some platforms almost without width. */
+/**
+ * Formats a time, such as "9:30 AM". The space is non-breaking, because some platforms use one that our font renders
+ * too narrow.
+ */
 export function formatTime(date: Date, language: string | null): string {
   const { hour, minute } = getUaeDateParts(date);
   return timeFormats[language === 'ar' ? 'ar' : 'en']
@@ -72,22 +81,25 @@ export function formatDateParts(date: Date, language: string | null, parts: Intl
 
 const getEnglishDayPeriod = (hour: number) => (hour < 12 ? 'AM' : 'PM');
 
-/** A time of day as the back office reads it, whatever the device's language: " 9:30:00 AM". */
+/** Formats a time for the API, with a space at the start: " 9:30:00 AM". The format does not depend on the language. */
 export function formatApiTime(time: Date | string): string {
   const { hour, minute, second } = getUaeDateParts(time);
   return ` ${hour % 12 || 12}:${two(minute)}:${two(second)} ${getEnglishDayPeriod(hour)}`;
 }
 
-/** The same for those who read no seconds: " 09:30 AM". */
+/** Formats a time without seconds for the API: " 09:30 AM". */
 export function formatShortApiTime(time: Date | string): string {
   const { hour, minute } = getUaeDateParts(time);
   return ` ${two(hour % 12 || 12)}:${two(minute)} ${getEnglishDayPeriod(hour)}`;
 }
 
-/** This time of day as the forms tell it beside the day: "09:30AM". */
+/** Formats a time for a text field: "09:30AM". The default is now. */
 export const formatCompactTime = (moment = new Date()) => formatShortApiTime(moment).replaceAll(' ', '');
 
-/** What somebody means who has typed something, or why it cannot be taken. */
+/**
+ * The result of parsing a typed text. `errorKey` is the translation key of the validation error. A value outside its
+ * bounds has an error, too.
+ */
 export interface ParseResult<T> {
   value?: T;
   errorKey?: string;

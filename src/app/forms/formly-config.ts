@@ -10,10 +10,10 @@ import { stringExpressions } from './expressions';
 import { TranslateExtension, watchTranslation } from './translate.extension';
 import { validationMessages, validators } from './validators';
 
-/** Caption above, error below. */
+/** The Formly wrapper that shows the label above a field and the validation error below. */
 export const wrappers = ['form-field'];
 
-/** The field types by the names that definitions use. Most of them come with the pages that need them. */
+/** The field types that are needed at the start of the app. Pages with larger forms add `lazyFieldTypes`. */
 const types: ConfigOption['types'] = [
   { name: 'emailMobile', component: EmailMobileFieldComponent, wrappers },
   { name: 'password', component: PasswordFieldComponent, wrappers },
@@ -21,7 +21,7 @@ const types: ConfigOption['types'] = [
 
 export const LAZY_FIELD_TYPES = new InjectionToken<ConfigOption>('more field types');
 
-/** Several forms may be in the document at once: pages stay there while others are opened over them. */
+/** Counts the fields of all forms, so that their element IDs are unique. Ionic keeps earlier pages in the document. */
 let fieldCount = 0;
 const fieldIdExtension: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fieldCount}`) };
 
@@ -57,11 +57,13 @@ export const formConfigFactory = (translate: TranslateService): ConfigOption => 
   ],
 });
 
-/** A field is wrong only to somebody who has seen it: one that appears after the form was sent was never touched. */
+/**
+ * Shows a validation error only in fields that the user has left. A field that appears after the submit shows none yet.
+ */
 const showError = ({ formControl, field }: FieldType) =>
   !!formControl?.invalid && (formControl.touched || !!field.validation?.show);
 
-/** The form kit with the app's field types, checks and texts. */
+/** Provides Formly with the field types, validators and error messages of the app. */
 export const provideFormlyConfig = () => [
   provideFormlyCore({
     types,

@@ -10,18 +10,18 @@ import { cleanText } from '../common/input-normalization';
 import type { FormDefinition, FormField } from './form-definition';
 import { FormService } from './form.service';
 
-/** The operations of the lookups client that list the records of an entity. */
+/** The operations of `LookupsClient` that load the records of an entity. */
 type RecordsOperation = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'getApproveEmployee';
 
-/** The field that holds the names of records, or the two that hold them by language. */
+/** The API field that has the names of the records: one for all languages, or one for each language. */
 type NameField = string | { ar: string; en: string };
 const DEFAULT_NAME_FIELDS: NameField = { ar: 'qz_arabicname', en: 'qz_englishname' };
 
 type LoadSource = (source: OptionSource) => Observable<OptionItem[] | null | undefined>;
 
 /**
- * Where the choices of a field come from: an option set, the records of an entity, or an operation of the service, which
- * may `read` another source.
+ * The source of the options of a field: an option set, the records of an entity, or a function that makes an API call.
+ * The function can load another source with `loadSource`.
  */
 export type OptionSource = OptionSetSource | RecordsSource | ((loadSource: LoadSource) => ReturnType<LoadSource>);
 
@@ -37,17 +37,17 @@ interface RecordsSource {
   operation: RecordsOperation;
 }
 
-/** The result of loading the options of a field again. Navigation to another page cancels it. */
+/** The result of loading the options of a field again. It is "cancelled" if the user navigates to another page. */
 export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
 
-/** The option set with this English name, of the request's own entity unless another is given; one may be left out. */
+/** Loads the options from the option set with this English name. By default it belongs to the entity of the request. */
 export const optionSet = (name: string, entity?: string, excludedValue?: string): OptionSource => ({
   optionSet: name,
   entity,
   excludedValue,
 });
 
-/** The one option set of an entity, whatever its name. */
+/** Loads the options from the only option set of an entity. */
 export const onlyOptionSet = (entity: string): OptionSource => ({ optionSet: '', entity });
 
 export const records = (
@@ -66,11 +66,14 @@ export type OptionLists = Record<string, OptionItem[]>;
 
 const normalizeName = (name?: string | null) => cleanText(name ?? '').toLowerCase();
 
-/** The option set with this name, with whatever capitals and outer blanks somebody has typed it. */
+/**
+ * Returns the option set with this name. Ignores upper and lower case and outer spaces, because the names are typed by
+ * hand.
+ */
 export const findOptionSet = (name: string, sets: LookupsOptionSetItem[] | null) =>
   sets?.find(({ fieldName }) => normalizeName(fieldName) === normalizeName(name));
 
-/** Reads the choice lists of a form. */
+/** Loads the options of form fields and sets them. */
 @Injectable({ providedIn: 'root' })
 export class OptionListService {
   private readonly lookups = inject(LookupsClient);
@@ -78,7 +81,7 @@ export class OptionListService {
   private readonly formService = inject(FormService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  /** Nobody waits for choices on a page that he has left. */
+  /** Emits when the user navigates. API calls for options are then cancelled. */
   readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
   /**
@@ -196,11 +199,14 @@ export function withCurrentLabels<T>(selected: T, options: OptionItem[]): T {
   return (currentOption as T | undefined) ?? selected;
 }
 
-/** Whether anything has been chosen: a code may be 0, and a choice without a value is none. */
+/** Whether a field has a value. The value 0 counts, an option without a value does not. */
 export const hasValue = (fieldValue: unknown): boolean =>
   [fieldValue].flat().some((one) => (getOptionValue(one) ?? '') !== '');
 
-/** The value of a choice, or the values of several; a choice that was not made has none. Anything else is its own value. */
+/**
+ * Returns the value of an option, or the values of a list of options. Returns undefined for an empty list, and any
+ * other value unchanged.
+ */
 export function getOptionValue(option: unknown): unknown {
   if (Array.isArray(option)) return option.length ? option.map(getOptionValue) : undefined;
   const isItem = option && typeof option === 'object' && !(option instanceof Date);

@@ -2,7 +2,7 @@ import { FormlyExtension, FormlyFieldConfig } from '@ngx-formly/core';
 import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { map, Observable, startWith } from 'rxjs';
 
-/** A text that follows the language. While the texts of another one are on their way, it stays in the former. */
+/** Emits the translation of a key, and emits again when the language changes. */
 export const watchTranslation = (
   translate: TranslateService,
   key: string,
@@ -13,7 +13,7 @@ export const watchTranslation = (
     map(() => translate.instant(key, params)),
   );
 
-/** Turns the text keys of captions and placeholders into texts that follow the language. */
+/** Formly extension that translates the labels and placeholders of fields. */
 export class TranslateExtension implements FormlyExtension {
   constructor(private readonly translate: TranslateService) {}
 

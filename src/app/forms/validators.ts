@@ -6,17 +6,17 @@ import { addYearsToNow } from './dates';
 import type { FieldProps } from './form-definition';
 
 /**
- * The checks that definitions ask for by name.
- *
- * A rule answers true for a value that passes, false for one that fails under the rule's own name, or the name under
- * which it fails. An empty field passes every rule but the few that say so: whether it must be filled is asked with
- * `required`.
+ * Result of a validation rule: true if the value is valid, otherwise the name of the validation error. False means that
+ * the error has the same name as the rule.
  */
 type RuleResult = boolean | string;
 
 const DAY = 24 * 60 * 60 * 1000;
 const LETTER = /\p{L}/u;
-/** What people are called: "Al-Zaabi", "Isma'il", "Mohammed A. Khan". Some alphabets need marks and joiners. */
+/**
+ * Matches the names of people, such as "Al-Zaabi", "Isma'il" or "Mohammed A. Khan". Some languages need combining marks
+ * and joiners.
+ */
 const NAME = /^(?:[\p{L}\p{M}\p{Pd}\s.'‘’]|\u200C|\u200D)+$/u;
 const SPECIAL_CHARACTER = /[!@#$%^&*()_+\-=[\]{};':"\\|,.<>/?]/;
 
@@ -41,7 +41,7 @@ const checkIdentityNumber = (typedNumber: string): RuleResult => {
   return /[^0]/.test(digits) || 'invalidEmirateId';
 };
 
-/** What a new password needs, in the order in which it is asked for. */
+/** The rules for a new password by the name of their validation error, in the order in which they are shown. */
 export const passwordRules = {
   passwordStrengthUpperCase: /[A-Z]/,
   passwordStrengthSmallChar: /[a-z]/,
@@ -57,7 +57,7 @@ const checkPasswordStrength = (text: string): RuleResult => {
 const maxLength = (limit: number) => (text: string) => text.length <= limit;
 const hasLetter = (text: string) => LETTER.test(text);
 
-/** Rules over the text of a field. */
+/** Rules for text fields. */
 const textRules = {
   numberOnlyValidation: (text) => /^\d+$/.test(text),
   numberAndDotOnlyValidation: (text) => /^\d+(\.\d+)?$/.test(text),
@@ -66,7 +66,7 @@ const textRules = {
   enterLettersOnly: (text) => NAME.test(text) && hasLetter(text),
   enterAtLeastOneLetter: hasLetter,
   checkIfContainLetter: hasLetter,
-  /** A number may have one digit. */
+  /** One digit is enough. */
   enterAtLeastTwoLetter: (text) => /\p{Nd}/u.test(text) || text.replace(/\s/g, '').length >= 2,
   cannotContainSpace: (text) => !text.includes(' '),
   emailValidation: (text) => !text.includes(' ') && /\w@\w+(?:[.-]\w+)*\.\w{2,}$/.test(text),
@@ -104,7 +104,7 @@ const checkLocation = (place: { address?: string; lat?: unknown; long?: unknown 
   return !!place.lat || !!place.long || 'locationNotValid';
 };
 
-/** Rules over a value that is no text: a date, a list of attachments, a place on the map. */
+/** Rules for values that are no text, such as dates, attachments and places. */
 const valueRules = {
   checkIfDateTenDaysIsValid: (value) => !(getDaysFromToday(value) < 10),
   checkIfDate18YearsIsValid: (value) => !(toTimestamp(value) <= addYearsToNow(-18).getTime()),
@@ -113,13 +113,16 @@ const valueRules = {
   required: (value) => checkLocation(value as object),
 } satisfies Record<string, (value: unknown) => RuleResult>;
 
-/** Rules that look at an empty field too. */
+/** Rules that also validate empty fields. */
 const strictRules = {
   checkboxValidation: (value) => !!value && value !== 'false',
   checkIfNumberIsPositive: (value) => value == null || value === '' || value === false || !(Number(value) < 1),
 } satisfies Record<string, (value: unknown) => RuleResult>;
 
-/** Rules over two fields of one group, the earlier and the later one. The later one shows the error. */
+/**
+ * Rules that compare two fields: the function, the key of the first field and the key of the second field. The second
+ * field shows the error.
+ */
 const groupRules = {
   passwordMatch: [isEqual, 'password', 'confirmPassword'],
   newPasswordMatch: [isEqual, 'newPassword', 'confirmPassword'],
@@ -156,7 +159,10 @@ function isWithinOneYear(first: unknown, second: unknown) {
   const { year, month, day } = getUaeDateParts(first as string);
   return !(toTimestamp(second) >= +createUaeDate(year + 1, month, day + 1, 0));
 }
-/** Whole days between the two, give or take half a minute, are no difference between times of day. */
+/**
+ * Whether the second time is later than the first. Ignores whole days, because only the time of day counts. The
+ * tolerance is 30 seconds.
+ */
 function isLaterTime(first: unknown, second: unknown) {
   const difference = toTimestamp(second) - toTimestamp(first);
   return !(difference <= 0 || difference % DAY < 30_000);
@@ -166,7 +172,7 @@ function getDaysFromToday(value: unknown) {
   return (+toUaeNoon(value as string) - +toUaeNoon(new Date())) / DAY;
 }
 
-/** A moment in milliseconds; NaN, with which every comparison is false, for what is no date. */
+/** Returns a date in milliseconds, or NaN if it is invalid. Comparisons with NaN are always false. */
 function toTimestamp(value: unknown) {
   return Number(parseDateTime(value));
 }
@@ -174,21 +180,21 @@ function toTimestamp(value: unknown) {
 export type FieldValidator = keyof typeof textRules | keyof typeof valueRules | keyof typeof strictRules;
 export type GroupValidator = keyof typeof groupRules;
 
-/** The field of the group that shows the rule's error. */
+/** Returns the key of the field that shows the error of a rule for two fields. */
 export const getErrorPath = (name: GroupValidator) => groupRules[name][2];
 
-/** The field that an end has to follow. */
+/** Returns the key of the start field that belongs to an end field, or an empty string. */
 export const getStartFieldKey = (end: unknown) =>
   Object.values(groupRules).find(([, , later]) => later === end)?.[1] ?? '';
 
-/** Whether this day of a stored request still stands as it was sent. */
+/** Whether a date is the same as in the stored request. Such a date is always valid. */
 export const isStoredDate = (field: FormlyFieldConfig<FieldProps> | undefined, day: unknown) =>
   !!field?.props?.storedDate && +toUaeNoon(field.props.storedDate) === +toUaeNoon(day as string);
 
 const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErrors | null =>
   ruleResult === true ? null : { [ruleResult || name]: true };
 
-/** What nobody sees is no part of a text, but of a password. */
+/** Removes invisible characters and outer spaces before the validation. In a password they count. */
 const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
   field?.type === 'password' ? String(value) : cleanText(String(value));
 
@@ -208,7 +214,7 @@ function createValidators<V>(
   }));
 }
 
-/** Every check by its name, as the form kit takes them. */
+/** All validators by name, as Formly needs them. */
 export const validators = [
   ...createValidators(textRules, getVisibleText),
   ...createValidators(valueRules, (value) => value),
@@ -247,7 +253,7 @@ export function formatPhoneNumber(field: FormlyFieldConfig, text: string): strin
   return formats.find((format) => isValidValue(field, format)) ?? phoneNumber;
 }
 
-/** The key below `forms.validations` of each error whose text has another name than the error itself. */
+/** Translation keys of the validation errors whose key differs from their name. */
 const messageKeys: Record<string, string> = {
   pattern: 'invalidPattern',
   passwordMatch: 'passwordMismatch',
@@ -266,7 +272,7 @@ const messageKeys: Record<string, string> = {
   excutionTimeShouldBeMoreThenStartTime: 'endTimeShouldBeMoreThenStartTime',
 };
 
-/** Every error that a field can show, with the key of its text. */
+/** All validation errors with the translation keys of their messages. */
 export const validationMessages = [
   ...validators.map(({ name }) => name).filter((name) => !name.endsWith('WithMaxSizeValidation')),
   'maxNumberOfCharecters250',

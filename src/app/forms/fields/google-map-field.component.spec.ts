@@ -17,7 +17,7 @@ class Page {
   readonly model = signal<Model>({});
 }
 
-describe('A map field', () => {
+describe('Map field', () => {
   const deira = { latitude: 25.27, longitude: 55.31 };
   const maps = { loadSuggestions: vi.fn(), loadAddress: vi.fn() };
   const showMessageBar = vi.fn();
@@ -56,7 +56,7 @@ describe('A map field', () => {
     find('[role=option]')!.click();
     await fixture.whenStable();
   };
-  /** The app's own map comes in a file of its own, and is told afterwards what it shows. */
+  /** The map is loaded lazily and receives its position later. */
   const waitForMarker = async () => {
     const button = await vi.waitUntil(() => find<HTMLButtonElement>('app-map button'));
     await fixture.whenStable();
@@ -67,7 +67,7 @@ describe('A map field', () => {
     await fixture.whenStable();
   };
 
-  it('holds a place only once one was chosen, and loses it with the next letter', async () => {
+  it('has coordinates only while the text contains the name of the selected place', async () => {
     maps.loadSuggestions.mockResolvedValue([{ address: 'Deira, Dubai', loadPosition: async () => deira }]);
     await renderField();
     expect(value()).toEqual([]);
@@ -102,7 +102,7 @@ describe('A map field', () => {
     ['ديره', 25.13],
     ['Al Barsha', ''],
     ['Al', ''],
-  ])('takes %o for the place that is called so alone, also once the box was left', async (text, lat) => {
+  ])('selects a suggestion on blur only if it is the only match: the text %o leads to the latitude %o', async (text, lat) => {
     const places = [
       'Al Quoz - Dubai - United Arab Emirates',
       'Al Barsha - Dubai',
@@ -123,13 +123,13 @@ describe('A map field', () => {
     expect(value()).toMatchObject({ lat });
     expect(find('[role=option]')).toBeNull();
 
-    // whoever comes back is asked which one he means
+    // The text is ambiguous, so the suggestions appear again.
     search().focus();
     if (!lat) await expect.poll(() => find('[role=option]')).not.toBeNull();
     else expect(places).toContain(search().value);
   });
 
-  it('waits at Enter for the places of the text in the box, and takes none that nobody has meant', async () => {
+  it('selects a place on Enter only after the suggestions for the current text have loaded', async () => {
     const places = ['Al Karama, Dubai', 'Al Quoz, Dubai'].map((address) => ({
       address,
       loadPosition: async () => deira,
@@ -169,7 +169,7 @@ describe('A map field', () => {
     await expect.poll(value).toMatchObject({ lat: 25.27, address: 'Al Karama, Dubai' });
   });
 
-  it('goes by the marker at once, and names its place unless another was chosen since', async () => {
+  it('stores the position of a moved marker at once and ignores stale addresses', async () => {
     await renderField({ lat: '25.27', long: '55.31', address: 'Deira, Dubai' });
     expect(search().value).toBe('Deira, Dubai');
     expect(value()).toEqual({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
@@ -202,7 +202,7 @@ describe('A map field', () => {
     await fixture.whenStable();
     expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz, Dubai' });
 
-    // what a record holds is corrected behind the name of its place
+    // The user edits the house number of a stored address and keeps the coordinates.
     fixture.componentInstance.model.set({ place: { lat: 25.27, long: 55.31, address: 'Deira, Dubai, villa 12' } });
     await fixture.whenStable();
     maps.loadAddress.mockResolvedValueOnce('Deira, Dubai');
@@ -213,7 +213,7 @@ describe('A map field', () => {
     expect(value()).toMatchObject({ lat: '' });
   });
 
-  it('keeps the house, wherever it stands, and looks up the place beside it', async () => {
+  it('keeps the house number when the user selects another place or moves the marker', async () => {
     maps.loadSuggestions.mockImplementation(async (text: string) =>
       [
         { address: 'Deira, Dubai', loadPosition: async () => deira },
@@ -235,7 +235,7 @@ describe('A map field', () => {
     await pressKey('ArrowUp');
     await expect.poll(value).toMatchObject({ address: 'Villa 14, Al Quoz, Dubai' });
 
-    // a city is not meant by a part of it that nobody knows
+    // The text names an unknown part of Dubai, so it does not match the suggestion "Dubai".
     await type('Villa 12, Dairra, Dubai');
     await leave();
     expect(value()).toMatchObject({ lat: '', address: 'Villa 12, Dairra, Dubai' });
@@ -243,7 +243,7 @@ describe('A map field', () => {
     await expect.poll(value).toMatchObject({ lat: 25.27, address: 'Villa 12, Deira, Dubai' });
   });
 
-  it('keeps the place of a record whose house is corrected', async () => {
+  it('keeps the coordinates of a stored place when the user edits the house number', async () => {
     await renderField({ lat: 25.2, long: 55.3, address: 'Villa 12, Deira - Dubai - United Arab Emirates' });
     maps.loadAddress.mockResolvedValueOnce('8 Street 5 - Deira - Dubai - United Arab Emirates');
     await type('Villa 14, Deira - Dubai - United Arab Emirates');
@@ -255,7 +255,7 @@ describe('A map field', () => {
     expect(value()).toMatchObject({ lat: '' });
   });
 
-  it('says that a marker has to be held, where a finger drags it at once', async () => {
+  it('explains that the marker needs a long press if the user drags it at once by touch', async () => {
     await renderField({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
     const button = await waitForMarker();
     const finger = (type: string, clientY = 0) =>
@@ -270,7 +270,7 @@ describe('A map field', () => {
     }
   });
 
-  it('follows its page: emptied, locked, without a map', async () => {
+  it('updates when the page clears, disables or hides the map', async () => {
     const place = { lat: 25.27, long: 55.31, address: 'Deira, Dubai' };
     await renderField(place, { disabled: true });
     expect(search().disabled).toBe(true);
@@ -287,7 +287,7 @@ describe('A map field', () => {
     expect(find('app-map')).toBeNull();
   });
 
-  it('shows a place without an address on its map alone, and no caption without a place', async () => {
+  it('shows a place without an address on the map, and makes a read-only field without a place inert', async () => {
     await renderField({ lat: 25.27, long: 55.31 }, { disabled: true });
     expect(search().value).toBe('');
     expect(find('app-map')).not.toBeNull();

@@ -73,14 +73,14 @@ const SNAP_DELAY = 150;
       outline: 3px solid var(--velmo-focus);
       outline-offset: -3px;
     }
-    /* as high as five rows, however large the text is */
+    /* The height of five rows with any font size. */
     :host::before {
       display: block;
       padding-block: calc(5 * var(--velmo-space-3));
       content: '\\a\\a\\a\\a\\a';
       white-space: pre;
     }
-    /* as three where the screen is low */
+    /* The height of three rows on low screens. */
     @media (max-height: 500px) {
       :host::before {
         padding-block: calc(3 * var(--velmo-space-3));
@@ -104,7 +104,7 @@ const SNAP_DELAY = 150;
       content: '';
     }
     [role] > div {
-      margin-inline: 3px; /* beside the outline */
+      margin-inline: 3px; /* Leaves space for the outline. */
       padding: var(--velmo-space-3) 1px;
       border-radius: var(--velmo-radius-sm);
       overflow-wrap: anywhere;

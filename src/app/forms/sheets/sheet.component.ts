@@ -40,12 +40,12 @@ import { TranslatePipe } from '@ngx-translate/core';
       margin-block-end: var(--velmo-space-3);
       font-size: var(--velmo-text-lg);
     }
-    /* there is room for it: no wheel moves under the finger that turns it */
+    /* Reserves space for the error message, so that the picker columns do not move when it appears. */
     p {
       min-height: calc(1em * var(--velmo-leading-tight));
       margin-block: var(--velmo-space-1) var(--velmo-space-2);
     }
-    /* they stay in reach where the screen is too low for the sheet */
+    /* The buttons stay visible if the sheet is higher than the screen. */
     .buttons {
       position: sticky;
       inset-block-end: 0;
