@@ -142,8 +142,8 @@ function findMonth(name: string): number | undefined {
 const DATE_PART = /\d+(?:(?:st|nd|rd|th)(?: of)?)?|\p{L}+/gu;
 
 /**
- * Splits a typed date into day, month and year. The user may also type the month name or the year first. Returns undefined
- * if the text does not have exactly three parts.
+ * Splits a typed date into day, month and year. The user may also type the month name or the year first. Returns
+ * undefined if the text does not have exactly three parts.
  */
 function splitDate(text: string, calendar: Calendar): string[] | undefined {
   const parts = getSearchWords(text).join(' ').match(DATE_PART) ?? [];
@@ -167,8 +167,8 @@ function getPossibleYears(typedYear: number, thisYear: number): number[] {
 }
 
 /**
- * Parses a typed date, such as "12/5/90", "12th of May 1990" or "1990-05-12". A year with two digits becomes the nearest year
- * for which `getError` reports no error.
+ * Parses a typed date, such as "12/5/90", "12th of May 1990" or "1990-05-12". A year with two digits becomes the
+ * nearest year for which `getError` reports no error.
  */
 export function parseDayMonthYear<T>(
   text: string,

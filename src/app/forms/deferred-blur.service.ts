@@ -6,8 +6,8 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
  * Browsers also send `blur` when the user switches to another browser tab or app. These events are dropped if the user
  * comes back to the same field.
  *
- * When a tap moves the focus, `blur` waits until the tap ends. Otherwise a validation error could appear during the tap and
- * move the tapped button away.
+ * When a tap moves the focus, `blur` waits until the tap ends. Otherwise a validation error could appear during the tap
+ * and move the tapped button away.
  */
 @Injectable({ providedIn: 'root' })
 export class DeferredBlurService {

@@ -20,8 +20,8 @@ export class FieldFocusService {
   }
 
   /**
-   * Focuses the first attachment field whose files are not ready to submit, and returns the translation key of its error.
-   * Checks only the fields with the given keys, or all.
+   * Focuses the first attachment field whose files are not ready to submit, and returns the translation key of its
+   * error. Checks only the fields with the given keys, or all.
    */
   focusFirstUploadError(fields: FormDefinition, keys?: string[]): string | undefined {
     const checkedFields = getDataFields(fields).filter(({ key }) => keys?.includes(key) ?? true);
@@ -34,8 +34,8 @@ export class FieldFocusService {
   }
 
   /**
-   * Focuses a field after the next render, when its validation error is visible. If this is called several times before that
-   * render, only the first visible field gets the focus.
+   * Focuses a field after the next render, when its validation error is visible. If this is called several times before
+   * that render, only the first visible field gets the focus.
    */
   focusField(getField: () => FormField | undefined) {
     this.targets.push(getField);

@@ -33,13 +33,15 @@ export interface Filter {
   };
 }
 
-/** Whether a filter has an empty required field or an invalid date. Other validation errors do not prevent the search. */
+/**
+ * Whether a filter has an empty required field or an invalid date. Other validation errors do not prevent the search.
+ */
 export const preventsSearch = ({ controls }: FormGroup) =>
   Object.values(controls).some((control) => control.hasError('rejectedInput') || control.hasError('required'));
 
 /**
- * Collapsible filter form, followed by a summary of the filter values that the visible results match. Projected buttons appear
- * below the search button.
+ * Collapsible filter form, followed by a summary of the filter values that the visible results match. Projected buttons
+ * appear below the search button.
  */
 @Component({
   selector: 'app-filter',
@@ -61,7 +63,7 @@ export const preventsSearch = ({ controls }: FormGroup) =>
         </form>
       </ion-accordion>
     </ion-accordion-group>
-    <p #end class="velmo-muted" aria-live="polite">
+    <p #summary class="velmo-muted" aria-live="polite">
       @for (criterion of criteria(); track $index) {
         {{ $first ? '' : '·' }} <bdi>{{ criterion }}</bdi>
       }
@@ -94,7 +96,7 @@ export class FilterComponent {
 
   private readonly injector = inject(Injector);
   private readonly formatter = inject(FieldValueFormatter);
-  private readonly summary = viewChild.required<ElementRef<HTMLElement>>('end');
+  private readonly summary = viewChild.required<ElementRef<HTMLElement>>('summary');
   /** The filter values of the visible results as texts, one for each field with a value. */
   readonly criteria = computed(() => {
     const { rows, fields, model } = this.filterState();

@@ -161,20 +161,20 @@ export interface FilesOptions extends FieldOptions {
 /** The accepted file types of an attachment field by default. */
 export const DOCUMENT_TYPES = ['doc', 'docx', 'xls', 'xlsx', 'pdf'];
 
-/** For names and other texts that cannot consist of digits alone. */
+/** Field options for names and other texts that cannot consist of digits alone. */
 export const mustContainLetter: FieldOptions = { validators: ['enterAtLeastOneLetter'] };
 
-/** For values that the app fills in from the account or the current date. */
+/** Field options for values that the app fills in from the account or the current date. */
 export const prefilled: FieldOptions = { required: false, disabled: true };
 
-/** For documents that the user may have scanned or photographed. */
+/** Field options for documents that the user may have scanned or photographed. */
 export const documentsAndImages: FilesOptions = { types: [...DOCUMENT_TYPES, 'png', 'jpg'] };
 export const images: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };
 
 /** Whether the form shows a submitted request that the user cannot edit. */
 export const isPreview: Condition = (state) => state['viewForm'];
 
-/** For the current date, which the API does not return in a submitted request. */
+/** Field options for the date of a new request, which the API does not return in a submitted request. */
 export const prefilledHiddenInPreview: FieldOptions = { ...prefilled, hide: isPreview };
 
 /** Whether the form shows a submitted request, to view or to correct it. */
@@ -186,14 +186,16 @@ export const isExistingRequest: Condition = ({ viewForm, returnForCorrection }) 
 export const isSignedIn: Condition = ({ anonymous }) => !anonymous;
 
 /**
- * For values that are required in a new request only. In a correction they may be missing, and the user cannot add
- * them.
+ * Field options for values that are required in a new request only. In a correction they may be missing, and the user
+ * cannot add them.
  */
 export const requiredOnNewRequest: FieldOptions = { required: (state, model) => !isExistingRequest(state, model) };
-/** For values from the account that are required in a new request only. */
+/** Field options for values from the account that are required in a new request only. */
 export const prefilledFromAccount: FieldOptions = { disabled: true, ...requiredOnNewRequest };
 
-/** Whether the value of a field is or contains the given option. The value can be an option, its plain value, or a list. */
+/**
+ * Whether the value of a field is or contains the given option. The value can be an option, its plain value, or a list.
+ */
 export function isOptionSelected(fieldValue: unknown, option: string | number): boolean {
   if (Array.isArray(fieldValue)) return fieldValue.some((item) => isOptionSelected(item, option));
   const selectedValue = (fieldValue as { value?: unknown } | null)?.value ?? fieldValue;
@@ -223,8 +225,8 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
 const CALLBACK_NAMES = /^on|^(min|max)Date$/;
 
 /**
- * Creates a form field of the given type. Options that are conditions become Formly expressions, all others become Formly
- * properties.
+ * Creates a form field of the given type. Options that are conditions become Formly expressions, all others become
+ * Formly properties.
  */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators, formatNow, serialize, from, autocomplete, ...otherOptions } = options as SelectOptions;
@@ -359,7 +361,9 @@ export interface RowOptions {
   validators?: GroupValidator[];
 }
 
-/** Groups fields that are hidden, disabled or validated together. If the first field is a heading, it labels the group. */
+/**
+ * Groups fields that are hidden, disabled or validated together. If the first field is a heading, it labels the group.
+ */
 export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
   const group: FormField = {
     fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
@@ -442,7 +446,10 @@ export interface DataField extends FormField {
   props: FieldProps;
 }
 
-/** Returns the fields of a form that have a value, including the fields of groups. Fields of a hidden group are hidden, too. */
+/**
+ * Returns the fields of a form that have a value, including the fields of groups. Fields of a hidden group are hidden,
+ * too.
+ */
 export function getDataFields(definition: FormDefinition): DataField[] {
   return definition.flatMap((field) => {
     if (field.key) return [{ ...field, key: String(field.key), props: field.props ?? {} }];
@@ -452,8 +459,8 @@ export function getDataFields(definition: FormDefinition): DataField[] {
 }
 
 /**
- * Makes sure that these files stay in the back office when the user removes them from the form. A request may already use
- * them, for example if its submit had no response.
+ * Makes sure that these files stay in the back office when the user removes them from the form. A request may already
+ * use them, for example if its submit had no response.
  */
 export function retainFiles(definition: FormDefinition, files: Model) {
   for (const { key, props } of getDataFields(definition)) {

@@ -14,8 +14,9 @@ import { provideFormlyConfig } from './formly-config';
  *       <app-form [form]="form" [fields]="fields()" [model]="model()" [state]="state()" />
  *     </form>
  *
- * An invalid submit focuses the first field with a validation error. User input changes the model object in place. To fill
- * fields from the page, pass a new model object. Properties of `state` may be changed in place if they existed from the start.
+ * An invalid submit focuses the first field with a validation error. User input changes the model object in place. To
+ * fill fields from the page, pass a new model object. Properties of `state` may be changed in place if they existed
+ * from the start.
  */
 @Component({
   selector: 'app-form',
@@ -65,8 +66,8 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   }
 
   /**
-   * Copies recent user input into a new model. The page may have created the new model before the user entered it, so it would
-   * be lost.
+   * Copies recent user input into a new model. The page may have created the new model before the user entered it, so
+   * it would be lost.
    */
   private keepRecentInput(previousModel: Model) {
     const model = this.model();

@@ -25,7 +25,10 @@ export const LAZY_FIELD_TYPES = new InjectionToken<ConfigOption>('more field typ
 let fieldCount = 0;
 const fieldIdExtension: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fieldCount}`) };
 
-/** Returns the message of a validation error in the current language. A rejected text is more important than other errors. */
+/**
+ * Returns the message of a validation error in the current language. A rejected text is more important than other
+ * errors.
+ */
 function watchErrorMessage(
   translate: TranslateService,
   errorName: string,

@@ -7,7 +7,7 @@ import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { cleanText } from '../common/input-normalization';
-import type { FormDefinition, FormField } from './form-definition';
+import type { FieldProps, FormDefinition, FormField } from './form-definition';
 import { FormService } from './form.service';
 
 /** The operations of `LookupsClient` that load the records of an entity. */
@@ -85,8 +85,8 @@ export class OptionListService {
   readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
   /**
-   * Sets the loaded options of the fields. A field whose options could not be loaded keeps its current options, and loads them
-   * again when the user opens it.
+   * Sets the loaded options of the fields. A field whose options could not be loaded keeps its current options, and
+   * loads them again when the user opens it.
    */
   setOptions(fields: FormDefinition, sources: Record<string, OptionSource>, optionLists: OptionLists, entityName = '') {
     for (const [key, source] of Object.entries(sources)) {
@@ -95,7 +95,7 @@ export class OptionListService {
     }
   }
 
-  /** Sets the options of one field. Without `loadedOptions`, the field calls `loadNewOptions` when the user opens it. */
+  /** Sets the options of one field. Without `loadedOptions`, the options are loaded when the user opens the field. */
   setFieldOptions(
     fields: FormDefinition,
     key: string,
@@ -107,9 +107,23 @@ export class OptionListService {
     const currentOptions = loadedOptions ?? (props.options as OptionItem[] | undefined) ?? [];
     const removedOptions = getRemovedOptions(props.storedValue, currentOptions);
     if (loadedOptions || removedOptions.length) props.options = [...currentOptions, ...removedOptions];
+    if (loadedOptions) {
+      props.reloadOptions = undefined;
+      return;
+    }
+    const setNewOptions = (newOptions: OptionItem[]) => this.setFieldOptions(fields, key, newOptions, loadNewOptions);
+    props.reloadOptions = this.createReload(props, loadNewOptions, setNewOptions);
+  }
 
+  /** Returns the function with which a field loads its missing options. It shows an error if the API call fails. */
+  private createReload(
+    props: FieldProps,
+    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
+    setNewOptions: (newOptions: OptionItem[]) => void,
+  ): () => Promise<ReloadResult> {
     const reloadOptions = async (): Promise<ReloadResult> => {
       const response = await this.loadWithOverlay(loadNewOptions);
+      // The page may have set other options in the meantime, or another function that loads them.
       const isStale = props.reloadOptions !== reloadOptions;
       if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
       if (response === 'cancelled') return 'cancelled';
@@ -117,10 +131,10 @@ export class OptionListService {
         await this.dialogs.showError();
         return 'failed';
       }
-      this.setFieldOptions(fields, key, response, loadNewOptions);
+      setNewOptions(response);
       return 'loaded';
     };
-    props.reloadOptions = loadedOptions ? undefined : reloadOptions;
+    return reloadOptions;
   }
 
   /** Loads options behind the loading overlay. Navigation to another page cancels the API call. */

@@ -242,8 +242,8 @@ export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean 
 }
 
 /**
- * Normalizes a phone number. If the field accepts a landline number only with the country code, or only without, this adds or
- * removes the code.
+ * Normalizes a phone number. If the field accepts a landline number only with the country code, or only without, this
+ * adds or removes the code.
  */
 export function formatPhoneNumber(field: FormlyFieldConfig, text: string): string {
   const phoneNumber = normalizePhoneNumber(text);

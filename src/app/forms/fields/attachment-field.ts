@@ -59,6 +59,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   ngOnInit() {
     const { formControl, props } = this;
     props.checkUploads = () => this.checkUploads();
+    // Errors are ignored here, because each upload loads the document type again.
     if (!props.disabled)
       this.loadDocumentType()
         .pipe(takeUntilDestroyed(this.destroyRef))
@@ -121,8 +122,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Returns the selected files that may be uploaded. Files of a wrong type or size are listed as rejected until the user
-   * removes them. In a single-file field, the next selection also removes them.
+   * Returns the selected files that may be uploaded. Files of a wrong type or size are listed as rejected until the
+   * user removes them. In a single-file field, the next selection also removes them.
    */
   protected async acceptFiles(files: File[]): Promise<Set<File>> {
     if (this.isSingleFile) this.rejectedFiles.set([]);
@@ -151,8 +152,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Replaces each file that has the same content as an already selected file by that file, whatever their names. The field
-   * can then compare files by reference.
+   * Replaces each file that has the same content as an already selected file by that file, whatever their names. The
+   * field can then compare files by reference.
    */
   private async reuseKnownFiles(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
@@ -228,8 +229,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Adds a file and uploads it. It replaces the same file with another expiry date. Does nothing if the field already has
-   * the file with this date.
+   * Adds a file and uploads it. It replaces the same file with another expiry date. Does nothing if the field already
+   * has the file with this date.
    */
   protected addEntry(entry: AttachmentEntry) {
     const entries = this.entries();
@@ -333,8 +334,8 @@ function getUniqueName(file: File, usedNames: string[]): string {
 }
 
 /**
- * Compares the contents of two files, because phones give all photos the same name, and every copy a new date. Returns false
- * if a file can no longer be read.
+ * Compares the contents of two files, because phones give all photos the same name, and every copy a new date. Returns
+ * false if a file can no longer be read.
  */
 async function hasSameContent(one: File, other: File): Promise<boolean> {
   if (one.size !== other.size) return false;

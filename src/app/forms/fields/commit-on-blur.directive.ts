@@ -12,8 +12,8 @@ import {
 /**
  * Displays the value of a field in an input or select, and emits a changed value only when the user leaves the control.
  *
- * A date that is typed only in part, or an option that the user only passes with the arrow keys, therefore changes no other
- * field.
+ * A date that is typed only in part, or an option that the user only passes with the arrow keys, therefore changes no
+ * other field.
  */
 @Directive({
   selector: '[appHeld]',

@@ -13,7 +13,7 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 @Component({
   selector: 'app-moment-box',
   imports: [FieldButtonDirective, FieldInputDirective, CommitOnBlurDirective, IonIcon, TranslatePipe],
-  // eslint-disable-next-line @angular-eslint/prefer-on-push-component-change-detection -- the kit tells the field alone of changes
+  // eslint-disable-next-line @angular-eslint/prefer-on-push-component-change-detection -- Formly only marks the field component for check
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     @let props = field().props!;

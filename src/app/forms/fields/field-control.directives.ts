@@ -21,10 +21,15 @@ const getDisabledSuffix = (field: FormlyFieldConfig) => (field.props?.disabled ?
 const isErrorVisible = (field: FormlyFieldConfig) =>
   !!field.options?.showError?.({ field, options: field.options, formControl: field.formControl } as FieldType);
 
-/** Whether the field must be filled in before the user can submit the form, or can add the row that the field belongs to. */
+/**
+ * Whether the field must be filled in before the user can submit the form, or can add the row that the field belongs
+ * to.
+ */
 export const isRequired = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.['requiredInRow']);
 
-/** Returns the asterisk for the label of a required field. A non-breaking space keeps it on the line of the last word. */
+/**
+ * Returns the asterisk for the label of a required field. A non-breaking space keeps it on the line of the last word.
+ */
 export function getRequiredMarker(field: FormlyFieldConfig): string {
   if (isReadonly(field)) return '';
   const { requiredInRow, required, hideRequiredMarker } = field.props ?? {};
@@ -35,7 +40,10 @@ export function getRequiredMarker(field: FormlyFieldConfig): string {
 /** Returns the ID of the visible validation error of a field, or null. */
 export const getErrorId = (field: FormlyFieldConfig) => (isErrorVisible(field) ? `${field.id}-error` : null);
 
-/** Whether a field has no value. A record is empty if all its properties are, such as a place without address and position. */
+/**
+ * Whether a field has no value. A record is empty if all its properties are, such as a place without address and
+ * position.
+ */
 export function isEmpty({ formControl }: FormlyFieldConfig): boolean {
   const value: unknown = formControl?.value;
   const isRecord = String(value) === '[object Object]';
@@ -44,8 +52,8 @@ export function isEmpty({ formControl }: FormlyFieldConfig): boolean {
 }
 
 /**
- * Returns the ID of the text that describes a field with a button: its validation error, or the hint that it is required. A
- * button needs this text because it supports neither `aria-invalid` nor `aria-required`.
+ * Returns the ID of the text that describes a field with a button: its validation error, or the hint that it is
+ * required. A button needs this text because it supports neither `aria-invalid` nor `aria-required`.
  */
 export const getDescriptionId = (field: FormlyFieldConfig) =>
   getErrorId(field) ?? (isRequired(field) && isEmpty(field) ? `${field.id}-needed` : null);
@@ -53,8 +61,8 @@ export const getDescriptionId = (field: FormlyFieldConfig) =>
 /**
  * Connects an input with its form field: sets the label, the description of the validation error and the attributes.
  *
- * Autofill is off unless the form definition sets `autocomplete`, because the browser would suggest the input of one user to
- * the next.
+ * Autofill is off unless the form definition sets `autocomplete`, because the browser would suggest the input of one
+ * user to the next.
  */
 @Directive({
   selector: '[appFieldInput]',
@@ -117,7 +125,9 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   }
 }
 
-/** Connects a button that opens a sheet or modal with its form field. Its accessible name contains the selected value. */
+/**
+ * Connects a button that opens a sheet or modal with its form field. Its accessible name contains the selected value.
+ */
 @Directive({
   selector: 'button[appFieldButton]',
   host: {

@@ -102,32 +102,35 @@ describe('Map field', () => {
     ['ديره', 25.13],
     ['Al Barsha', ''],
     ['Al', ''],
-  ])('selects a suggestion on blur only if it is the only match: the text %o leads to the latitude %o', async (text, lat) => {
-    const places = [
-      'Al Quoz - Dubai - United Arab Emirates',
-      'Al Barsha - Dubai',
-      'Al Barsha - Sharjah',
-      'القوز، دبي',
-      'ديرة، دبي',
-    ];
-    const found = places.map((address) => ({
-      address,
-      loadPosition: async () => ({ latitude: 25.13, longitude: 55.24 }),
-    }));
-    maps.loadSuggestions.mockResolvedValue(found);
-    await renderField();
-    await type(text);
-    search().blur();
-    await vi.waitUntil(() => maps.loadSuggestions.mock.calls.length);
-    await fixture.whenStable();
-    expect(value()).toMatchObject({ lat });
-    expect(find('[role=option]')).toBeNull();
+  ])(
+    'selects a suggestion on blur only if it is the only match: the text %o leads to the latitude %o',
+    async (text, lat) => {
+      const places = [
+        'Al Quoz - Dubai - United Arab Emirates',
+        'Al Barsha - Dubai',
+        'Al Barsha - Sharjah',
+        'القوز، دبي',
+        'ديرة، دبي',
+      ];
+      const found = places.map((address) => ({
+        address,
+        loadPosition: async () => ({ latitude: 25.13, longitude: 55.24 }),
+      }));
+      maps.loadSuggestions.mockResolvedValue(found);
+      await renderField();
+      await type(text);
+      search().blur();
+      await vi.waitUntil(() => maps.loadSuggestions.mock.calls.length);
+      await fixture.whenStable();
+      expect(value()).toMatchObject({ lat });
+      expect(find('[role=option]')).toBeNull();
 
-    // The text is ambiguous, so the suggestions appear again.
-    search().focus();
-    if (!lat) await expect.poll(() => find('[role=option]')).not.toBeNull();
-    else expect(places).toContain(search().value);
-  });
+      // The text is ambiguous, so the suggestions appear again.
+      search().focus();
+      if (!lat) await expect.poll(() => find('[role=option]')).not.toBeNull();
+      else expect(places).toContain(search().value);
+    },
+  );
 
   it('selects a place on Enter only after the suggestions for the current text have loaded', async () => {
     const places = ['Al Karama, Dubai', 'Al Quoz, Dubai'].map((address) => ({

@@ -121,7 +121,9 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** The position of the map marker, if there is one. */
   protected readonly marker = signal<DevicePosition | undefined>(undefined);
   protected readonly suggestions = signal<AddressSuggestion[]>([]);
-  /** Index of the suggestion that Enter selects, or -1. The arrow keys change it. A single suggestion is active at once. */
+  /**
+   * Index of the suggestion that Enter selects, or -1. The arrow keys change it. A single suggestion is active at once.
+   */
   protected readonly activeIndex = signal(-1);
 
   private readonly searchText = new Subject<string>();
@@ -192,15 +194,16 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Stores the new position of the marker at once, then loads its address. The address replaces the former place name in the
-   * text. Other words of the text, such as a house number, stay.
+   * Stores the new position of the marker at once, then loads its address. The address replaces the former place name
+   * in the text. Other words of the text, such as a house number, stay.
    */
   protected async markerDragEnd(position: DevicePosition) {
     dispatchInputEvent(this.element);
-    const { name } = this.place;
     const text = cleanText(this.excutionPlace());
-    const containsPlaceName = !!findPlaceName(text, name);
-    const place = this.getAddress({ name: containsPlaceName ? name : text, position });
+    const containsPlaceName = !!findPlaceName(text, this.place.name);
+    // Without a place name, the whole text serves as the name, because only a text with a name has coordinates.
+    const name = containsPlaceName ? this.place.name : text;
+    const place = this.getAddress({ name, position });
 
     const [address] = await Promise.all([this.lookUpAddress(position), this.lookUpStoredPlace()]);
     const isStale = this.place !== place;
@@ -274,8 +277,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Selects the suggestion that the finished text names, if exactly one matches. If the suggestions are still loading, this
-   * runs again when they arrive.
+   * Selects the suggestion that the finished text names, if exactly one matches. If the suggestions are still loading,
+   * this runs again when they arrive.
    */
   private selectMatchingSuggestion() {
     this.isCommitted = true;
@@ -323,8 +326,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Finds out once which part of a stored address is the name of the place. The user can then edit the other parts, such as
-   * the house number, without losing the coordinates.
+   * Finds out once which part of a stored address is the name of the place. The user can then edit the other parts,
+   * such as the house number, without losing the coordinates.
    */
   private lookUpStoredPlace(): Promise<void> | undefined {
     const { name, position } = this.storedPlace ?? {};

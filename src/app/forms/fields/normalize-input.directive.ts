@@ -3,8 +3,8 @@ import { DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { cleanText } from '../../common/input-normalization';
 
 /**
- * Normalizes the text of an input, for example its digits and spaces. The form control always has the normalized text. The
- * input shows it only when the user leaves it, so that the text does not change while they type.
+ * Normalizes the text of an input, for example its digits and spaces. The form control always has the normalized text.
+ * The input shows it only when the user leaves it, so that the text does not change while they type.
  */
 @Directive({
   selector: '[appEntry]',
@@ -26,7 +26,9 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
     super.registerOnChange((text: string) => onChange(this.normalize()(text)));
   }
 
-  /** Writes only a new value into the input, because writing the same value would move the cursor while the user types. */
+  /**
+   * Writes only a new value into the input, because writing the same value would move the cursor while the user types.
+   */
   override writeValue(value: unknown) {
     const isNewValue = value !== this.normalize()(this.element.value);
     if (isNewValue) super.writeValue(value);
@@ -48,7 +50,10 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
     this.hasNoNewInput = true;
   }
 
-  /** Prevents an undo directly after the text was normalized, because browsers would insert the typed text a second time. */
+  /**
+   * Prevents an undo directly after the text was normalized, because browsers would insert the typed text a second
+   * time.
+   */
   protected onBeforeInput(event: InputEvent) {
     const isUndo = event.inputType === 'historyUndo';
     const wouldDuplicateText = isUndo && this.hasNoNewInput && this.element.value === this.normalizedText;

@@ -73,6 +73,6 @@ export class PasswordFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   showPassword() {
-    this.isVisible.update((shown) => !shown);
+    this.isVisible.update((isVisible) => !isVisible);
   }
 }

@@ -12,11 +12,13 @@ import { FieldButtonDirective, getErrorId, isRequired } from './field-control.di
   selector: 'app-radio-field',
   imports: [FieldButtonDirective, IonIcon, TranslatePipe],
   template: `
-    @let held = orderedOptions.length === 1 ? orderedOptions[0].label : '';
-    @if (props.reloadOptions && (held ? !props.disabled : !orderedOptions.length)) {
+    @let knownLabel = orderedOptions.length === 1 ? orderedOptions[0].label : '';
+    @if (props.reloadOptions && (knownLabel ? !props.disabled : !orderedOptions.length)) {
       <!-- The options could not be loaded, except the selected one. A click on this button loads them again. -->
-      <button [appFieldButton]="field" [valueText]="held" (click)="ensureOptions(props)">
-        <span [class.velmo-placeholder]="!held">{{ held || ('forms.placeholders.select' | translate) }}</span>
+      <button [appFieldButton]="field" [valueText]="knownLabel" (click)="ensureOptions(props)">
+        <span [class.velmo-placeholder]="!knownLabel">{{
+          knownLabel || ('forms.placeholders.select' | translate)
+        }}</span>
         <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
     } @else {

@@ -12,8 +12,9 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 import { SheetField } from './sheet-field';
 
 /**
- * Matches a single key that is pressed once or repeatedly. It moves to the next option that starts with this letter, as in a
- * native select. Arabic keyboards have one key for the two letters "لا". Several digits are a number and do not match.
+ * Matches a single key that is pressed once or repeatedly. It moves to the next option that starts with this letter, as
+ * in a native select. Arabic keyboards have one key for the two letters "لا". Several digits are a number and do not
+ * match.
  */
 const REPEATED_KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
 
@@ -24,8 +25,8 @@ const LONG_LIST_LENGTH = 20;
 const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^( |F4)$/;
 
 /**
- * Form field for one option or several. On touch devices it opens a sheet or a modal. With mouse and keyboard it is a native
- * select. The value of a `picker` is the value of the option, the value of a `dropdown` is the whole option.
+ * Form field for one option or several. On touch devices it opens a sheet or a modal. With mouse and keyboard it is a
+ * native select. The value of a `picker` is the value of the option, the value of a `dropdown` is the whole option.
  */
 @Component({
   selector: 'app-choice-field',
@@ -39,7 +40,7 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
     } @else {
       <div class="velmo-box">
         <select
-          #box
+          #select
           description=""
           [appFieldInput]="field"
           [appHeld]="selectedIndex"
@@ -65,7 +66,7 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
 export class SelectFieldComponent extends SheetField implements AfterViewChecked {
   private readonly app = inject(ApplicationRef);
   protected readonly shouldOpenModal = hasOnScreenKeyboard;
-  private readonly select = viewChild<ElementRef<HTMLSelectElement>>('box');
+  private readonly select = viewChild<ElementRef<HTMLSelectElement>>('select');
   private readonly commitOnBlur = viewChild(CommitOnBlurDirective);
   /** Whether the user last changed the selection with the keyboard. */
   private isKeyboardInput = false;
@@ -80,7 +81,9 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return ((this.props.options ?? []) as OptionItem[]).filter(({ label }) => label);
   }
 
-  /** The value of the native select: the position of the current option, starting with 1, or 0 if no option is selected. */
+  /**
+   * The value of the native select: the position of the current option, starting with 1, or 0 if no option is selected.
+   */
   protected get selectedIndex() {
     const currentValue = String(getOptionValue(this.formControl.value));
     return String(this.visibleOptions.findIndex(({ value }) => String(value) === currentValue) + 1);
@@ -104,7 +107,9 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return String([getOptionValue(this.formControl.value), ...optionValues.sort()]);
   }
 
+  /** Clears an outdated error, and finds the typed option when the missing options have loaded. */
   ngAfterViewChecked() {
+    // Angular allows no changes while it checks the view, so they follow in a microtask.
     const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.valueAndOptions;
     if (isErrorOutdated) queueMicrotask(() => this.clearRejectedInput());
 
@@ -175,7 +180,9 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return this.isPicker ? (item?.value ?? null) : item;
   }
 
-  /** Sets the option that the user typed or selected in the native select. Shows an error if a typed name is ambiguous. */
+  /**
+   * Sets the option that the user typed or selected in the native select. Shows an error if a typed name is ambiguous.
+   */
   protected commitSelection(optionIndex: number) {
     const { typedName, visibleOptions } = this;
     this.resetTypeAhead();
@@ -231,7 +238,9 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (isMainButton) this.openOptions(event);
   }
 
-  /** Sets an option at once if the user has clicked it. The arrow keys only pass it, so their selection is set on blur. */
+  /**
+   * Sets an option at once if the user has clicked it. The arrow keys only pass it, so their selection is set on blur.
+   */
   protected onChange() {
     const commitOnBlur = this.commitOnBlur()!;
     if (!this.isKeyboardInput) commitOnBlur.commit();
@@ -239,8 +248,8 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /**
-   * Handles a click or key that opens the list or moves the selection. Loads missing options first, and opens a long list in a
-   * modal with a search. In all other cases the browser handles the event.
+   * Handles a click or key that opens the list or moves the selection. Loads missing options first, and opens a long
+   * list in a modal with a search. In all other cases the browser handles the event.
    */
   private async openOptions(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
@@ -253,7 +262,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
 
     const needsModal = opensList && this.isLongList;
     if (!props.reloadOptions && !needsModal) {
-      // The browser reports no change if the user selects the visible option again. It must still replace a rejected text.
+      // Selecting the visible option again must clear the error, but browsers send no event for that.
       if (props.rejectedInput) this.markPending();
       return;
     }
@@ -282,6 +291,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return !this.typeAhead.text && OPENING_KEYS.test(event.key);
   }
 
+  /** Finds an option while the user types its name. Other keys move the selection or open the list. */
   protected onKeydown(event: KeyboardEvent) {
     const { key, timeStamp } = event;
     if (key === 'Enter') {

@@ -32,7 +32,9 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   }
 }
 
-/** Base class of the date and time fields. A typed text that is no valid date stays in the input, with an error below. */
+/**
+ * Base class of the date and time fields. A typed text that is no valid date stays in the input, with an error below.
+ */
 @Directive()
 export abstract class DateTimeField extends SheetField implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
@@ -64,6 +66,7 @@ export abstract class DateTimeField extends SheetField implements OnInit {
       this.setValue(value);
       return;
     }
+    // Without this check, the subscription to `valueChanges` would call this method endlessly.
     const hasChanged = formerErrorKey !== errorKey || this.formControl.value !== text;
     if (hasChanged) this.formControl.setValue(text);
   }

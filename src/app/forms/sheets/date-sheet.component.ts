@@ -77,13 +77,15 @@ export class DateSheetComponent {
 
   private readonly translate = inject(TranslateService);
 
-  /** The years from `min` to `max`. The years of the current value and the stored date are included if they are outside. */
+  /**
+   * The years from `min` to `max`. The years of the current value and the stored date are included if they are outside.
+   */
   private readonly years = computed(() => {
     const dates = [this.min(), this.max(), this.value(), this.storedDate() ?? this.value()];
     const years = dates.map((date) => getUaeDateParts(date).year);
     return range(Math.min(...years), Math.max(...years));
   });
-  /** The values that the user selected. The 31st stays selected while the user passes a shorter month. */
+  /** The selected values of the picker columns. The 31st stays selected while the user passes a shorter month. */
   private readonly selectedParts = linkedSignal(() => toColumnValues(this.value()));
   protected readonly date = computed(() => toDate(this.selectedParts()));
   protected readonly parts = computed(() => toColumnValues(this.date()));

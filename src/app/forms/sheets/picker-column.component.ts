@@ -151,7 +151,7 @@ export class PickerColumnComponent {
     });
     afterNextRender(() => resizeObserver.observe(this.rows().nativeElement));
     afterRenderEffect(() => {
-      // Scrolls again when the options change.
+      // Reading this signal repeats the effect when the options change.
       this.options();
       this.scrollToSelected();
     });
@@ -183,7 +183,9 @@ export class PickerColumnComponent {
     this.scrollToOption(this.selectedIndex());
   }
 
-  /** Scrolls back to the selected option after a short delay, if the sheet has not accepted the new one (31 February). */
+  /**
+   * Scrolls back to the selected option after a short delay, if the sheet has not accepted the new one (31 February).
+   */
   private snapBackLater() {
     clearTimeout(this.snapTimer);
     this.snapTimer = setTimeout(() => {
@@ -191,7 +193,9 @@ export class PickerColumnComponent {
     }, SNAP_DELAY);
   }
 
-  /** Returns the index of the option in the middle of the column, or of the last option if the user scrolls beyond it. */
+  /**
+   * Returns the index of the option in the middle of the column, or of the last option if the user scrolls beyond it.
+   */
   private getCenteredIndex(): number {
     const { children, clientHeight, scrollTop } = this.rows().nativeElement;
     const rows = [...children] as HTMLElement[];

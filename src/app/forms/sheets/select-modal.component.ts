@@ -130,7 +130,9 @@ export class SelectModalComponent {
     if (!hasFocusedOption) this.keyboard.hide();
   }
 
-  /** Sends typed characters to the search input. In a list without a search, focuses the option that starts with them. */
+  /**
+   * Sends typed characters to the search input. In a list without a search, focuses the option that starts with them.
+   */
   protected onKeydown(event: KeyboardEvent) {
     if (!typesCharacter(event)) return;
     const search = this.element.querySelector<HTMLInputElement>('[type=search]');
@@ -151,7 +153,10 @@ export class SelectModalComponent {
     }
   }
 
-  /** Focuses the option that starts with the typed text. Returns false if none does, so that a space can select an option. */
+  /**
+   * Focuses the option that starts with the typed text. Returns false if none does, so that a space can select an
+   * option.
+   */
   private focusTypedOption({ key, timeStamp }: KeyboardEvent): boolean {
     const continuesText = timeStamp - this.typeAhead.at < TYPE_AHEAD_PAUSE;
     const text = continuesText ? this.typeAhead.text + key : key;

@@ -66,8 +66,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 export class SheetComponent {
   readonly title = input.required<string>();
   /**
-   * The selected value and its error as signals, because the user can confirm before the next change detection updates the
-   * inputs.
+   * The selected value and its error as signals, because the user can confirm before the next change detection updates
+   * the inputs.
    */
   readonly value = input.required<Signal<unknown>>();
   readonly error = input<Signal<string | undefined>>();
@@ -76,7 +76,9 @@ export class SheetComponent {
 
   protected readonly modals = inject(ModalController);
   private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
-  /** Translation key of the error that is shown after the user has confirmed an invalid value. A new value resets it. */
+  /**
+   * Translation key of the error that is shown after the user has confirmed an invalid value. A new value resets it.
+   */
   protected readonly visibleError = linkedSignal<unknown, string | undefined>({
     source: () => this.value()(),
     computation: () => undefined,

@@ -44,12 +44,14 @@ const SHEET_OPTIONS = { cssClass: 'velmo-sheet', ...swipeToClose };
 
 type Sheets = typeof import('./sheets');
 
-/** Loads the chunk with the sheet components. It is as large as all fields together, and few pages need it at the start. */
+/**
+ * Loads the chunk with the sheet components. It is as large as all fields together, and few pages need it at the start.
+ */
 const loadSheets = (): Promise<Sheets> => import('./sheets').catch(retryFailedImport);
 
 /**
- * Loads a chunk again under a new URL, because Firefox never repeats a failed import of the same URL. Reloading the app would
- * discard the form.
+ * Loads a chunk again under a new URL, because Firefox never repeats a failed import of the same URL. Reloading the app
+ * would discard the form.
  */
 function retryFailedImport(error: Error): Promise<Sheets> {
   const chunkUrl = error.message.split('module: ')[1];
@@ -57,8 +59,8 @@ function retryFailedImport(error: Error): Promise<Sheets> {
 }
 
 /**
- * Opens sheets and modals in which the user selects a value. The result is undefined if the user cancels, and null if they
- * clear the value, which needs `clearable`.
+ * Opens sheets and modals in which the user selects a value. The result is undefined if the user cancels, and null if
+ * they clear the value, which needs `clearable`.
  */
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
@@ -113,8 +115,8 @@ export class SheetsService {
   }
 
   /**
-   * Waits for a promise that a sheet needs. If the user navigates to another page in the meantime, the result never resolves, so
-   * that no sheet opens there.
+   * Waits for a promise that a sheet needs. If the user navigates to another page in the meantime, the result never
+   * resolves, so that no sheet opens there.
    */
   async ignoreAfterNavigation<T>(promise: Promise<T>): Promise<T> {
     const initialPage = this.location.visibleEntry;

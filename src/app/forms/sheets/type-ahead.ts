@@ -5,7 +5,9 @@ import { typesCharacter } from '../../device/keyboard.service';
 /** Maximum pause between two letters of the same name, in milliseconds. */
 export const TYPE_AHEAD_PAUSE = 1000;
 
-/** Returns the names under which the user can find an option. The Arabic article is optional: "هند" also finds "الهند". */
+/**
+ * Returns the names under which the user can find an option. The Arabic article is optional: "هند" also finds "الهند".
+ */
 function getSearchNames({ label = '' }: OptionItem): string[] {
   const name = getSearchWords(label).join(' ');
   const nameWithoutArticle = name.replace(/^ال(?=..)/, '');
@@ -40,8 +42,8 @@ export function findUniqueOption(text: string, options: OptionItem[]): OptionIte
 const OPENING_TIMEOUT = 10_000;
 
 /**
- * Queues the keys that the user presses while a modal opens, and replays them in the modal. The user can therefore open a list
- * with a key and type the name of an option at once.
+ * Queues the keys that the user presses while a modal opens, and replays them in the modal. The user can therefore open
+ * a list with a key and type the name of an option at once.
  */
 export function queueKeys(render: () => void) {
   const opener = document.activeElement;
@@ -72,7 +74,9 @@ export function queueKeys(render: () => void) {
   setTimeout(() => abortController.abort(), OPENING_TIMEOUT);
 }
 
-/** Dispatches a copy of a key event to the focused element of a modal, or to its title if nothing in it has the focus. */
+/**
+ * Dispatches a copy of a key event to the focused element of a modal, or to its title if nothing in it has the focus.
+ */
 function dispatchKeyInModal(event: KeyboardEvent, modal: Element) {
   const { activeElement } = document;
   const target = modal.contains(activeElement) ? activeElement : modal.querySelector('h1, h2');
