@@ -13,7 +13,7 @@ import { getSearchWords } from '../common/input-normalization';
 export const range = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
-/** Returns the current time in the given number of years. A negative number leads to the past. */
+/** Returns the current date and time plus the given number of years, which can be negative. */
 export function addYearsToNow(years: number): Date {
   const { year, month, day, hour, minute } = getUaeDateParts(Date.now());
   return createUaeDate(year + years, month, day, hour, minute);
@@ -125,7 +125,7 @@ export function getBoundsError<T>(
   return undefined;
 }
 
-/** Compares two dates for sorting and ignores their times. */
+/** Compares the days of two dates and ignores their times. The result is negative if the first date is earlier. */
 export const compareDays = (one: Date, other: Date) => +toUaeNoon(one) - +toUaeNoon(other);
 
 /** Returns the month (1 to 12) with this English or Arabic name. The first three letters are enough: "Sep". */

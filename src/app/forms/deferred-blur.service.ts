@@ -47,7 +47,7 @@ export class DeferredBlurService {
     this.deferredTargets.add(field);
   }
 
-  /** Hides the `focus` event of a field that received no `blur` event before. */
+  /** Stops the `focus` event if the `blur` event before it was delayed, because the field then never lost the focus. */
   private onFocus(event: Event) {
     const [field] = event.composedPath();
     const hadDeferredBlur = this.deferredTargets.delete(field);

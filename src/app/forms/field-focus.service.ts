@@ -11,12 +11,12 @@ export class FieldFocusService {
 
   /** Focuses the first field with a validation error. */
   focusFirstInvalid(fields: FormDefinition) {
-    this.focusFirst(fields, ({ formControl }) => !!formControl?.invalid);
+    this.focusFirstMatching(fields, ({ formControl }) => !!formControl?.invalid);
   }
 
   /** Focuses the first field that the user can edit. */
   focusFirstEditable(fields: FormDefinition) {
-    this.focusFirst(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
+    this.focusFirstMatching(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
   }
 
   /**
@@ -61,7 +61,7 @@ export class FieldFocusService {
     return isVisible ? control : null;
   }
 
-  private focusFirst(fields: FormDefinition, matches: (field: FormField) => boolean) {
+  private focusFirstMatching(fields: FormDefinition, matches: (field: FormField) => boolean) {
     this.focusField(() => findField(fields, (field) => matches(field) && !!this.getControlElement(field)));
   }
 }

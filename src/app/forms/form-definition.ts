@@ -122,13 +122,11 @@ export interface DateOptions extends FieldOptions, Pick<SelectOptions, 'onChange
    */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;
-  /** How many years ago the date is that the picker shows in an empty field. Useful for dates of birth. */
+  /** The picker of an empty field opens at a date this many years ago. Useful for dates of birth. */
   yearsBack?: number;
-  /**
-   * Format of the displayed date, and format that selects the picker columns. Both use the tokens DD, MM, MMMM and
-   * YYYY.
-   */
+  /** Format in which the field shows the date, with the tokens DD, MM, MMMM and YYYY. */
   displayFormat?: string;
+  /** Selects the picker columns. Without the token DD, the user selects only month and year. */
   pickerFormat?: string;
 }
 export type DateBound = Date | string | null | undefined;
@@ -181,7 +179,8 @@ export const prefilledHiddenInPreview: FieldOptions = { ...prefilled, hide: isPr
 export const isExistingRequest: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
 /**
- * Disables a field for signed-in users, because the app fills it in from their account. Visitors fill it in themselves.
+ * Whether the user is signed in. Used to disable fields that the app fills in from the account. Visitors fill them in
+ * themselves.
  */
 export const isSignedIn: Condition = ({ anonymous }) => !anonymous;
 

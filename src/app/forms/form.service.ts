@@ -46,7 +46,7 @@ export class FormService {
   }
 
   setDropdownValue(fields: FormDefinition, key: string, options: OptionItem[]) {
-    this.setProps(fields, key, { options });
+    this.setFieldProps(fields, key, { options });
   }
 
   setFileUploadAttachmentConfigValues(fields: FormDefinition, keys: string[], configurations: DocumentType[]) {
@@ -60,7 +60,7 @@ export class FormService {
 
   setFileUploadValues(fields: FormDefinition, key: string, configuration: DocumentType) {
     const { documentConfigurationId, documentConfigurationName } = configuration;
-    this.setProps(fields, key, { documentConfigurationId, documentConfigurationName });
+    this.setFieldProps(fields, key, { documentConfigurationId, documentConfigurationName });
   }
 
   /** Whether the attachment fields with these keys are filled in and all their uploads are complete. */
@@ -106,7 +106,7 @@ export class FormService {
     return record;
   }
 
-  private setProps(fields: FormDefinition, key: string, props: object) {
+  private setFieldProps(fields: FormDefinition, key: string, props: object) {
     const field = this.getField(key, fields);
     if (field) Object.assign((field.props ??= {}), props);
   }

@@ -104,6 +104,6 @@ export const lazyFieldTypes = {
 };
 
 /** Provides the field types that the sign-in page does not need, so that the app starts with less code. */
-// eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every form
+// eslint-disable-next-line @angular-eslint/directive-selector -- applies to every form
 @Directive({ selector: 'app-form, app-account-form', providers: [lazyFieldTypes] })
 export class LazyFieldTypesDirective {}

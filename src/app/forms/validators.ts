@@ -66,7 +66,7 @@ const textRules = {
   enterLettersOnly: (text) => NAME.test(text) && hasLetter(text),
   enterAtLeastOneLetter: hasLetter,
   checkIfContainLetter: hasLetter,
-  /** One digit is enough. */
+  /** A single digit is valid, too. */
   enterAtLeastTwoLetter: (text) => /\p{Nd}/u.test(text) || text.replace(/\s/g, '').length >= 2,
   cannotContainSpace: (text) => !text.includes(' '),
   emailValidation: (text) => !text.includes(' ') && /\w@\w+(?:[.-]\w+)*\.\w{2,}$/.test(text),

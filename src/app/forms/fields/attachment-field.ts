@@ -133,7 +133,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       if (rejectionReason) this.rejectFile(file, rejectionReason);
       else validFiles.push(file);
     }
-    const acceptedFiles = await this.reuseKnownFiles(validFiles);
+    const acceptedFiles = await this.replaceDuplicateFiles(validFiles);
     // The promise never resolves if the field is destroyed by now, so that no upload starts.
     return this.destroyRef.destroyed ? new Promise(() => undefined) : acceptedFiles;
   }
@@ -155,7 +155,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
    * Replaces each file that has the same content as an already selected file by that file, whatever their names. The
    * field can then compare files by reference.
    */
-  private async reuseKnownFiles(files: File[]): Promise<Set<File>> {
+  private async replaceDuplicateFiles(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
     for (const file of files) {
       const selectedFiles = this.selectedEntries.flatMap((entry) => entry.file ?? []);

@@ -33,14 +33,14 @@ export class CalendarFieldComponent extends DateTimeField {
   }
 
   protected async openSheet() {
-    const { presentation, clearable } = this;
+    const { presentation } = this;
     const [min, max] = this.bounds;
     const dateBounds = { min, max, storedDate: parseDateTime(this.props.storedDate) };
     const date = await this.sheets.openDateSheet({
       title: this.props.label!,
       value: this.initialDate,
       presentation,
-      clearable,
+      clearable: this.isClearable,
       ...(presentation === 'time' ? {} : dateBounds),
     });
     const isCancelled = date === undefined;

@@ -70,7 +70,7 @@ export const getDescriptionId = (field: FormlyFieldConfig) =>
     autocomplete: 'off',
     '[id]': 'field().id',
     '[attr.placeholder]': 'placeholder() || field().props?.placeholder || null',
-    '[attr.required]': 'required || null',
+    '[attr.required]': 'isFieldRequired || null',
     '[attr.readonly]': 'field().props?.readonly || null',
     '[attr.tabindex]': 'isReadonly(field()) ? -1 : null',
     '[attr.aria-label]': 'ariaLabel',
@@ -116,7 +116,7 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
     return this.field().props?.label + getDisabledSuffix(this.field());
   }
 
-  protected get required() {
+  protected get isFieldRequired() {
     return isRequired(this.field());
   }
 

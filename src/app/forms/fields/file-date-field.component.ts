@@ -51,7 +51,7 @@ interface UndatedFile {
           [attr.aria-label]="
             ('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + labelWithoutTypes
           "
-          (click)="removeUndated(item)"
+          (click)="removeUndatedFile(item)"
         >
           <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
         </ion-button>
@@ -139,7 +139,7 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly hasValidDate = ({ entry, form }: UndatedFile) => !!entry.expDate && form.valid;
 
-  protected removeUndated(item: UndatedFile) {
+  protected removeUndatedFile(item: UndatedFile) {
     this.undatedFiles.update((undatedFiles) => undatedFiles.filter((one) => one !== item));
     this.announceRemoval(item.entry.name);
   }

@@ -33,9 +33,14 @@ export class HijriCalendarFieldComponent extends DateTimeField {
 
   protected async openSheet() {
     const [min, max] = this.bounds;
-    const { clearable } = this;
     const value = this.formControl.value?.day && this.formControl.value;
-    const date = await this.sheets.openHijriSheet({ title: this.props.label!, value, min, max, clearable });
+    const date = await this.sheets.openHijriSheet({
+      title: this.props.label!,
+      value,
+      min,
+      max,
+      clearable: this.isClearable,
+    });
     const isCancelled = date === undefined;
     if (!isCancelled) this.setValue(date);
     this.formControl.markAsTouched();

@@ -9,7 +9,11 @@ import { cleanText } from '../../common/input-normalization';
 @Directive({
   selector: '[appEntry]',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: NormalizeInputDirective, multi: true }],
-  host: { '(blur)': 'showNormalized()', '(change)': 'showNormalized()', '(beforeinput)': 'onBeforeInput($event)' },
+  host: {
+    '(blur)': 'showNormalizedText()',
+    '(change)': 'showNormalizedText()',
+    '(beforeinput)': 'onBeforeInput($event)',
+  },
 })
 export class NormalizeInputDirective extends DefaultValueAccessor {
   private readonly element: HTMLInputElement | HTMLTextAreaElement = inject(ElementRef).nativeElement;
@@ -35,7 +39,7 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
   }
 
   /** Shows the normalized text when the user leaves the input. */
-  protected showNormalized() {
+  protected showNormalizedText() {
     const { element } = this;
     // The user may have pressed Enter or switched to another window, and can continue to type.
     const hasFocus = element === document.activeElement;

@@ -51,7 +51,7 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
           (change)="onChange()"
           (blur)="formControl.markAsTouched()"
         >
-          <option value="0" [hidden]="!clearable" [disabled]="!clearable">
+          <option value="0" [hidden]="!isClearable" [disabled]="!isClearable">
             {{ (selectedIndex === '0' && valueText) || props.placeholder }}
           </option>
           @for (option of visibleOptions; track $index) {
@@ -117,7 +117,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (!canFindTypedOption) return;
     this.isWaitingForOptions = false;
     queueMicrotask(() => {
-      this.showMatch();
+      this.showMatchingOption();
       const hasFocus = this.select()?.nativeElement === document.activeElement;
       if (!hasFocus) this.commitOnBlur()?.commit();
     });
@@ -139,7 +139,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   private openOptionSheet(options: OptionItem[]) {
-    return this.sheets.openOptionSheet(this.props.label!, options, this.formControl.value, this.clearable);
+    return this.sheets.openOptionSheet(this.props.label!, options, this.formControl.value, this.isClearable);
   }
 
   private openSelectModal() {
@@ -254,13 +254,13 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   private async openOptions(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
     const element = this.select()!.nativeElement;
-    const opensList = this.opensList(event);
+    const shouldOpenList = this.shouldOpenList(event);
     this.isKeyboardInput = event instanceof KeyboardEvent;
     // The list starts at the current value, not at the option that matches the typed name.
-    if (opensList && this.typedName) element.value = this.selectedIndex;
+    if (shouldOpenList && this.typedName) element.value = this.selectedIndex;
     this.resetTypeAhead();
 
-    const needsModal = opensList && this.isLongList;
+    const needsModal = shouldOpenList && this.isLongList;
     if (!props.reloadOptions && !needsModal) {
       // Selecting the visible option again must clear the error, but browsers send no event for that.
       if (props.rejectedInput) this.markPending();
@@ -286,7 +286,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Whether a click or key opens the list. While the user types a name, the arrow keys only move the selection. */
-  private opensList(event: MouseEvent | KeyboardEvent): boolean {
+  private shouldOpenList(event: MouseEvent | KeyboardEvent): boolean {
     if (!(event instanceof KeyboardEvent) || event.altKey) return true;
     return !this.typeAhead.text && OPENING_KEYS.test(event.key);
   }
@@ -311,7 +311,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     this.isKeyboardInput = true;
     this.typeAhead = { text: this.getTypedText(event), at: timeStamp };
     if (this.hasMissingOptions) this.loadOptionsForTypedText();
-    else this.showMatch();
+    else this.showMatchingOption();
   }
 
   /** Returns the typed text after a key. A pause does not end a typed name, so that slow typists can finish it. */
@@ -334,7 +334,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Shows the option that matches the typed text. A repeated key without a match changes nothing. */
-  private showMatch() {
+  private showMatchingOption() {
     const element = this.select()!.nativeElement;
     if (!this.typeAhead.text) {
       element.value = this.selectedIndex;

@@ -171,12 +171,12 @@ export class PickerColumnComponent {
     const centeredIndex = this.getCenteredIndex();
     if (centeredIndex === this.selectedIndex()) return;
     this.emitOption(centeredIndex);
-    this.snapBackLater();
+    this.scheduleScrollToSelected();
   }
 
   protected onTouchEnd() {
     this.isTouched = false;
-    this.snapBackLater();
+    this.scheduleScrollToSelected();
   }
 
   private scrollToSelected() {
@@ -186,7 +186,7 @@ export class PickerColumnComponent {
   /**
    * Scrolls back to the selected option after a short delay, if the sheet has not accepted the new one (31 February).
    */
-  private snapBackLater() {
+  private scheduleScrollToSelected() {
     clearTimeout(this.snapTimer);
     this.snapTimer = setTimeout(() => {
       if (!this.isTouched) this.scrollToSelected();

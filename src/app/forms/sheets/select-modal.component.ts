@@ -114,7 +114,7 @@ export class SelectModalComponent {
   ionViewDidEnter() {
     if (!this.multiple()) return;
     const onBackdropTap = (event: Event) => {
-      this.selectOnlyResult();
+      this.selectSingleResult();
       const isUnchanged = this.selection() === this.selected();
       // Ionic closes the modal without a result.
       if (isUnchanged) return;
@@ -199,12 +199,12 @@ export class SelectModalComponent {
   }
 
   protected confirm() {
-    this.selectOnlyResult();
+    this.selectSingleResult();
     this.modals.dismiss(this.selection());
   }
 
   /** Selects the only visible option. In a list for several options, only if the user has just searched for it. */
-  private selectOnlyResult() {
+  private selectSingleResult() {
     const results = this.filteredOptions();
     const isExpected = !this.multiple() || this.hasNewSearch();
     if (results.length !== 1 || !isExpected) return;

@@ -111,11 +111,11 @@ export class SheetComponent {
       this.confirm();
     } else if (isOnTitle && event.key.startsWith('Arrow')) {
       event.preventDefault();
-      this.sendToFirstColumn(event);
+      this.forwardKeyToFirstColumn(event);
     }
   }
 
-  private sendToFirstColumn(event: KeyboardEvent) {
+  private forwardKeyToFirstColumn(event: KeyboardEvent) {
     const pickerColumn = this.sheet.querySelector<HTMLElement>('[role=slider]');
     pickerColumn?.focus();
     pickerColumn?.dispatchEvent(new KeyboardEvent('keydown', event));
