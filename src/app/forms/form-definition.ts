@@ -203,13 +203,13 @@ export function isOptionSelected(fieldValue: unknown, option: string | number): 
 
 /** Returns a condition that hides a field until one of the given options is selected in another field. */
 export const unlessSelected =
-  (key: string, ...choices: (string | number)[]): Condition =>
+  (key: string, ...options: (string | number)[]): Condition =>
   (_, model) =>
-    !choices.some((choice) => isOptionSelected(model[key], choice));
+    !options.some((option) => isOptionSelected(model[key], option));
 
 /** Shows a field only while the given option is selected in another field. */
-export const visibleWhenSelected = (key: string, choice: string | number): { hide: Condition } => ({
-  hide: (_, model) => !isOptionSelected(model[key], choice),
+export const visibleWhenSelected = (key: string, option: string | number): { hide: Condition } => ({
+  hide: (_, model) => !isOptionSelected(model[key], option),
 });
 
 /** Disables a field until an option is selected in another field, because its own options depend on that. */

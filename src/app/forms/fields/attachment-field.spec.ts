@@ -38,7 +38,7 @@ describe('Attachment field', () => {
   const sheets = { openDateSheet: vi.fn() };
   const read = FileReader.prototype.readAsDataURL;
   /** The number of files that are being read. The field also reads files to compare their contents. */
-  let reading = 0;
+  let activeReads = 0;
   let fixture: ComponentFixture<Page>;
   let http: HttpTestingController;
 
@@ -81,7 +81,7 @@ describe('Attachment field', () => {
     input.dispatchEvent(new Event('change'));
     // The field reads files of the same size one after another.
     do await new Promise((resolve) => setTimeout(resolve));
-    while (reading);
+    while (activeReads);
     await fixture.whenStable();
   };
   /** Responds to the API calls that load the document type. */
@@ -114,8 +114,8 @@ describe('Attachment field', () => {
 
   beforeAll(() => {
     FileReader.prototype.readAsDataURL = function (file) {
-      reading++;
-      this.addEventListener('loadend', () => reading--);
+      activeReads++;
+      this.addEventListener('loadend', () => activeReads--);
       read.call(this, file);
     };
   });
@@ -134,10 +134,10 @@ describe('Attachment field', () => {
       createFile('c.pdf'),
     );
     expect(names()).toEqual(['a.pdf', 'LARGEST.PDF', 'c.pdf']);
-    const refused = rows()
+    const rejectedRows = rows()
       .slice(3)
       .map((row) => row.textContent.split('forms.validations.').map((text) => text.trim()));
-    expect(refused).toEqual([
+    expect(rejectedRows).toEqual([
       ['b.exe', 'invalidFileType', 'allowedFilesYouCanUpload pdf,jpg'],
       ['large.pdf', 'invalidFileSize', 'maxAttachmentSize 4 MB'],
       ['README', 'invalidFileType', 'allowedFilesYouCanUpload pdf,jpg'],
@@ -160,8 +160,8 @@ describe('Attachment field', () => {
     await completeUpload(third, '3');
     second.flush('', { status: 500, statusText: 'Failed' });
     await completeUpload(first, '1');
-    const written = JSON.parse(JSON.stringify(entries()));
-    expect(written, 'JSON of the entries, without the file contents').toEqual([
+    const storedEntries = JSON.parse(JSON.stringify(entries()));
+    expect(storedEntries, 'JSON of the entries, without the file contents').toEqual([
       { name: 'a.pdf', guid: '1', downloadUrl: '/1', uploaded: false },
       { name: 'LARGEST.PDF', guid: '', downloadUrl: '', uploaded: false, failed: true },
       { name: 'c.pdf', guid: '3', downloadUrl: '/3', uploaded: false },

@@ -137,38 +137,38 @@ describe('Map field', () => {
       address,
       loadPosition: async () => deira,
     }));
-    let answer = (_: object[]) => {};
-    maps.loadSuggestions.mockImplementation(() => new Promise((resolve) => (answer = resolve)));
-    const asked = (times: number) => vi.waitUntil(() => maps.loadSuggestions.mock.calls.length === times);
-    const enter = () => search().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    let respond = (_: object[]) => {};
+    maps.loadSuggestions.mockImplementation(() => new Promise((resolve) => (respond = resolve)));
+    const waitForCalls = (times: number) => vi.waitUntil(() => maps.loadSuggestions.mock.calls.length === times);
+    const pressEnter = () => search().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     const options = () => fixture.nativeElement.querySelectorAll('[role=option]').length;
     await renderField();
     await type('A');
-    await asked(1);
+    await waitForCalls(1);
     await type('Al');
-    answer(places.slice(0, 1));
-    await asked(2);
+    respond(places.slice(0, 1));
+    await waitForCalls(2);
     expect(options()).toBe(0);
-    answer(places);
+    respond(places);
     await expect.poll(options).toBe(2);
-    enter();
+    pressEnter();
     expect([search().value, options()]).toEqual(['Al', 2]);
 
     await type('Al Quoz');
-    enter();
-    enter();
+    pressEnter();
+    pressEnter();
     expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz' });
-    await asked(3);
-    answer(places);
+    await waitForCalls(3);
+    respond(places);
     await expect.poll(value).toEqual({ lat: 25.27, long: 55.31, address: 'Al Quoz, Dubai' });
 
     await type('karam');
-    enter();
-    await asked(4);
-    answer(places.slice(0, 1));
+    pressEnter();
+    await waitForCalls(4);
+    respond(places.slice(0, 1));
     await expect.poll(options).toBe(1);
     expect(value()).toMatchObject({ lat: '', address: 'karam' });
-    enter();
+    pressEnter();
     await expect.poll(value).toMatchObject({ lat: 25.27, address: 'Al Karama, Dubai' });
   });
 
@@ -178,8 +178,8 @@ describe('Map field', () => {
     expect(value()).toEqual({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
 
     await type('Deira, Dubai, villa 12');
-    let answerFirst = (_: string) => {};
-    const late = () => new Promise((resolve) => (answerFirst = resolve as typeof answerFirst));
+    let respondToFirstCall = (_: string) => {};
+    const late = () => new Promise((resolve) => (respondToFirstCall = resolve as typeof respondToFirstCall));
     maps.loadAddress.mockImplementationOnce(late);
     maps.loadAddress.mockResolvedValueOnce('North of Deira');
     await pressKey('ArrowUp');
@@ -187,7 +187,7 @@ describe('Map field', () => {
     expect(lat).toBeGreaterThan(25.27);
     expect(value()).toMatchObject({ long: 55.31, address: 'Deira, Dubai, villa 12' });
     await pressKey('ArrowUp');
-    answerFirst('Too late');
+    respondToFirstCall('Too late');
     await fixture.whenStable();
     expect(value()).toMatchObject({ long: 55.31, address: 'North of Deira, villa 12' });
     expect(value().lat).toBeGreaterThan(lat);
@@ -201,7 +201,7 @@ describe('Map field', () => {
     await pressKey('ArrowUp');
     maps.loadSuggestions.mockResolvedValue([{ address: 'Al Quoz, Dubai', loadPosition: () => new Promise(() => {}) }]);
     await selectSuggestion('Al Quoz');
-    answerFirst('Too late');
+    respondToFirstCall('Too late');
     await fixture.whenStable();
     expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz, Dubai' });
 
@@ -261,15 +261,15 @@ describe('Map field', () => {
   it('explains that the marker needs a long press if the user drags it at once by touch', async () => {
     await renderField({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
     const button = await waitForMarker();
-    const finger = (type: string, clientY = 0) =>
+    const dispatchTouch = (type: string, clientY = 0) =>
       button.dispatchEvent(new PointerEvent(type, { pointerType: 'touch', clientY }));
-    for (const [types, told] of [
+    for (const [types, messageCount] of [
       [['pointerdown', 'pointerup'], 0],
       [['pointerdown', 'pointercancel'], 1],
       [['pointerdown', 'pointermove', 'pointercancel'], 2],
     ] as const) {
-      for (const type of types) finger(type, type === 'pointermove' ? 40 : 0);
-      expect(showMessageBar).toHaveBeenCalledTimes(told);
+      for (const type of types) dispatchTouch(type, type === 'pointermove' ? 40 : 0);
+      expect(showMessageBar).toHaveBeenCalledTimes(messageCount);
     }
   });
 

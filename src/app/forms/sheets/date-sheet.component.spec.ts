@@ -29,11 +29,12 @@ describe('DateSheetComponent', () => {
     fixture.autoDetectChanges();
     await fixture.whenStable();
     const element: HTMLElement = fixture.nativeElement;
-    const wheels = () => [...element.querySelectorAll('[role=slider]')].map(({ children }) => [...children]);
+    const getColumns = () => [...element.querySelectorAll('[role=slider]')].map(({ children }) => [...children]);
     return {
-      getColumnRanges: () => wheels().map((choices) => `${choices[0].textContent} … ${choices.at(-1)!.textContent}`),
-      selectOption: async (wheel: number, choice: string) => {
-        const option = wheels()[wheel].find(({ textContent }) => textContent === choice);
+      getColumnRanges: () =>
+        getColumns().map((options) => `${options[0].textContent} … ${options.at(-1)!.textContent}`),
+      selectOption: async (column: number, label: string) => {
+        const option = getColumns()[column].find(({ textContent }) => textContent === label);
         option!.dispatchEvent(new Event('click', { bubbles: true }));
         await fixture.whenStable();
       },
@@ -56,7 +57,9 @@ describe('DateSheetComponent', () => {
 
   const [later, earlier] = ['Please choose a later day', 'Please choose an earlier day'];
 
-  it.each<[who: string, bounds: Record<string, Date>, turns: [wheel: number, choice: string, taken: string][]]>([
+  it.each<
+    [caseName: string, bounds: Record<string, Date>, selections: [column: number, label: string, expected: string][]]
+  >([
     [
       'next January while it is December',
       { value: createUaeDate(2026, 11, 28), min: createUaeDate(2026, 11, 28, 15) },
@@ -94,14 +97,14 @@ describe('DateSheetComponent', () => {
         [day, '28', '28/12/2025'],
       ],
     ],
-  ])('lets the user select day, month and year in any order: %s', async (_, bounds, turns) => {
+  ])('lets the user select day, month and year in any order: %s', async (_, bounds, selections) => {
     const sheet = await openSheet(bounds);
     expect(sheet.getColumnRanges().slice(0, 2)).toEqual(['1 … 31', 'January … December']);
-    for (const [wheel, choice, taken] of turns) {
-      await sheet.selectOption(wheel, choice);
+    for (const [column, label, expected] of selections) {
+      await sheet.selectOption(column, label);
       expect(await sheet.getError()).toBe('');
       const date = sheet.confirm();
-      expect(date ? formatUaeDate(date) : await sheet.getError(), choice).toBe(taken);
+      expect(date ? formatUaeDate(date) : await sheet.getError(), label).toBe(expected);
     }
   });
 
