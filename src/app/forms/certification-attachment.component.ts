@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../common/common.service';
 import { AttachmentEntry } from './form.service';
 
-/** The certificate or permit that was issued for a request. */
+/** Displays the certificate or permit that the department issued for a request, with a download button. */
 @Component({
   selector: 'app-certification-attachment',
   imports: [IonButton, IonIcon, TranslatePipe],

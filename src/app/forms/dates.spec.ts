@@ -9,7 +9,7 @@ import {
   pastDateBounds,
 } from './dates';
 
-describe('What is typed for a moment', () => {
+describe('Typed dates and times', () => {
   beforeEach(() => void vi.setSystemTime(createUaeDate(2026, 11, 29)));
   afterEach(() => void vi.useRealTimers());
 
@@ -44,12 +44,12 @@ describe('What is typed for a moment', () => {
     ['12/5/1990 13/5/1990', no],
     ['30/12/2026', earlier],
     ['1/1/1890', later],
-  ])('a day of birth: %s is %s', (text, expected) => {
+  ])('parses the date of birth "%s" to "%s"', (text, expected) => {
     const { value, errorKey } = parseDate(text, ...getPastBounds());
     expect(errorKey?.replace('forms.validations.', '') ?? formatUaeDate(value)).toBe(expected);
   });
 
-  it('a Hijri day', () => {
+  it('parses a Hijri date with Arabic digits and rejects the suffix of Gregorian years', () => {
     const read = (text: string) =>
       parseDayMonthYear(
         text,
@@ -62,7 +62,7 @@ describe('What is typed for a moment', () => {
     expect(read('1/9/1448 م').errorKey).toContain('hijri');
   });
 
-  it('a day to come, a month, and a time', () => {
+  it('parses dates and months in the future', () => {
     expect(formatUaeDate(parseDate('1/2/40', addYearsToNow(0), addYearsToNow(50)).value)).toBe('01/02/2040');
     expect(formatUaeDate(parseMonth('3/2027', ...getFutureBounds()).value)).toBe('01/03/2027');
     expect(formatUaeDate(parseMonth('مارس ٢٠٢٧', ...getFutureBounds()).value)).toBe('01/03/2027');
@@ -83,7 +83,7 @@ describe('What is typed for a moment', () => {
     ['24:00', undefined],
     ['9:75', undefined],
     ['noon', undefined],
-  ])('a time: %s is %s', (text, expected) => {
+  ])('parses the time "%s" to "%s"', (text, expected) => {
     const { value } = parseTime(text, createUaeDate(2027, 1, 3));
     expect(value && formatTime(value, 'en').replace('\u00a0', ' ')).toBe(expected);
     if (value) expect(formatUaeDate(value)).toBe('03/02/2027');

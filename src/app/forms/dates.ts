@@ -9,20 +9,26 @@ import {
 } from '../api/core/uae-time';
 import { getSearchWords } from '../common/input-normalization';
 
-/** The days, months or years from one to another. */
+/** Returns the whole numbers from `first` to `last`. */
 export const range = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
-/** This time of this day so many years from now, or ago. */
+/** Returns the current date and time plus the given number of years, which can be negative. */
 export function addYearsToNow(years: number): Date {
   const { year, month, day, hour, minute } = getUaeDateParts(Date.now());
   return createUaeDate(year + years, month, day, hour, minute);
 }
 
-/** The bounds of a day within the last hundred years, and at least so many years ago. */
+/**
+ * Bounds for a date field that accepts dates of the last 100 years. With `years`, the date must be at least that long
+ * ago.
+ */
 export const pastDateBounds = (years = 0) => ({ minDate: addYearsToNow(-100), maxDate: () => addYearsToNow(-years) });
 
-/** What a date field names as its first or last day now. A form may stay open for days. */
+/**
+ * Returns the current minimum or maximum of a date field. A bound can be a function, because a form may stay open for
+ * days.
+ */
 export function getDateBound(
   { props, options, model }: FormlyFieldConfig,
   name: 'minDate' | 'maxDate',
@@ -31,23 +37,26 @@ export function getDateBound(
   return parseDateTime(typeof bound === 'function' ? bound(options?.formState, model) : bound);
 }
 
-/** The first day that a date field offers: the one that it names, else today. */
+/** Returns the minimum of a date field. The default is today. */
 export const getMinDate = (field: FormlyFieldConfig) => getDateBound(field, 'minDate') ?? new Date();
 
-/** This day, or another one, as the forms show it: "07/03/2026". */
+/** Formats a date for a text field: "07/03/2026". The default is today. */
 export const formatShortDate = (moment = new Date()) => formatUaeDate(moment);
 
 const createTimeFormat = (locale: string) =>
   new Intl.DateTimeFormat(locale, { hour: 'numeric', minute: '2-digit', hour12: true, timeZone: 'UTC' });
 const timeFormats = { ar: createTimeFormat('ar-u-nu-latn'), en: createTimeFormat('en-US') };
 
-/** "AM" or "PM" in the language, for an hour of 24. */
+/** Returns "AM" or "PM" in the given language, for an hour from 0 to 23. */
 export const getDayPeriod = (hours: number, language: string | null) =>
   timeFormats[language === 'ar' ? 'ar' : 'en']
     .formatToParts(Date.UTC(2000, 0, 1, hours))
     .find(({ type }) => type === 'dayPeriod')!.value;
 
-/** "9:30 AM", with the day mark of the language. The typeface draws the blank of some platforms almost without width. */
+/**
+ * Formats a time, such as "9:30 AM". The space is non-breaking, because some platforms use one that our font renders
+ * too narrow.
+ */
 export function formatTime(date: Date, language: string | null): string {
   const { hour, minute } = getUaeDateParts(date);
   return timeFormats[language === 'ar' ? 'ar' : 'en']
@@ -57,128 +66,167 @@ export function formatTime(date: Date, language: string | null): string {
 
 const dateFormats: Record<string, Intl.DateTimeFormat> = {};
 
-/** A date, or some of its parts, in the words of a language. */
+/** Returns a cached date format, because phones take long to create one. */
+function getDateFormat(locale: string, parts: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+  const cacheKey = locale + Object.entries(parts);
+  dateFormats[cacheKey] ??= new Intl.DateTimeFormat(locale, { timeZone: 'Asia/Dubai', ...parts });
+  return dateFormats[cacheKey];
+}
+
+/** Formats the given parts of a date, such as weekday and month, in Arabic or English. */
 export function formatDateParts(date: Date, language: string | null, parts: Intl.DateTimeFormatOptions): string {
   const locale = language === 'en' ? 'en-GB' : 'ar-u-ca-gregory-nu-latn';
-  // one takes a phone longer to make than a month of days to write
-  const dateFormat = (dateFormats[locale + Object.entries(parts)] ??= new Intl.DateTimeFormat(locale, {
-    timeZone: 'Asia/Dubai',
-    ...parts,
-  }));
-  return dateFormat.format(date);
+  return getDateFormat(locale, parts).format(date);
 }
 
 const getEnglishDayPeriod = (hour: number) => (hour < 12 ? 'AM' : 'PM');
 
-/** A time of day as the back office reads it, whatever the device's language: " 9:30:00 AM". */
+/** Formats a time for the API, with a space at the start: " 9:30:00 AM". The format does not depend on the language. */
 export function formatApiTime(time: Date | string): string {
   const { hour, minute, second } = getUaeDateParts(time);
   return ` ${hour % 12 || 12}:${two(minute)}:${two(second)} ${getEnglishDayPeriod(hour)}`;
 }
 
-/** The same for those who read no seconds: " 09:30 AM". */
+/** Formats a time without seconds for the API: " 09:30 AM". */
 export function formatShortApiTime(time: Date | string): string {
   const { hour, minute } = getUaeDateParts(time);
   return ` ${two(hour % 12 || 12)}:${two(minute)} ${getEnglishDayPeriod(hour)}`;
 }
 
-/** This time of day as the forms tell it beside the day: "09:30AM". */
+/** Formats a time for a text field: "09:30AM". The default is now. */
 export const formatCompactTime = (moment = new Date()) => formatShortApiTime(moment).replaceAll(' ', '');
 
-/** What somebody means who has typed something, or why it cannot be taken. */
+/**
+ * The result of parsing a typed text. `errorKey` is the translation key of the validation error. A value outside its
+ * bounds has an error, too.
+ */
 export interface ParseResult<T> {
   value?: T;
   errorKey?: string;
 }
 
-/** The sign that stands behind a year, by the calendar. */
+/** The letter that can follow an Arabic year, by calendar. */
 const ERA_SUFFIXES = { date: 'م', hijri: 'ه' };
+type Calendar = keyof typeof ERA_SUFFIXES;
 
-const toFormatError = (kind: keyof typeof ERA_SUFFIXES | 'month-year' | 'time') => ({
+const toFormatError = (kind: Calendar | 'month-year' | 'time') => ({
   errorKey: `forms.validations.enter.${kind}`,
 });
 
-/** Why a day is not taken that lies outside its bounds. */
+/** Returns the translation key of the validation error if a date is before `min` or after `max`. */
 export function getBoundsError<T>(
   day: T,
   min: T | undefined,
   max: T | undefined,
   compare: (one: T, other: T) => number,
-) {
+): string | undefined {
   if (min && compare(day, min) < 0) return 'forms.validations.chooseLaterDay';
-  return max && compare(day, max) > 0 ? 'forms.validations.chooseEarlierDay' : undefined;
+  if (max && compare(day, max) > 0) return 'forms.validations.chooseEarlierDay';
+  return undefined;
 }
 
+/** Compares the days of two dates and ignores their times. The result is negative if the first date is earlier. */
 export const compareDays = (one: Date, other: Date) => +toUaeNoon(one) - +toUaeNoon(other);
 
-/** The number of a month that is called so, or begins so, in either language. */
-const findMonth = (name: string) =>
-  range(1, 12).find((month) =>
-    ['en', 'ar'].some((language) =>
-      getSearchWords(formatDateParts(createUaeDate(2000, month - 1), language, { month: 'long' }))[0].startsWith(
-        name.padEnd(3),
-      ),
-    ),
-  );
+/** Returns the month (1 to 12) with this English or Arabic name. The first three letters are enough: "Sep". */
+function findMonth(name: string): number | undefined {
+  if (name.length < 3) return undefined;
+  return range(1, 12).find((month) => {
+    const firstDay = createUaeDate(2000, month - 1);
+    const monthNames = ['en', 'ar'].map((language) => formatDateParts(firstDay, language, { month: 'long' }));
+    return monthNames.some((monthName) => getSearchWords(monthName)[0].startsWith(name));
+  });
+}
+
+/** Matches a number ("12", "12th of") or a word ("May") in a typed date. */
+const DATE_PART = /\d+(?:(?:st|nd|rd|th)(?: of)?)?|\p{L}+/gu;
 
 /**
- * The day that is meant by day, month and year, or the year first: "12/5/90", "12th of May 1990", "1990-05-12". Of a year
- * with two digits the nearest one counts that is taken.
+ * Splits a typed date into day, month and year. The user may also type the month name or the year first. Returns
+ * undefined if the text does not have exactly three parts.
+ */
+function splitDate(text: string, calendar: Calendar): string[] | undefined {
+  const parts = getSearchWords(text).join(' ').match(DATE_PART) ?? [];
+  const hasEraSuffix = parts[3] === ERA_SUFFIXES[calendar];
+  if (hasEraSuffix) parts.pop();
+  if (parts.length !== 3) return undefined;
+
+  const [first, second, third] = parts;
+  const startsWithMonthName = /^\D/.test(first);
+  const sortedParts = startsWithMonthName ? [second, first, third] : [first, second, third];
+  const startsWithYear = /^\d{3}/.test(sortedParts[0]);
+  return startsWithYear ? sortedParts.reverse() : sortedParts;
+}
+
+/** Returns the years that a typed year can mean, the nearest to this year first. "90" can mean 1990, 2090 or 2190. */
+function getPossibleYears(typedYear: number, thisYear: number): number[] {
+  if (typedYear > 99) return [typedYear];
+  const century = thisYear - (thisYear % 100);
+  const possibleYears = [century - 100, century, century + 100].map((firstYear) => firstYear + typedYear);
+  return possibleYears.sort((one, other) => Math.abs(one - thisYear) - Math.abs(other - thisYear));
+}
+
+/**
+ * Parses a typed date, such as "12/5/90", "12th of May 1990" or "1990-05-12". A year with two digits becomes the
+ * nearest year for which `getError` reports no error.
  */
 export function parseDayMonthYear<T>(
   text: string,
-  calendar: keyof typeof ERA_SUFFIXES,
+  calendar: Calendar,
   thisYear: number,
   createDay: (day: number, month: number, year: number) => T | undefined,
   getError: (day: T) => string | undefined,
 ): ParseResult<T> {
-  const parts =
-    getSearchWords(text)
-      .join(' ')
-      .match(/\d+(?:(?:st|nd|rd|th)(?: of)?)?|\p{L}+/gu) ?? [];
-  if (parts[3] === ERA_SUFFIXES[calendar]) parts.pop();
-  if (parts.length !== 3) return toFormatError(calendar);
-  if (/^\D/.test(parts[0])) parts.unshift(...parts.splice(1, 1));
-  if (/^\d{3}/.test(parts[0])) parts.reverse();
-  const [day, month, year] = [parseInt(parts[0]), findMonth(parts[1]) ?? +parts[1], +parts[2]];
-  // only the month may be a word
-  if (Number.isNaN(day + month + year)) return toFormatError(calendar);
-  const century = thisYear - (thisYear % 100);
-  const possibleYears = year > 99 ? [year] : [-100, 0, 100].map((offset) => century + offset + year);
-  const candidates = possibleYears
-    .sort((one, other) => Math.abs(one - thisYear) - Math.abs(other - thisYear))
-    .map((one) => createDay(day, month, one));
-  // a day that the nearest year lacks is no day of another century
-  const value = candidates[0] && (candidates.find((one) => one && !getError(one)) ?? candidates[0]);
-  return value ? { value, errorKey: getError(value) } : toFormatError(calendar);
+  const dateParts = splitDate(text, calendar);
+  if (!dateParts) return toFormatError(calendar);
+
+  const day = parseInt(dateParts[0]);
+  const month = findMonth(dateParts[1]) ?? Number(dateParts[1]);
+  const year = Number(dateParts[2]);
+  const hasInvalidPart = [day, month, year].some((part) => Number.isNaN(part));
+  if (hasInvalidPart) return toFormatError(calendar);
+
+  const possibleDays = getPossibleYears(year, thisYear).map((possibleYear) => createDay(day, month, possibleYear));
+  const [nearestDay] = possibleDays;
+  // A 29th of February that does not exist in the nearest year is an error, not a day in another century.
+  if (!nearestDay) return toFormatError(calendar);
+  const nearestValidDay = possibleDays.find((possibleDay) => possibleDay && !getError(possibleDay));
+  const value = nearestValidDay ?? nearestDay;
+  return { value, errorKey: getError(value) };
 }
 
-export const parseDate = (text: string, min: Date, max: Date): ParseResult<Date> =>
-  parseDayMonthYear(
-    text,
-    'date',
-    getUaeDateParts(Date.now()).year,
-    (...parts) => {
-      const day = parseDateTime(parts.join('/'));
-      return day && toUaeNoon(day);
-    },
-    (day) => getBoundsError(day, min, max, compareDays),
-  );
+/** Parses a typed date. The result has an error if the date is before `min` or after `max`. */
+export function parseDate(text: string, min: Date, max: Date): ParseResult<Date> {
+  const thisYear = getUaeDateParts(Date.now()).year;
+  const createDay = (day: number, month: number, year: number) => {
+    const date = parseDateTime(`${day}/${month}/${year}`);
+    return date && toUaeNoon(date);
+  };
+  return parseDayMonthYear(text, 'date', thisYear, createDay, (day) => getBoundsError(day, min, max, compareDays));
+}
 
-const TIME_PATTERN = /^(\d\d?)(?: (\d\d))? ?(a ?m|p ?m|ص|صباحا|م|مساء)?$/;
-
-/** A month alone, which is its first day: "3/2026". */
+/** Parses a typed month, such as "3/2026", to the first day of that month. */
 export function parseMonth(text: string, min: Date, max: Date): ParseResult<Date> {
   const result = parseDate(`1 ${text}`, min, max);
   return result.value ? result : toFormatError('month-year');
 }
 
-/** A time of a day: "9:30 AM", "21.30", "9:30 م". */
+const TIME_PATTERN = /^(\d\d?)(?: (\d\d))? ?(a ?m|p ?m|ص|صباحا|م|مساء)?$/;
+
+/** Parses a typed time, such as "9:30 AM", "21.30" or "9:30 م", and returns it on the given day. */
 export function parseTime(text: string, day: Date): ParseResult<Date> {
-  const [matchedText, hours, minute = 0, dayPeriod] = TIME_PATTERN.exec(getSearchWords(text).join(' ')) ?? [];
-  const isPm = /^[pم]/.test(dayPeriod);
-  const hour = dayPeriod && +hours <= 12 ? (+hours % 12) + (isPm ? 12 : 0) : +hours;
-  if (!matchedText || hour > 23 || +minute > 59 || (dayPeriod && isPm !== hour > 11)) return toFormatError('time');
-  const { year, month, day: date } = getUaeDateParts(day);
-  return { value: createUaeDate(year, month, date, hour, +minute) };
+  const match = TIME_PATTERN.exec(getSearchWords(text).join(' '));
+  if (!match) return toFormatError('time');
+
+  const [typedHour, minute] = [Number(match[1]), Number(match[2] ?? 0)];
+  const dayPeriod: string | undefined = match[3];
+  const isPm = /^[pم]/.test(dayPeriod ?? '');
+  const usesTwelveHourClock = !!dayPeriod && typedHour <= 12;
+  const hour = usesTwelveHourClock ? (typedHour % 12) + (isPm ? 12 : 0) : typedHour;
+  // "14:30 PM" is correct, "14:30 AM" is not.
+  const contradictsDayPeriod = !!dayPeriod && isPm !== hour > 11;
+  if (hour > 23 || minute > 59 || contradictsDayPeriod) return toFormatError('time');
+
+  const { year, month, day: dayOfMonth } = getUaeDateParts(day);
+  return { value: createUaeDate(year, month, dayOfMonth, hour, minute) };
 }

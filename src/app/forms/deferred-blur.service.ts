@@ -1,60 +1,78 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 
 /**
- * Tells a field that it was left, once that is true. Browsers tell it also when the person only looks into another
- * window or app: he is still in the field then, and goes on where he was.
+ * Delays `blur` events until the user has really left a field.
  *
- * Whoever leaves it by a press is waited for until the press is over. What a field then shows or hides moves the page,
- * and a press that ends on something else than it began on hits neither.
+ * Browsers also send `blur` when the user switches to another browser tab or app. These events are dropped if the user
+ * comes back to the same field.
+ *
+ * When a tap moves the focus, `blur` waits until the tap ends. Otherwise a validation error could appear during the tap
+ * and move the tapped button away.
  */
 @Injectable({ providedIn: 'root' })
 export class DeferredBlurService {
   private readonly document = inject(DOCUMENT);
 
   private isPointerDown = false;
-  /** The fields that have not been told yet. */
+  /** The fields whose `blur` event is still delayed. */
   private readonly deferredTargets = new Set<EventTarget>();
 
   constructor() {
-    const { document } = this;
-    const listen = <K extends keyof DocumentEventMap>(name: K, handler: (event: DocumentEventMap[K]) => void) =>
-      document.addEventListener(name, handler, true);
-    listen('blur', (event) => this.deferBlur(event));
-    // whoever was not told that somebody left need not hear that he is back
-    listen(
-      'focus',
-      (event) => this.deferredTargets.delete(event.composedPath()[0]) && event.stopImmediatePropagation(),
-    );
-    listen('pointerdown', () => (this.isPointerDown = true));
-    // a press that opens a menu, or another window, may have no end of its own
+    const window = this.document.defaultView!;
+    this.listen('blur', (event) => this.onBlur(event));
+    this.listen('focus', (event) => this.onFocus(event));
+    this.listen('pointerdown', () => (this.isPointerDown = true));
+    // No `pointerup` follows if the tap opens a context menu or another window.
     for (const name of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'] as const)
-      listen(name, () => this.onPointerEnd());
-    document.defaultView!.addEventListener('blur', () => this.onPointerEnd());
-    // whoever comes back may be in another field at once
-    document.defaultView!.addEventListener('focus', () => this.isPointerDown || this.dispatchBlurs());
-
-    // some tools that fill in forms tell a field only that it has changed; browsers say that also of what the app wrote
-    listen(
-      'change',
-      ({ isTrusted, target }) => isTrusted || target!.dispatchEvent(new Event('input', { bubbles: true })),
-    );
+      this.listen(name, () => this.onPointerEnd());
+    window.addEventListener('blur', () => this.onPointerEnd());
+    window.addEventListener('focus', () => this.onWindowFocus());
+    this.listen('change', (event) => this.onChange(event));
   }
 
-  private deferBlur(event: Event) {
+  /** Listens in the capture phase, so that this service can stop an event before the field receives it. */
+  private listen<K extends keyof DocumentEventMap>(name: K, handler: (event: DocumentEventMap[K]) => void) {
+    this.document.addEventListener(name, handler, true);
+  }
+
+  private onBlur(event: Event) {
     const [field] = event.composedPath();
-    if (!this.isPointerDown && field !== this.document.activeElement) return void this.deferredTargets.delete(field);
+    const hasFocus = field === this.document.activeElement;
+    const shouldDefer = this.isPointerDown || hasFocus;
+    if (!shouldDefer) {
+      this.deferredTargets.delete(field);
+      return;
+    }
     event.stopImmediatePropagation();
     this.deferredTargets.add(field);
   }
 
-  private onPointerEnd() {
-    this.isPointerDown = false;
-    this.dispatchBlurs();
+  /** Stops the `focus` event if the `blur` event before it was delayed, because the field then never lost the focus. */
+  private onFocus(event: Event) {
+    const [field] = event.composedPath();
+    const hadDeferredBlur = this.deferredTargets.delete(field);
+    if (hadDeferredBlur) event.stopImmediatePropagation();
   }
 
-  private dispatchBlurs() {
+  private onPointerEnd() {
+    this.isPointerDown = false;
+    this.dispatchDeferredBlurs();
+  }
+
+  /** The user may return to the window by tapping another field. */
+  private onWindowFocus() {
+    if (!this.isPointerDown) this.dispatchDeferredBlurs();
+  }
+
+  /** Adds the `input` event that some autofill tools leave out. They only dispatch `change`. */
+  private onChange({ isTrusted, target }: Event) {
+    if (!isTrusted) target!.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+
+  private dispatchDeferredBlurs() {
     for (const field of this.deferredTargets) {
-      if (field === this.document.activeElement) continue;
+      const hasFocus = field === this.document.activeElement;
+      if (hasFocus) continue;
       this.deferredTargets.delete(field);
       field.dispatchEvent(new FocusEvent('blur'));
     }

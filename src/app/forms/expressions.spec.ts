@@ -36,12 +36,12 @@ const cases: [expression: string, result: unknown][] = [
   ['formState.viewForm ? 1 : formState.modify ? 2 : 3', 2],
 ];
 
-describe('The conditions of form files', () => {
-  it.each(cases)('%s', (expression, result) => {
+describe('parseExpression', () => {
+  it.each(cases)('evaluates "%s"', (expression, result) => {
     expect(parseExpression(expression)({ model, formState })).toEqual(result);
   });
 
-  it('know now and tomorrow', () => {
+  it('evaluates the current date and the same time tomorrow', () => {
     vi.useFakeTimers({ now: new Date('2026-12-31T10:00:00') });
     expect(parseExpression('new Date()')({})).toEqual(new Date('2026-12-31T10:00:00'));
     const tomorrow = 'formState.x || new Date(new Date().setDate(new Date().getDate() + 1))';
@@ -50,7 +50,7 @@ describe('The conditions of form files', () => {
   });
 
   it.each(['model.', 'model.a ==', '(model.a', 'model.a model.b', 'model.a ? 1', 'alert(1)', ''])(
-    'refuse what they do not know: "%s"',
+    'throws an error for the unsupported expression "%s"',
     (expression) => expect(() => parseExpression(expression)).toThrow(),
   );
 });

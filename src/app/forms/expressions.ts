@@ -1,15 +1,8 @@
 import { FormlyExtension } from '@ngx-formly/core';
 import { getTomorrow } from '../common/tomorrow';
 
-/**
- * Conditions of definitions that come from files, such as
- *
- *     model.registrationType != 266990000 || formState.viewForm
- *
- * Built-in definitions write them as functions. Texts know paths from `model` and `formState`, comparisons, `!`, `&&`,
- * `||`, the conditional, `list.findIndex(e => ...)`, numbers, texts, lists of texts, now, and this time tomorrow.
- */
 type Variables = Record<string, unknown>;
+/** A parsed expression. Returns its value for the given variables, such as `model` and `formState`. */
 type Evaluate = (variables: Variables) => unknown;
 type Operator = (left: never, right: never) => unknown;
 
@@ -21,10 +14,11 @@ const TOKENS = new RegExp(
   'g',
 );
 
+/** Makes a comparison return false if a value is null or undefined. In JavaScript, `null <= 0` is true. */
 const withoutNullish = (compare: (left: number, right: number) => boolean) => (left: number, right: number) =>
   left != null && right != null && compare(left, right);
 
-/** From the loosest to the tightest. */
+/** The binary operators by precedence. The last group binds most tightly. */
 const OPERATORS: Record<string, Operator>[] = [
   { '||': (left, right) => left || right },
   { '&&': (left, right) => left && right },
@@ -40,86 +34,117 @@ const OPERATORS: Record<string, Operator>[] = [
   },
 ];
 
+/**
+ * Parses a condition from a form definition in JSON, and returns a function that evaluates it:
+ *
+ *     parseExpression('model.registrationType != 266990000 || formState.viewForm')
+ *
+ * Supports a small part of JavaScript: property paths, comparisons, `!`, `&&`, `||`, `? :`, `list.findIndex(e => ...)`,
+ * numbers, strings, lists, and the current date.
+ */
 export function parseExpression(text: string): Evaluate {
   const tokens = text.match(TOKENS) ?? [];
   let position = 0;
-  const consume = (token: string) => tokens[position] === token && !!++position;
-  const expect = (token: string) => {
-    if (!consume(token)) throw new Error(`"${text}": expected "${token}", found "${tokens[position] ?? 'the end'}"`);
-  };
 
-  const parseName = () => {
+  /** Skips the next token if it is the given one. Returns whether it was skipped. */
+  function skip(token: string): boolean {
+    const isNext = tokens[position] === token;
+    if (isNext) position++;
+    return isNext;
+  }
+
+  /** Skips the given token. Throws if another token comes next. */
+  function expect(token: string) {
+    if (!skip(token)) throw new Error(`"${text}": expected "${token}", found "${tokens[position] ?? 'the end'}"`);
+  }
+
+  function parseName(): string {
     const token = tokens[position++] ?? 'the end';
-    if (!/^[A-Za-z_$][\w$]*$/.test(token)) throw new Error(`"${text}": expected a name, found "${token}"`);
+    const isName = /^[A-Za-z_$][\w$]*$/.test(token);
+    if (!isName) throw new Error(`"${text}": expected a name, found "${token}"`);
     return token;
-  };
+  }
 
+  /** Parses `condition ? value : otherValue`, or an expression without `?`. */
   function parseConditional(): Evaluate {
     const condition = parseOperation(0);
-    if (!consume('?')) return condition;
+    if (!skip('?')) return condition;
     const whenTrue = parseConditional();
     expect(':');
     const whenFalse = parseConditional();
     return (variables) => (condition(variables) ? whenTrue(variables) : whenFalse(variables));
   }
 
+  /** Parses binary operations. Operators of a higher level bind more tightly, so they are parsed first. */
   function parseOperation(level: number): Evaluate {
     if (level === OPERATORS.length) return parseOperand();
     let result = parseOperation(level + 1);
     while (tokens[position] in OPERATORS[level]) {
       const operator = OPERATORS[level][tokens[position++]];
-      const [left, right] = [result, parseOperation(level + 1)];
+      const left = result;
+      const right = parseOperation(level + 1);
       result = (variables) => operator(left(variables) as never, right(variables) as never);
     }
     return result;
   }
 
+  /** Parses a value: a negation, parentheses, a list, a date, a literal or a property path. */
   function parseOperand(): Evaluate {
-    if (consume('!')) {
-      const negated = parseOperand();
-      return (variables) => !negated(variables);
+    if (skip('!')) {
+      const operand = parseOperand();
+      return (variables) => !operand(variables);
     }
-    if (consume('(')) {
-      const inner = parseConditional();
+    if (skip('(')) {
+      const expression = parseConditional();
       expect(')');
-      return inner;
+      return expression;
     }
-    if (consume('[')) return parseList();
-    if (consume(NOW)) return () => new Date();
-    if (consume(TOMORROW)) return getTomorrow;
-
-    if (consume('true')) return () => true;
-    const token = tokens[position] ?? '';
-    if (/^['\d-]/.test(token)) {
-      position++;
-      const literal = token.startsWith("'") ? token.slice(1, -1) : Number(token);
-      return () => literal;
-    }
-    const root = parseName();
-    return parsePath((variables) => variables[root]);
+    if (skip('[')) return parseListItems();
+    if (skip(NOW)) return () => new Date();
+    if (skip(TOMORROW)) return getTomorrow;
+    if (skip('true')) return () => true;
+    const isLiteral = /^['\d-]/.test(tokens[position] ?? '');
+    if (isLiteral) return parseLiteral();
+    const variableName = parseName();
+    return parsePath((variables) => variables[variableName]);
   }
 
-  function parseList(): Evaluate {
+  /** Parses a string or a number. */
+  function parseLiteral(): Evaluate {
+    const token = tokens[position++];
+    const literal = token.startsWith("'") ? token.slice(1, -1) : Number(token);
+    return () => literal;
+  }
+
+  function parseListItems(): Evaluate {
     const items: Evaluate[] = [];
-    while (!consume(']')) {
+    while (!skip(']')) {
       items.push(parseOperand());
-      consume(',');
+      skip(',');
     }
     return (variables) => items.map((item) => item(variables));
   }
 
+  /** Parses the properties that follow an object, such as `.purpose?.value`. */
   function parsePath(getObject: Evaluate): Evaluate {
-    if (!consume('.') && !consume('?.')) return getObject;
+    const hasProperty = skip('.') || skip('?.');
+    if (!hasProperty) return getObject;
     const property = parseName();
-    if (property !== 'findIndex')
-      return parsePath((variables) => (getObject(variables) as Variables | undefined)?.[property]);
+    if (property === 'findIndex') return parseFindIndex(getObject);
+    return parsePath((variables) => (getObject(variables) as Variables | undefined)?.[property]);
+  }
+
+  /** Parses the argument of `findIndex`, such as `(e => e.value == 1)`. */
+  function parseFindIndex(getList: Evaluate): Evaluate {
     expect('(');
-    const element = parseName();
+    const itemName = parseName();
     expect('=>');
     const matches = parseConditional();
     expect(')');
-    return (variables) =>
-      (getObject(variables) as unknown[] | undefined)?.findIndex((item) => matches({ ...variables, [element]: item }));
+    return (variables) => {
+      const list = getList(variables) as unknown[] | undefined;
+      return list?.findIndex((item) => matches({ ...variables, [itemName]: item }));
+    };
   }
 
   const result = parseConditional();
@@ -127,7 +152,7 @@ export function parseExpression(text: string): Evaluate {
   return result;
 }
 
-/** Lets the kit evaluate the conditions of a file as it does those of built-in definitions. */
+/** Formly extension that evaluates the conditions of form definitions in JSON, which are strings. */
 export const stringExpressions: FormlyExtension = {
   prePopulate({ expressions = {} }) {
     for (const [target, expression] of Object.entries(expressions)) {

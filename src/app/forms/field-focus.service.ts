@@ -1,66 +1,79 @@
 import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { FormDefinition, FormField, getDataFields } from './form-definition';
 
-/** Leads the person to the field that needs him next. */
+/** Scrolls to a form field and focuses it. */
 @Injectable({ providedIn: 'root' })
 export class FieldFocusService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
-  /** Where this press is to lead, the most needed first. */
+  /** The fields that wait for the next render. The first visible one gets the focus. */
   private readonly targets: (() => FormField | undefined)[] = [];
 
-  /** To the first field that is wrong. */
+  /** Focuses the first field with a validation error. */
   focusFirstInvalid(fields: FormDefinition) {
-    this.focusFirst(fields, ({ formControl }) => !!formControl?.invalid);
+    this.focusFirstMatching(fields, ({ formControl }) => !!formControl?.invalid);
   }
 
-  /** To the first field that can be filled. */
+  /** Focuses the first field that the user can edit. */
   focusFirstEditable(fields: FormDefinition) {
-    this.focusFirst(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
+    this.focusFirstMatching(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
   }
 
-  /** To the first field, of all or of these, whose files cannot be sent yet: the key of the message that says why. */
+  /**
+   * Focuses the first attachment field whose files are not ready to submit, and returns the translation key of its
+   * error. Checks only the fields with the given keys, or all.
+   */
   focusFirstUploadError(fields: FormDefinition, keys?: string[]): string | undefined {
     const checkedFields = getDataFields(fields).filter(({ key }) => keys?.includes(key) ?? true);
-    // all of them: each one sends again what it has lost
+    // All fields are checked, because checkUploads() also retries failed uploads.
     const errors = checkedFields.map(({ props }) => props.checkUploads?.());
     const firstErrorIndex = errors.findIndex(Boolean);
-    if (firstErrorIndex >= 0) this.focusField(() => checkedFields[firstErrorIndex]);
+    if (firstErrorIndex < 0) return undefined;
+    this.focusField(() => checkedFields[firstErrorIndex]);
     return errors[firstErrorIndex];
   }
 
   /**
-   * Once everything is drawn that the field has to say. At a press only the first leads whose field can be seen: what a
-   * page misses first is needed more than the first fault, which its form looks for afterwards.
+   * Focuses a field after the next render, when its validation error is visible. If this is called several times before
+   * that render, only the first visible field gets the focus.
    */
   focusField(getField: () => FormField | undefined) {
-    if (this.targets.push(getField) > 1) return;
-    const focusTarget = () => {
-      const controls = this.targets.splice(0).map((getTarget) => this.getControlElement(getTarget()));
-      const control = controls.find(Boolean);
-      (control?.closest('.velmo-field') ?? control)?.scrollIntoView({ block: 'center' });
-      control?.focus({ preventScroll: true });
-    };
-    afterNextRender(focusTarget, { injector: this.injector });
+    this.targets.push(getField);
+    const isAlreadyScheduled = this.targets.length > 1;
+    if (isAlreadyScheduled) return;
+    afterNextRender(() => this.focusFirstVisibleTarget(), { injector: this.injector });
   }
 
-  /** What takes the focus for a field that can be seen: the box itself, or the first choice or button in it. */
+  private focusFirstVisibleTarget() {
+    const controls = this.targets.splice(0).map((getField) => this.getControlElement(getField()));
+    const control = controls.find(Boolean);
+    if (!control) return;
+    const fieldElement = control.closest('.velmo-field') ?? control;
+    fieldElement.scrollIntoView({ block: 'center' });
+    control.focus({ preventScroll: true });
+  }
+
+  /** Returns the focusable element of a field: its first input or button. Returns null if the field is not visible. */
   getControlElement(field?: FormField): HTMLElement | null {
     const element = field?.id ? this.document.getElementById(field.id) : null;
     const control = element?.querySelector<HTMLElement>('input, button') ?? element;
-    return control?.getClientRects().length ? control : null;
+    const isVisible = !!control?.getClientRects().length;
+    return isVisible ? control : null;
   }
 
-  private focusFirst(fields: FormDefinition, matches: (field: FormField) => boolean) {
+  private focusFirstMatching(fields: FormDefinition, matches: (field: FormField) => boolean) {
     this.focusField(() => findField(fields, (field) => matches(field) && !!this.getControlElement(field)));
   }
 }
 
+/** Returns the first field that matches. Searches nested groups and skips hidden fields. */
 function findField(fields: FormDefinition, matches: (field: FormField) => boolean): FormField | undefined {
   for (const field of fields) {
     if (field.hide) continue;
-    const found = field.fieldGroup ? findField(field.fieldGroup, matches) : matches(field) && field;
-    if (found) return found;
+    if (field.fieldGroup) {
+      const match = findField(field.fieldGroup, matches);
+      if (match) return match;
+    } else if (matches(field)) return field;
   }
   return undefined;
 }

@@ -9,7 +9,7 @@ import { FormField } from './form-definition';
 
 type Props = NonNullable<FormField['props']>;
 
-/** Says what a field holds, in the words of the current language. */
+/** Formats the value of a form field as text in the current language. */
 @Injectable({ providedIn: 'root' })
 export class FieldValueFormatter {
   private readonly translate = inject(TranslateService);
@@ -27,12 +27,15 @@ export class FieldValueFormatter {
       case 'picker':
         return getOptions(props).find(({ value }) => String(value) === String(fieldValue))?.label ?? '';
       case 'dropdown':
-        return withCurrentLabels([fieldValue].flat() as OptionItem[], getOptions(props))
-          .map(({ label }) => label)
-          .join(this.translate.getCurrentLang() === 'ar' ? '، ' : ', ');
+        return this.formatOptions(withCurrentLabels([fieldValue].flat() as OptionItem[], getOptions(props)));
       default:
         return String(fieldValue);
     }
+  }
+
+  private formatOptions(options: OptionItem[]): string {
+    const separator = this.translate.getCurrentLang() === 'ar' ? '، ' : ', ';
+    return options.map(({ label }) => label).join(separator);
   }
 
   private formatDateOrTime({ timeOnly, displayFormat }: Props, date?: Date): string {

@@ -17,28 +17,31 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FormDefinition, getDataFields, Model } from './form-definition';
+import { DataField, FormDefinition, getDataFields, Model } from './form-definition';
 import { FieldValueFormatter } from './field-value-formatter.service';
 import { FormFieldsModule } from './form-fields.module';
 
+/** The form of a filter and the list that it filters. */
 export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
-  /** What is filtered. What is shown was asked for with `filter`; the fields may have changed since. */
+  /** The filtered list. `valueArgs` has the filter values of the visible results. The form may have newer values. */
   readonly rows: {
     readonly valueArgs: Signal<[unknown, filter?: Model] | undefined>;
     showErrorOnFailure(): void;
   };
 }
 
-/** Whether a filter lacks something, or holds a day that is none. Whatever else is wrong is searched for all the same. */
+/**
+ * Whether a filter has an empty required field or an invalid date. Other validation errors do not prevent the search.
+ */
 export const preventsSearch = ({ controls }: FormGroup) =>
   Object.values(controls).some((control) => control.hasError('rejectedInput') || control.hasError('required'));
 
 /**
- * A filter that folds away. What was asked for to find what is shown stands between the two, also when a newer question
- * has failed. Further buttons of the page stand below the search button.
+ * Collapsible filter form, followed by a summary of the filter values that the visible results match. Projected buttons
+ * appear below the search button.
  */
 @Component({
   selector: 'app-filter',
@@ -60,9 +63,9 @@ export const preventsSearch = ({ controls }: FormGroup) =>
         </form>
       </ion-accordion>
     </ion-accordion-group>
-    <p #end class="velmo-muted" aria-live="polite">
-      @for (words of criteria(); track $index) {
-        {{ $first ? '' : '·' }} <bdi>{{ words }}</bdi>
+    <p #summary class="velmo-muted" aria-live="polite">
+      @for (criterion of criteria(); track $index) {
+        {{ $first ? '' : '·' }} <bdi>{{ criterion }}</bdi>
       }
     </p>
   `,
@@ -93,22 +96,24 @@ export class FilterComponent {
 
   private readonly injector = inject(Injector);
   private readonly formatter = inject(FieldValueFormatter);
-  private readonly summary = viewChild.required<ElementRef<HTMLElement>>('end');
-  /** What was asked for, field by field. */
+  private readonly summary = viewChild.required<ElementRef<HTMLElement>>('summary');
+  /** The filter values of the visible results as texts, one for each field with a value. */
   readonly criteria = computed(() => {
     const { rows, fields, model } = this.filterState();
-    const appliedValues = rows.valueArgs()?.[1] ?? {};
-    // in another language the choices get their new names along with the model
+    // The model changes with the language, when the options have new labels.
     model();
-    return getDataFields(fields())
-      .map((field) => {
-        const text = this.formatter.format(field, appliedValues[field.key]);
-        return text && field.props?.['showLabelInSummary'] ? `${field.props.label}: ${text}` : text;
-      })
-      .filter(Boolean);
+    const appliedValues = rows.valueArgs()?.[1] ?? {};
+    const texts = getDataFields(fields()).map((field) => this.formatCriterion(field, appliedValues[field.key]));
+    return texts.filter(Boolean);
   });
 
-  /** Nothing is asked while a day is missing or wrong: its field says so. */
+  private formatCriterion(field: DataField, value: unknown): string {
+    const text = this.formatter.format(field, value);
+    const showsLabel = !!text && field.props['showLabelInSummary'];
+    return showsLabel ? `${field.props.label}: ${text}` : text;
+  }
+
+  /** Starts the search, unless a field shows an error that prevents it. */
   protected search() {
     if (preventsSearch(this.filterState().form())) return;
     this.searched.emit();

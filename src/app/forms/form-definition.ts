@@ -1,15 +1,15 @@
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../common/hijri';
-import { hasValue, type OptionSource } from './option-lists.service';
+import { hasValue, type OptionSource, type ReloadResult } from './option-lists.service';
 import { formatApiTime, formatShortApiTime } from './dates';
 import type { AttachmentEntry } from './form.service';
 import { FieldValidator, getErrorPath, GroupValidator } from './validators';
 
 /**
- * The words in which a page writes its form.
+ * Functions that create the definition of a form.
  *
- *     export const newDefinition = (): Definition => [
+ *     export const newDefinition = (): FormDefinition => [
  *       row([
  *         text('questionerName', 'forms.labels.questionerName', {
  *           validators: ['enterAtLeastOneLetter'],
@@ -17,53 +17,55 @@ import { FieldValidator, getErrorPath, GroupValidator } from './validators';
  *         }),
  *         email('email', 'forms.labels.email'),
  *         dropdown('country', 'forms.labels.country', { search: true }),
- *         text('otherCountry', 'forms.labels.otherNation', when('country', OTHER)),
+ *         text('otherCountry', 'forms.labels.otherNation', visibleWhenSelected('country', OTHER)),
  *       ]),
  *       row([...attachmentsHeader(), files('otherdocument', 'forms.labels.otherdocument')]),
  *     ];
  *
- * A definition is a function: the kit keeps its state in the records, so every opening of a page takes fresh ones.
- * Every field is required unless it says otherwise.
+ * A definition must be a function, because Formly stores its state in the field objects. Each page needs new ones.
+ * Fields are required by default.
  */
 export type FormField = FormlyFieldConfig<FieldProps>;
 export type FormDefinition = FormField[];
 
-/** What a field and its page tell each other, beside what its definition says. */
+/** Properties that a field and its page set at runtime. They are not part of the form definition. */
 export interface RuntimeProps {
-  /**
-   * The number of a telephone or a bank account, whose blanks and signs do not count. The definition says so; the box and
-   * the page write it so.
-   */
+  /** Whether spaces and separators are removed from the value, as in phone numbers and bank account numbers. */
   isPhoneNumber?: boolean;
-  /** What a stored request holds here, or null. The page says so when it draws the form; a list keeps that on offer. */
+  /**
+   * The value in the stored request, or null if it has none. Undefined in a new request. The options always include
+   * this value.
+   */
   storedValue?: unknown;
-  /** The day of a stored request. It was in time when it was asked for, and is checked once somebody has changed it. */
+  /**
+   * The date in the stored request. It stays valid until the user changes it, even if it is outside the bounds by now.
+   */
   storedDate?: string;
-  /** Files that were chosen here, and are no longer this field's alone: they are only left out. */
+  /** Uploaded files that a stored request may use. If the user removes such a file, it stays in the back office. */
   retainedFiles?: AttachmentEntry[];
-  /** Reads the choices once more. It is there while they are missing, and the field does it when it is opened. */
-  reloadOptions?: () => Promise<unknown>;
-  /** What somebody has typed for a choice, a day or a time, and the field cannot take, with the key of the reason. */
+  /** Loads the options again. Only set while they are missing. The field calls it when the user opens the options. */
+  reloadOptions?: () => Promise<ReloadResult>;
+  /** A typed text that is no valid option, date or time, and the translation key of its validation error. */
   rejectedInput?: { text: string; errorKey: string };
-  /** The same choice was made once more: what belongs to it may be missing. */
+  /** Called when the user selects the current option again. The page then retries API calls that have failed. */
   onReselect?: () => unknown;
   /**
-   * Why its files cannot be sent yet: the key of the message. The field tells, and sends again what has failed; the page asks
-   * before it sends.
+   * Retries failed uploads. Returns the translation key of the error that blocks the submit, if any. Set by attachment
+   * fields.
    */
   checkUploads?: () => string | undefined;
 }
 export type FieldProps = NonNullable<FormlyFieldConfig['props']> & RuntimeProps;
 
-/** What a form edits, and what its page tells it: both hold whatever the definition names. */
+/** The values of a form by field key. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Model = Record<string, any>;
 export type FormState = Model;
 
-/** Is looked at again after every change of a field and of the form state. */
+/** A condition in a form definition. It is evaluated again after every change of the model or the form state. */
 export type Condition<T = boolean> = (state: FormState, model: Model) => T;
 
-/** The key of a field's caption, or of one that depends on the form. */
+/** Translation key of a field label, or a function that returns it. */
 export type Label = string | Condition<string>;
 
 export interface FieldOptions {
@@ -71,56 +73,60 @@ export interface FieldOptions {
   disabled?: boolean | Condition;
   hide?: Condition;
   readonly?: boolean;
-  /** What the field tells of the moment: `formatShortDate` or `formatCompactTime`. */
+  /** Formats the current date or time that the page fills in: `formatShortDate` or `formatCompactTime`. */
   formatNow?: (moment?: Date) => string;
   validators?: FieldValidator[];
   placeholder?: string;
-  /** Stands for "{{param}}" in the caption. */
+  /** Replaces "{{param}}" in the translated label. */
   param?: string;
-  /** Marked like a required field, though the form can be sent without it: a row of a list needs it. */
+  /** Whether the field is required to add a row to a list. The user can submit the form without it. */
   requiredInRow?: boolean;
-  /** It holds something from the start: nobody has to be told that it is required. */
+  /** Hides the asterisk of a required field that always has a value. */
   hideRequiredMarker?: boolean;
-  /** The caption only names the field for those who cannot see it. */
+  /** Whether only screen readers announce the label. */
   hideLabel?: boolean;
-  /** What it holds says nothing without its caption: a yes, or a code that may be anything. */
+  /**
+   * Whether the summary of a filter shows the label before the value. A value such as "Yes" is not clear without it.
+   */
   showLabelInSummary?: boolean;
-  /** What the browser may fill in: only for what the person tells of himself. */
+  /** The `autocomplete` attribute. Only for data of the users themselves, such as their phone number. */
   autocomplete?: AutoFill;
-  /** How the value is sent, where it is not in the usual form of its type: a choice goes by its value, a date as its noon. */
+  /** Converts the value for the API. By default an option is converted to its value, and a date to noon of that day. */
   serialize?: (value: never) => unknown;
 }
 
-/** For choices that are sent with their names. */
+/** Serializer that leaves the value unchanged. Used where the API needs the whole option, not only its value. */
 export const asIs = (value: unknown) => value;
 
 export interface SelectOptions extends FieldOptions {
-  /** Where the choices come from. */
+  /** The source from which the options are loaded. */
   from?: OptionSource;
-  /** The choices themselves, where they are known from the start. */
+  /** Fixed options that need no API call. */
   options?: OptionItem[];
-  /** Is called when the user chooses something else: the value on a wheel, a date; an item, several or nothing from a list; a tick. */
+  /** Called when the user changes the value. The event has the same value as the form model. */
   onChange?: (event: { value: unknown }) => void;
 }
 
 export interface DropdownOptions extends SelectOptions {
   search?: boolean;
   multiple?: boolean;
-  /** The choice "8" excludes all others. */
+  /** Whether the option with the value "8" cannot be combined with other options. */
   triggerDailyEvent?: boolean;
 }
 
 export interface DateOptions extends FieldOptions, Pick<SelectOptions, 'onChange'> {
   /**
-   * Without bounds a date lies between today and fifty years from now. Those that move on with the days are functions.
-   * Where a field names its first day, a renewal is asked anew for an earlier one.
+   * The earliest and the latest date. By default the range is from today to 50 years from now. Use a function for a
+   * bound that depends on today. If `minDate` is set, a renewal clears an earlier date, so that the user enters a new
+   * one.
    */
   minDate?: DateBound | Condition<DateBound>;
   maxDate?: DateBound | Condition<DateBound>;
-  /** So many years ago an empty field opens its wheels: an adult is not born today. */
+  /** The picker of an empty field opens at a date this many years ago. Useful for dates of birth. */
   yearsBack?: number;
-  /** In the tokens DD, MM, MMMM and YYYY: how the date is shown, and which wheels choose it. */
+  /** Format in which the field shows the date, with the tokens DD, MM, MMMM and YYYY. */
   displayFormat?: string;
+  /** Selects the picker columns. Without the token DD, the user selects only month and year. */
   pickerFormat?: string;
 }
 export type DateBound = Date | string | null | undefined;
@@ -131,110 +137,124 @@ export interface HijriDateOptions extends FieldOptions {
 }
 
 export interface MapOptions extends FieldOptions {
-  /** A place is searched by its name alone. */
+  /** Whether the user can only search for the place by name. */
   hideMap?: boolean;
 }
 
 export interface FilesOptions extends FieldOptions {
   types?: string[];
   multiple?: boolean;
-  /** Asks for the expiry date of every file. */
+  /** Whether each file needs an expiry date. */
   expiry?: boolean;
-  /** Offers the form for a tent, which is filled by hand and uploaded again. */
+  /** Whether the field offers the form for tents as a download. The user fills it in by hand and uploads it. */
   downloadLink?: boolean;
-  /** Where the files stand among those that are sent, if not where the field stands in the form: 0 goes first. */
+  /** Sorts the attachment fields in the API request. Fields with a lower number come first. The default is 0. */
   submitOrder?: number;
-  /** The request keeps its files while the form does not show them. */
+  /** Whether the files are submitted while the field is hidden. */
   submitWhenHidden?: boolean;
-  /** The files belong to something inside the request, with which its page sends them. */
+  /** Whether the page submits these files itself, because they belong to a record inside the request. */
   submitSeparately?: boolean;
 }
 
-/** The types of files that a field takes where nothing else is said. */
+/** The accepted file types of an attachment field by default. */
 export const DOCUMENT_TYPES = ['doc', 'docx', 'xls', 'xlsx', 'pdf'];
 
-/** For names and other texts that digits alone cannot be. */
+/** Field options for names and other texts that cannot consist of digits alone. */
 export const mustContainLetter: FieldOptions = { validators: ['enterAtLeastOneLetter'] };
 
-/** For what the account or the calendar tells. */
+/** Field options for values that the app fills in from the account or the current date. */
 export const prefilled: FieldOptions = { required: false, disabled: true };
 
-/** For papers, which people may have scanned or photographed. */
+/** Field options for documents that the user may have scanned or photographed. */
 export const documentsAndImages: FilesOptions = { types: [...DOCUMENT_TYPES, 'png', 'jpg'] };
 export const images: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };
 
-/** The form shows a sent request, which can only be read. */
+/** Whether the form shows a submitted request that the user cannot edit. */
 export const isPreview: Condition = (state) => state['viewForm'];
 
-/** For the day of a request that is read back without it. */
+/** Field options for the date of a new request, which the API does not return in a submitted request. */
 export const prefilledHiddenInPreview: FieldOptions = { ...prefilled, hide: isPreview };
 
-/** The form shows a sent request, to read or to correct it. */
+/** Whether the form shows a submitted request, to view or to correct it. */
 export const isExistingRequest: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
-/** Locks what only visitors fill in: the account tells it of whoever has signed in. */
+/**
+ * Whether the user is signed in. Used to disable fields that the app fills in from the account. Visitors fill them in
+ * themselves.
+ */
 export const isSignedIn: Condition = ({ anonymous }) => !anonymous;
 
-/** What only a new request carries: in a returned one nobody is asked for it, or could change it. */
+/**
+ * Field options for values that are required in a new request only. In a correction they may be missing, and the user
+ * cannot add them.
+ */
 export const requiredOnNewRequest: FieldOptions = { required: (state, model) => !isExistingRequest(state, model) };
-/** The same, where the account should tell it. */
+/** Field options for values from the account that are required in a new request only. */
 export const prefilledFromAccount: FieldOptions = { disabled: true, ...requiredOnNewRequest };
 
-/** Whether a choice field holds this choice: as the whole item, as its bare value, or among several. */
-export const isOptionSelected = (value: unknown, choice: string | number): boolean =>
-  Array.isArray(value)
-    ? value.some((item) => isOptionSelected(item, choice))
-    : String((value as { value?: unknown } | null)?.value ?? value) === String(choice);
+/**
+ * Whether the value of a field is or contains the given option. The value can be an option, its plain value, or a list.
+ */
+export function isOptionSelected(fieldValue: unknown, option: string | number): boolean {
+  if (Array.isArray(fieldValue)) return fieldValue.some((item) => isOptionSelected(item, option));
+  const selectedValue = (fieldValue as { value?: unknown } | null)?.value ?? fieldValue;
+  return String(selectedValue) === String(option);
+}
 
-/** Hides a field until another one holds one of these choices. */
+/** Returns a condition that hides a field until one of the given options is selected in another field. */
 export const unlessSelected =
-  (key: string, ...choices: (string | number)[]): Condition =>
+  (key: string, ...options: (string | number)[]): Condition =>
   (_, model) =>
-    !choices.some((choice) => isOptionSelected(model[key], choice));
+    !options.some((option) => isOptionSelected(model[key], option));
 
-/** Shows a field only while this choice is made in another one. */
-export const visibleWhenSelected = (key: string, choice: string | number): { hide: Condition } => ({
-  hide: (_, model) => !isOptionSelected(model[key], choice),
+/** Shows a field only while the given option is selected in another field. */
+export const visibleWhenSelected = (key: string, option: string | number): { hide: Condition } => ({
+  hide: (_, model) => !isOptionSelected(model[key], option),
 });
 
-/** Closes a field until a choice is made in another one, on which its own choices depend. */
+/** Disables a field until an option is selected in another field, because its own options depend on that. */
 export const disabledUntilSelected = (key: string): { disabled: Condition } => ({
   disabled: (_, model) => !hasValue(model[key]),
 });
 
-/** Functions that the field itself calls, when somebody does something or wants to know how far a date may go. */
+/**
+ * Matches options that the field calls itself, such as `onChange` and `minDate`. They must not become Formly
+ * expressions.
+ */
 const CALLBACK_NAMES = /^on|^(min|max)Date$/;
 
-/** A field of any type. Options that are conditions become expressions of the kit, the others its properties. */
+/**
+ * Creates a form field of the given type. Options that are conditions become Formly expressions, all others become
+ * Formly properties.
+ */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators, formatNow, serialize, from, autocomplete, ...otherOptions } = options as SelectOptions;
-  const props: Model = {
-    ...(formatNow && { formatNow }),
-    ...(serialize && { serialize }),
-    ...(from && { from }),
-    ...(autocomplete && { attributes: { autocomplete } }),
-  };
-  const expressions: FormField['expressions'] = hide ? { hide: toExpression(hide) } : {};
+  const props: Model = {};
+  if (formatNow) props['formatNow'] = formatNow;
+  if (serialize) props['serialize'] = serialize;
+  if (from) props['from'] = from;
+  if (autocomplete) props['attributes'] = { autocomplete };
+
+  const expressions: FormField['expressions'] = {};
+  if (hide) expressions['hide'] = toExpression(hide);
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...otherOptions })) {
-    if (typeof value === 'function' && !CALLBACK_NAMES.test(name))
-      expressions[`props.${name}`] = toExpression(value as Condition<unknown>);
+    const isCondition = typeof value === 'function' && !CALLBACK_NAMES.test(name);
+    if (isCondition) expressions[`props.${name}`] = toExpression(value as Condition<unknown>);
     else props[name] = value;
   }
-  return {
-    type,
-    key,
-    props,
-    expressions,
-    ...(validators && { validators: { validation: validators.map((name) => ({ name })) } }),
-  };
+
+  const field: FormField = { type, key, props, expressions };
+  if (validators) field.validators = { validation: validators.map((name) => ({ name })) };
+  return field;
 }
 
+/** Converts a condition of a form definition to a Formly expression. */
 const toExpression =
   <T>(condition: Condition<T>) =>
   (field: FormField) =>
     condition(field.options?.formState, field.model);
 
-/** A function that makes fields of one type, with the options that most of them have. */
+/** Returns a function that creates fields of one type. `defaults` are the options that most of these fields have. */
 const createFieldBuilder =
   <O extends FieldOptions>(type: string, defaults: object = {}) =>
   (key: string, label: Label, options?: O) =>
@@ -244,17 +264,17 @@ const DIGITS: FieldValidator[] = ['arabicNumebrsValidations', 'numberOnlyValidat
 const AMOUNT: FieldValidator[] = ['checkIfNumberIsNegative', 'numberAndDotOnlyValidation'];
 const SELECT = { placeholder: 'forms.placeholders.select' };
 
-/* ------------------------------------------------------------ Typed in */
+/* ------------------------------------------------------------ Text and numbers */
 
 export const text = createFieldBuilder('inputWithMaxSizeValidation');
-/** A text of a sentence or two, which stays in sight as a whole. */
+/** Text of one or two sentences. The field grows, so that the whole text is visible. */
 export const growingText = createFieldBuilder('sentences');
 export const longText = createFieldBuilder('textareaWithMaxSizeValidation');
 export const password = createFieldBuilder('password');
 export const email = createFieldBuilder('emailMobile', { validators: ['emailValidation'] });
-/** A text of digits, typed on the telephone keypad. */
+/** Text that consists of digits. Phones show the numeric keyboard. */
 export const digits = createFieldBuilder('inputNumber', { validators: DIGITS });
-/** A telephone number, however it is written. */
+/** Phone number in any format. */
 export const phone = createFieldBuilder('inputNumber', { validators: DIGITS, isPhoneNumber: true });
 export const mobile = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'mobileValidation'],
@@ -264,23 +284,23 @@ export const mobileOrLandline = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'phonePatternValidation'],
   isPhoneNumber: true,
 });
-/** The number of a bank account. A bank's app writes it in groups, too. */
+/** Bank account number. Spaces are removed as in phone numbers, because banking apps show the number in groups. */
 export const accountNumber = phone;
-/** A landline with the code of the country, as the charities' requests carry it. */
+/** Landline number with the country code, as the requests of charities need it. */
 export const landline = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'mobile00971Validation'],
   isPhoneNumber: true,
 });
-/** A landline as it is dialled within the country. */
+/** Landline number without the country code. */
 export const localLandline = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'landlineValidation'],
   isPhoneNumber: true,
 });
-/** An amount that is not below 0, however it is written. It is held as a text of digits, with a point if need be. */
+/** Amount of 0 or more. Its value is a string of digits with an optional decimal point. */
 export const amount = createFieldBuilder('number', { validators: AMOUNT });
-/** The same of what is counted. */
+/** Whole number of 0 or more. */
 export const count = createFieldBuilder('number', { validators: [...AMOUNT, 'checkIfDecimalNumber'] });
-/** An answer that mostly is a number, but may be a range, or "6 months". */
+/** Usually a number, but the user can also enter a range or a text, such as "6 months". */
 export const numberOrText = createFieldBuilder('number', {
   validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
 });
@@ -289,73 +309,91 @@ export const identityNumber = createFieldBuilder('inputmask', {
   validators: ['arabicNumebrsValidations', 'invalidEmirateId'],
 });
 
-/* ------------------------------------------------------------ Chosen */
+/* ------------------------------------------------------------ Options and dates */
 
-/** One choice on a wheel; the model holds its value. */
+/** One option in a picker column. The field value is the value of the option. */
 export const picker = createFieldBuilder<SelectOptions>('picker', SELECT);
-/** One choice or several from a page of them; the model holds the whole items. Several begin with none. */
+/**
+ * One option or several from a list. The field value is the whole option, or a list of options if `multiple` is set.
+ */
 export const dropdown = (key: string, label: Label, options?: DropdownOptions): FormField => ({
   ...createField('dropdown', key, label, { ...SELECT, ...options }),
   ...(options?.multiple && { defaultValue: [] }),
 });
-/** A few choices, all in sight; the model holds the value. */
+/** One option in a group of radio buttons. The field value is the value of the option. */
 export const radios = createFieldBuilder<SelectOptions>('radiobtn');
 export const checkbox = createFieldBuilder('checkbox', { validators: ['checkboxValidation'] });
-/** A box that may stay empty. */
+/** Checkbox that the user can leave empty. */
 export const optionalCheckbox = createFieldBuilder<SelectOptions>('checkbox', { required: false });
 export const dateField = createFieldBuilder<DateOptions>('calendar');
-/** A day of the Hijri calendar; its bounds are such days too. */
+/** Date in the Hijri calendar. `minDate` and `maxDate` are Hijri dates, too. */
 export const hijriDateField = createFieldBuilder<HijriDateOptions>('hijriCalendar');
 export const timeField = createFieldBuilder('calendar', { timeOnly: true, serialize: formatApiTime });
-/** A time that is sent without its seconds, as religious events are. */
+/** Time that is submitted without seconds, as the API for religious events needs it. */
 export const shortTimeField = createFieldBuilder('calendar', { timeOnly: true, serialize: formatShortApiTime });
 export const map = createFieldBuilder<MapOptions>('googlemap', { validators: ['locationNotValid'] });
 
-/** Attachments of one kind; the key is the name under which the back office keeps the kind. */
+/** Attachments of one document type. The key is the name of the document type in the back office. */
 export function files(key: string, label: Label, options: FilesOptions = {}): FormField {
   const { types = DOCUMENT_TYPES, multiple = true, expiry, ...otherOptions } = options;
-  return createField(expiry ? 'fileDate' : 'file', key, label, {
-    // written from left to right in an Arabic caption too, and on one line, where nobody has to put the halves together
-    param: `\u2066(${types.join(',\u00a0')})\u2069`,
-    ...otherOptions,
-    ...{ acceptedType: types, multiple, fileLimit: multiple ? undefined : 1, hasDate: expiry },
-    ...{ entityName: (state: FormState) => state['entityName'] },
-  });
+  const fieldType = expiry ? 'fileDate' : 'file';
+  const attachmentProps = {
+    acceptedType: types,
+    multiple,
+    fileLimit: multiple ? undefined : 1,
+    hasDate: expiry,
+    entityName: (state: FormState) => state['entityName'],
+  };
+  return createField(fieldType, key, label, { param: formatFileTypes(types), ...otherOptions, ...attachmentProps });
 }
 
-/* ------------------------------------------------------------ Around the fields */
+/** Formats the accepted file types for a label, such as "(pdf, png)". The text runs left to right and never wraps. */
+const formatFileTypes = (types: string[]) => `\u2066(${types.join(',\u00a0')})\u2069`;
+
+/* ------------------------------------------------------------ Layout */
 
 export interface RowOptions {
   hide?: Condition;
-  /** Locks every field of the row, beside the fields' own conditions. */
+  /** Disables all fields of the row, in addition to their own conditions. */
   disabled?: Condition;
-  /** Checks that compare two fields, wherever in the form they stand. */
+  /** Validators that compare two fields of the form. The fields can be in other rows. */
   validators?: GroupValidator[];
 }
 
-/** Fields that are shown, locked or compared together. A heading at their top names them all. */
+/**
+ * Groups fields that are hidden, disabled or validated together. If the first field is a heading, it labels the group.
+ */
 export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
-  return {
+  const group: FormField = {
     fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
-    ...(fields[0]?.props?.['heading'] && { wrappers: ['group'] }),
     ...toHideExpression(hide),
-    ...(validators && {
-      validators: { validation: validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } })) },
-    }),
   };
+  const startsWithHeading = !!fields[0]?.props?.['heading'];
+  if (startsWithHeading) group.wrappers = ['group'];
+  if (validators) {
+    const validation = validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } }));
+    group.validators = { validation };
+  }
+  return group;
 }
 
+/** Returns a copy of a field, or of all fields in a group, that is also disabled when the condition is true. */
 function withDisabledCondition(field: FormField, condition: Condition): FormField {
-  if (field.fieldGroup)
-    return { ...field, fieldGroup: field.fieldGroup.map((child) => withDisabledCondition(child, condition)) };
-  if (!field.key) return field;
+  if (field.fieldGroup) {
+    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, condition));
+    return { ...field, fieldGroup };
+  }
+  const isDataField = !!field.key;
+  if (!isDataField) return field;
   const isAlwaysDisabled = !!field.props?.disabled;
-  const ownCondition = field.expressions?.['props.disabled'] as ((formField: FormField) => boolean) | undefined;
-  const disabled = (formField: FormField) =>
-    isAlwaysDisabled || !!ownCondition?.(formField) || toExpression(condition)(formField);
-  return { ...field, expressions: { ...field.expressions, 'props.disabled': disabled } };
+  const isDisabledByField = field.expressions?.['props.disabled'] as ((field: FormField) => boolean) | undefined;
+  const isDisabledByRow = toExpression(condition);
+  const isDisabled = (formField: FormField) =>
+    isAlwaysDisabled || !!isDisabledByField?.(formField) || isDisabledByRow(formField);
+  return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
 }
 
+/** Returns the Formly expression that hides a field, or undefined without a condition. */
 const toHideExpression = (hide?: Condition) => hide && { expressions: { hide: toExpression(hide) } };
 
 const createHeadingBuilder =
@@ -367,31 +405,33 @@ const createHeadingBuilder =
   });
 
 export const section = createHeadingBuilder('h2');
-/** One of several parts of a section. */
+/** Heading of a part within a section. */
 export const subsection = createHeadingBuilder('h3');
-/** What to know before files are chosen. It goes when none of those that follow can be. */
+/** Hint above attachment fields. It is hidden if the user cannot add files to any of them. */
 export const hint = createHeadingBuilder();
 export const divider = ({ hide }: { hide?: Condition } = {}): FormField => ({
   template: '<hr>',
   ...toHideExpression(hide),
 });
-/** What stands above the attachments of a form: their title, or a line, and how large a file may be. */
+/** Returns the start of an attachments section: its title or a divider, and a hint about the maximum file size. */
 export const attachmentsHeader = (title?: string) => [
   title ? section(title) : divider(),
   hint('forms.labels.maxFileSize'),
 ];
 
-/** A push button. Its page may also find it by its key and set `onClick` later. */
+/** Button with a click handler. Pages can also set `onClick` later in the field with this key. */
 export const button = (key: string, label: string, options: { hide?: Condition; onClick?: () => void } = {}) =>
   createField('button', key, label, { required: false, ...options });
 
-/** A text that the page builds, as HTML. */
+/** Text with HTML that depends on the form. */
 export const htmlText = (template: Condition<string>, { hide }: { hide?: Condition } = {}): FormField => ({
   type: 'template',
   expressions: { 'props.template': toExpression(template), ...toHideExpression(hide)?.expressions },
 });
 
-/** A row of fields that the user repeats, up to `limit` times; the model holds a list of records. */
+/**
+ * Row of fields that the user can repeat up to `limit` times. The field value is a list with one object for each row.
+ */
 export const repeat = (key: string, label: string, limit: number, fields: FormField[]): FormField => ({
   type: 'repeat',
   key,
@@ -405,23 +445,32 @@ export interface DataField extends FormField {
   props: FieldProps;
 }
 
-/** The fields of a definition that hold a value. */
+/**
+ * Returns the fields of a form that have a value, including the fields of groups. Fields of a hidden group are hidden,
+ * too.
+ */
 export function getDataFields(definition: FormDefinition): DataField[] {
-  return definition.flatMap((field) =>
-    field.key
-      ? [{ ...field, key: String(field.key), props: field.props ?? {} }]
-      : getDataFields(field.fieldGroup ?? []).map((inner) => (field.hide ? { ...inner, hide: true } : inner)),
-  );
+  return definition.flatMap((field) => {
+    if (field.key) return [{ ...field, key: String(field.key), props: field.props ?? {} }];
+    const groupFields = getDataFields(field.fieldGroup ?? []);
+    return field.hide ? groupFields.map((groupField) => ({ ...groupField, hide: true })) : groupFields;
+  });
 }
 
-/** From now on these files are only left out: something else may have them, such as a request that was sent without an answer. */
+/**
+ * Makes sure that these files stay in the back office when the user removes them from the form. A request may already
+ * use them, for example if its submit had no response.
+ */
 export function retainFiles(definition: FormDefinition, files: Model) {
-  for (const { key, props } of getDataFields(definition))
-    if (props.checkUploads && files[key]) props.retainedFiles = files[key];
+  for (const { key, props } of getDataFields(definition)) {
+    const isAttachmentField = !!props.checkUploads;
+    if (isAttachmentField && files[key]) props.retainedFiles = files[key];
+  }
 }
 
-/** Where the choices of the fields come from. */
-export const getOptionSources = (definition: FormDefinition): Record<string, OptionSource> =>
-  Object.fromEntries(
-    getDataFields(definition).flatMap(({ key, props }) => (props['from'] ? [[key, props['from']]] : [])),
-  );
+/** Returns the sources from which the options of the fields are loaded, by field key. */
+export function getOptionSources(definition: FormDefinition): Record<string, OptionSource> {
+  const sources: Record<string, OptionSource> = {};
+  for (const { key, props } of getDataFields(definition)) if (props['from']) sources[key] = props['from'];
+  return sources;
+}

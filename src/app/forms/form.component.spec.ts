@@ -35,7 +35,7 @@ class Page {
   readonly state = signal<FormState>({});
 }
 
-describe('A form', () => {
+describe('FormComponent', () => {
   let fixture: ComponentFixture<Page>;
   let page: Page;
   let translate: TranslateService;
@@ -69,7 +69,7 @@ describe('A form', () => {
     await fixture.whenStable();
   };
 
-  it('keeps what is entered while its page fills in something else', async () => {
+  it('keeps user input that was entered while the page sets a new model', async () => {
     await renderForm([text('city', 'City'), text('street', 'Street')]);
     page.model.update((model) => ({ ...model, street: 'Harbour Street' }));
     await type('City', 'Karsa');
@@ -77,12 +77,12 @@ describe('A form', () => {
     expect(page.model()).toEqual({ city: 'Karsa', street: 'Harbour Street' });
   });
 
-  it('lets a browser fill in only what names its purpose', async () => {
+  it('disables autofill for fields without an autocomplete option', async () => {
     await renderForm([text('number', 'Identity'), text('name', 'Name', { autocomplete: 'name' })]);
     expect([input('Identity')!.autocomplete, input('Name')!.autocomplete]).toEqual(['off', 'name']);
   });
 
-  it('leaves a box alone while somebody types in it, whatever its page fills in', async () => {
+  it('does not change the text in an input while the user types', async () => {
     await renderForm([text('city', 'City')]);
     const box = input('City')!;
     box.value = 'Abu ';
@@ -91,10 +91,13 @@ describe('A form', () => {
     expect([box.value, page.model()['city']]).toEqual(['Abu ', 'Abu']);
   });
 
-  it('asks again for choices in sight that could not be read, also when it holds one of them', async () => {
+  it('loads missing radio options when the user clicks the field, even if one option is known', async () => {
     const choices = ['Visit', 'Residence'].map((label) => new OptionItem({ value: label, label }));
     const field = radios('visa', 'Visa', { options: choices.slice(0, 1) });
-    const reloadOptions = async () => Object.assign(field.props!, { options: choices, reloadOptions: undefined });
+    const reloadOptions = async () => {
+      Object.assign(field.props!, { options: choices, reloadOptions: undefined });
+      return 'loaded';
+    };
     Object.assign(field.props!, { reloadOptions });
     await renderForm([field], { visa: 'Visit' });
     const button = element().querySelector('button')!;
@@ -105,7 +108,7 @@ describe('A form', () => {
     expect(offered.map(({ checked }) => checked)).toEqual([false, true]);
   });
 
-  describe('with a field that another one hides', () => {
+  describe('with a field whose visibility depends on another field', () => {
     const fields = () => [
       row([
         text('language', 'forms.labels.language'),
@@ -113,7 +116,7 @@ describe('A form', () => {
       ]),
     ];
 
-    it('empties the value when the shown field becomes hidden', async () => {
+    it('clears the value of a field that becomes hidden', async () => {
       await renderForm(fields(), { language: 'other', other: 'Urdu' });
       expect(input('Specify Languages')!.value).toBe('Urdu');
 
@@ -124,7 +127,7 @@ describe('A form', () => {
       expect(page.form.valid).toBe(true);
     });
 
-    it('keeps a value that was loaded under the hidden field, whatever else changes', async () => {
+    it('keeps a loaded value of a field that was hidden from the start', async () => {
       await renderForm(fields(), { language: 'en', other: 'Urdu' });
       await type('Language', 'ar');
       page.model.update((model) => ({ ...model, more: 1 }));
@@ -136,7 +139,7 @@ describe('A form', () => {
     });
   });
 
-  it('speaks the former language while the texts of another are on their way', async () => {
+  it('shows the former language until the new translations are loaded', async () => {
     translate.use('fr');
     await renderForm([text('city', 'forms.labels.city', { placeholder: 'forms.labels.search' })]);
     await type('City', '');
@@ -147,7 +150,7 @@ describe('A form', () => {
     expect(element().textContent).toMatch(/المدينة.*المطلوب/);
   });
 
-  it('calls a field wrong only once it has been seen, also after the form was sent', async () => {
+  it('shows no validation error in a field that appears after an invalid submit', async () => {
     Element.prototype.scrollIntoView = vi.fn();
     await renderForm([
       row([
@@ -169,7 +172,7 @@ describe('A form', () => {
     expect(await send()).toEqual(['Specify Languages(Others)\u00a0*']);
   });
 
-  it('follows the form state, replaced or changed in place', async () => {
+  it('evaluates conditions again when the form state is replaced or changed in place', async () => {
     const state = { locked: false, hidden: false };
     await renderForm(
       [
@@ -190,7 +193,7 @@ describe('A form', () => {
     expect(page.model()).toEqual({ name: 'Maryam' });
   });
 
-  it('shows texts and errors in the current language, also after a change of it', async () => {
+  it('translates labels, hints and validation errors when the language changes', async () => {
     await renderForm([row([hint('forms.labels.maxFileSize'), text('name', 'forms.labels.name')])]);
     await type('Name', '');
     expect(element().textContent).toContain('Required field');
@@ -203,7 +206,7 @@ describe('A form', () => {
   });
 
   it.each(['pointerup', 'pointercancel', 'contextmenu'])(
-    'moves nothing under a press that leaves a field, before it ends with %s',
+    'shows the validation error of a blurred field only after the event %s, so that the layout does not move during a tap',
     async (end) => {
       await renderForm([row([text('name', 'forms.labels.name')])]);
       const errors = () => element().querySelectorAll('.velmo-error').length;
@@ -216,7 +219,7 @@ describe('A form', () => {
     },
   );
 
-  it('shows what is wrong between two fields below the later one', async () => {
+  it('shows the error of a validator for two fields below the second field', async () => {
     await renderForm(
       [
         row([password('password', 'forms.labels.password')]),
@@ -233,7 +236,7 @@ describe('A form', () => {
     expect(element().querySelector('.velmo-error')).toBeNull();
   });
 
-  it('tells what a new password still needs, and nothing twice', async () => {
+  it('describes a new password field with the unmet rules and repeats none of them', async () => {
     await renderForm([
       row([password('password', 'forms.labels.password', { validators: ['passwordStrengthUpperCase'] })]),
     ]);
@@ -249,7 +252,7 @@ describe('A form', () => {
     expect(heard()).toEqual([passwordStrengthSpecialCase, passwordStrengthMinLength]);
   });
 
-  it('compares no field that is locked', async () => {
+  it('does not compare two fields if the second is disabled', async () => {
     const end = (disabled: boolean) => [
       row([text('activityStartDate', ''), text('activityEndDate', '', { disabled })], {
         validators: ['checkStartEndDate'],
@@ -262,7 +265,7 @@ describe('A form', () => {
     expect(page.form.valid).toBe(true);
   });
 
-  it('locks a row beside the conditions of its fields', async () => {
+  it('disables a field if the condition of its row or its own condition is true', async () => {
     const fields = [
       text('always', 'forms.labels.name', { disabled: true }),
       text('city', 'forms.labels.city', { disabled: (_, model) => !model['always'] }),
@@ -277,7 +280,7 @@ describe('A form', () => {
     expect(locked()).toEqual([true, false, false]);
   });
 
-  it('reads conditions from the definition of a file', async () => {
+  it('evaluates string expressions in a form definition from a JSON file', async () => {
     const file = JSON.stringify([
       {
         fieldGroup: [
@@ -298,7 +301,7 @@ describe('A form', () => {
     expect(page.form.valid).toBe(false);
   });
 
-  it('hears of a row that somebody removes as of what he types', async () => {
+  it('dispatches an input event when the user removes a row', async () => {
     const heard = vi.fn();
     await renderForm([repeat('jobs', 'Jobs', 4, [text('job', 'Job')])], {
       jobs: [{ job: 'Tutor' }, { job: 'Writer' }],

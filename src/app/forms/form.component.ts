@@ -8,15 +8,15 @@ import { DeferredBlurService } from './deferred-blur.service';
 import { provideFormlyConfig } from './formly-config';
 
 /**
- * Draws a form from its definition.
+ * Renders a form from its definition:
  *
  *     <form [formGroup]="form" (ngSubmit)="submit()">
  *       <app-form [form]="form" [fields]="fields()" [model]="model()" [state]="state()" />
  *     </form>
  *
- * A press on the form's button leads to the first field that is wrong. What the user enters goes into the model record
- * itself. To fill fields, hand over a new record. Flags of the form state may be changed in place, as long as the record
- * held them from the start.
+ * An invalid submit focuses the first field with a validation error. User input changes the model object in place. To
+ * fill fields from the page, pass a new model object. Properties of `state` may be changed in place if they existed
+ * from the start.
  */
 @Component({
   selector: 'app-form',
@@ -37,11 +37,11 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   readonly fields = input.required<FormDefinition>();
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});
-  /** A copy of the model after every change by the user. */
+  /** Emits a copy of the model when the user changes a value. */
   readonly modelChange = output<Model>();
 
   protected readonly options: FormlyFormOptions = {};
-  /** What the model held at the last look at it. */
+  /** A copy of the model at the last change detection. */
   private lastModel: Model = {};
 
   constructor() {
@@ -65,10 +65,17 @@ export class FormComponent implements OnChanges, AfterViewChecked {
     this.lastModel = { ...this.model() };
   }
 
-  /** What was entered after a page has copied the record to fill it, and before the copy has come here, goes on with it. */
+  /**
+   * Copies recent user input into a new model. The page may have created the new model before the user entered it, so
+   * it would be lost.
+   */
   private keepRecentInput(previousModel: Model) {
     const model = this.model();
-    for (const [key, value] of Object.entries(previousModel))
-      if (value !== this.lastModel[key] && model[key] === this.lastModel[key]) model[key] = value;
+    for (const [key, value] of Object.entries(previousModel)) {
+      const lastValue = this.lastModel[key];
+      const isChangedByUser = value !== lastValue;
+      const isChangedByPage = model[key] !== lastValue;
+      if (isChangedByUser && !isChangedByPage) model[key] = value;
+    }
   }
 }

@@ -11,14 +11,14 @@ const entry = (guid: string, uploaded?: boolean): AttachmentEntry => ({
   uploaded,
 });
 
-describe('The form service', () => {
+describe('FormService', () => {
   let service: FormService;
   beforeEach(() => {
     TestBed.configureTestingModule({ providers: [provideHttpClient()] });
     service = TestBed.inject(FormService);
   });
 
-  it('finds and fills the fields of a definition', () => {
+  it('finds a field by its key and sets its options and document type', () => {
     const inGroup = { key: 'city', props: { options: [] } };
     const fields = [
       { fieldGroup: [{ fieldGroup: [inGroup] }] },
@@ -42,16 +42,16 @@ describe('The form service', () => {
   });
 
   it.each([
-    ['two complete kinds', ['a', 'b'], { a: [entry('1')], b: [] }, [], true],
-    ['a kind without a list', ['a', 'b'], { a: [] }, [], false],
-    ['an optional kind without a list', ['a', 'b'], { a: [] }, ['b'], true],
-    ['an upload on its way', ['a', 'b'], { a: [entry('1'), entry('')], b: [] }, ['a'], false],
-    ['no kind at all', [], {}, [], false],
-  ])('lets a form go or not: %s', (_, keys, model, optional, isComplete) =>
+    ['all attachment fields have their files', ['a', 'b'], { a: [entry('1')], b: [] }, [], true],
+    ['the files of a required field are missing', ['a', 'b'], { a: [] }, [], false],
+    ['the files of an optional field are missing', ['a', 'b'], { a: [] }, ['b'], true],
+    ['an upload is still running', ['a', 'b'], { a: [entry('1'), entry('')], b: [] }, ['a'], false],
+    ['there are no attachment fields', [], {}, [], false],
+  ])('validates attachments when %s', (_, keys, model, optional, isComplete) =>
     expect(service.validateAttachments(keys, model, optional)).toBe(isComplete),
   );
 
-  it('tells new documents from those of an earlier permit', () => {
+  it('separates new documents from the documents of earlier requests', () => {
     const entries = [entry('1', false), entry('2', true), entry('3')];
     const expDate = new Date('2030-01-01T08:00:00Z');
     const stored = new DocumentRecord({ id: '4', fileName: 'b.pdf', downloadUrl: 'b', expDate });
@@ -63,7 +63,7 @@ describe('The form service', () => {
     expect(service.getAttachmentsToUpload(undefined)).toEqual([]);
   });
 
-  it('shapes dates and choices for sending', () => {
+  it('converts dates and options for the API', () => {
     expect(service.setDateValue('2026-03-05T20:30:15')).toEqual(new Date('2026-03-05T08:00:00Z'));
     const days = [item(1)];
     const record = { purpose: item(266990004), nationality: item('x'), days, none: null, zero: item(0) };

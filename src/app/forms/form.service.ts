@@ -3,58 +3,56 @@ import { toUaeNoon } from '../api/core/uae-time';
 import { DocumentRecord, DocumentType, OptionItem } from '../api/shared';
 import { FormDefinition, FormField, Model } from './form-definition';
 
-/** One file of an attachment field. */
+/** A file in an attachment field. */
 export interface AttachmentEntry {
-  /** Only of a file that was chosen here. */
+  /** The selected file. Undefined if the file comes from a stored request. */
   file?: File;
   name: string;
-  /** The document's identifier; empty while the upload runs and after it failed. */
+  /** ID of the uploaded document. Empty while the upload is running and after it has failed. */
   guid: string;
   downloadUrl: string;
   /**
-   * Says nothing of the upload. It is false where the request names the file among its own documents, such as one that was
-   * just chosen, and true where the department has it already, with an earlier permit or with the request itself. It goes
-   * along under this name.
+   * Whether the department already has the document from an earlier request or permit. Despite its name, it is false
+   * for files that the user has just uploaded. The API needs this name.
    */
   uploaded?: boolean;
   expDate?: Date | string;
   fileSize?: string;
-  /** It did not arrive. */
+  /** Whether the upload has failed. */
   failed?: boolean;
 }
 
-/** What form pages do with definitions and models. */
+/** Helpers of the form pages for form definitions and models. */
 @Injectable({ providedIn: 'root' })
 export class FormService {
   readonly actionNeeded = { New: '1', Renew: '2', Cancel: '3', Modify: '4' } as const;
   readonly postType = { request: 'request', permit: 'permit' } as const;
   readonly requestType = { view: 'view-request', returnForCorrection: 'return-for-correction' } as const;
 
-  /** The definition that a file holds, a fresh one each time. */
+  /** Returns a copy of a form definition from a JSON file, because Formly changes the definition. */
   getForm(file: unknown): FormDefinition {
     return structuredClone(file) as FormDefinition;
   }
 
-  /** The first field with this key; groups that have a key of their own are not entered. */
+  /** Returns the first field with this key. Does not search groups that have a key themselves. */
   getField(key: string, fields: FormDefinition): FormField | undefined {
     for (const field of fields) {
       if (field.key === key) return field;
-      const inner = field.fieldGroup && !field.key ? this.getField(key, field.fieldGroup) : undefined;
-      if (inner) return inner;
+      const isGroupWithoutKey = field.fieldGroup && !field.key;
+      const match = isGroupWithoutKey ? this.getField(key, field.fieldGroup!) : undefined;
+      if (match) return match;
     }
     return undefined;
   }
 
   setDropdownValue(fields: FormDefinition, key: string, options: OptionItem[]) {
-    this.setProps(fields, key, { options });
+    this.setFieldProps(fields, key, { options });
   }
 
   setFileUploadAttachmentConfigValues(fields: FormDefinition, keys: string[], configurations: DocumentType[]) {
     for (const key of keys) {
-      const name = key.toLowerCase();
-      const configuration = configurations.find(
-        (documentType) => documentType.documentConfigurationInternalName === name,
-      );
+      const internalName = key.toLowerCase();
+      const configuration = configurations.find((one) => one.documentConfigurationInternalName === internalName);
       if (configuration) this.setFileUploadValues(fields, key, configuration);
     }
     return fields;
@@ -62,18 +60,18 @@ export class FormService {
 
   setFileUploadValues(fields: FormDefinition, key: string, configuration: DocumentType) {
     const { documentConfigurationId, documentConfigurationName } = configuration;
-    this.setProps(fields, key, { documentConfigurationId, documentConfigurationName });
+    this.setFieldProps(fields, key, { documentConfigurationId, documentConfigurationName });
   }
 
-  /** Whether every kind has its files, and none of them is still on its way. */
+  /** Whether the attachment fields with these keys are filled in and all their uploads are complete. */
   validateAttachments(keys: string[], model: Model, optionalKeys: string[] = []): boolean {
-    return (
-      keys.length > 0 &&
-      keys.every((key) => {
-        const entries = model[key] as AttachmentEntry[] | undefined;
-        return entries ? !entries.some(({ guid }) => guid === '') : optionalKeys.includes(key);
-      })
-    );
+    if (!keys.length) return false;
+    return keys.every((key) => {
+      const entries = model[key] as AttachmentEntry[] | undefined;
+      if (!entries) return optionalKeys.includes(key);
+      const isUploading = entries.some(({ guid }) => guid === '');
+      return !isUploading;
+    });
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
@@ -84,12 +82,12 @@ export class FormService {
     return getAttachmentIds(entries, isPreviousAttachment);
   }
 
-  /** Appends the documents of a stored request to the entries of a file field. */
+  /** Appends the documents of a stored request to the files of an attachment field. */
   setAttachemnts(documents: DocumentRecord[] | undefined, target: AttachmentEntry[], uploaded: boolean) {
     target.push(...toAttachmentEntries(documents, uploaded));
   }
 
-  /** The same day as it is sent. */
+  /** Returns the date at noon, as the API needs it. */
   setDateValue(value: Date | string): Date {
     return toUaeNoon(value);
   }
@@ -100,7 +98,7 @@ export class FormService {
     }
   }
 
-  /** Replaces the chosen items of a record by their values. */
+  /** Replaces the options in a record by their values, for the API. */
   getIdsFromParentObject<T extends object>(record: T, skipKeys: string[] = []): T {
     for (const [key, item] of Object.entries(record)) {
       if (item?.value !== undefined && !skipKeys.includes(key)) (record as Model)[key] = item.value;
@@ -108,25 +106,25 @@ export class FormService {
     return record;
   }
 
-  private setProps(fields: FormDefinition, key: string, props: object) {
+  private setFieldProps(fields: FormDefinition, key: string, props: object) {
     const field = this.getField(key, fields);
     if (field) Object.assign((field.props ??= {}), props);
   }
 }
 
-/** The documents of a stored request, as a file field holds them. */
+/** Converts the documents of a stored request to the files of an attachment field. */
 export const toAttachmentEntries = (documents: DocumentRecord[] | undefined, uploaded: boolean): AttachmentEntry[] =>
   (documents ?? []).map(({ fileName, id, downloadUrl, expDate, documentType }) => {
     const name = fileName?.trim() || documentType?.documentConfigurationName || 'document';
     return { name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded };
   });
 
-/** Whether a request names a file among its own documents. */
+/** Whether a file belongs to the new documents of a request, not to the previous ones. */
 export const isNewAttachment = ({ uploaded }: AttachmentEntry) => uploaded === false;
 
-/** Whether the department has a file already, and is not to get it once more. */
+/** Whether the department already has a file, so that the request only refers to it. */
 export const isPreviousAttachment = ({ uploaded }: AttachmentEntry) => uploaded === true;
 
-/** The identifiers of the files of one kind or the other. */
+/** Returns the document IDs of the files that match a condition: `isNewAttachment` or `isPreviousAttachment`. */
 export const getAttachmentIds = (entries: AttachmentEntry[] = [], condition: (entry: AttachmentEntry) => boolean) =>
   entries.filter(condition).map(({ guid }) => guid);

@@ -1,7 +1,7 @@
 import { inject, InjectionToken } from '@angular/core';
 import { ConfigOption, FieldType, FORMLY_CONFIG, FormlyExtension, provideFormlyCore } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { EmailMobileFieldComponent } from './fields/email-mobile-field.component';
 import { FormFieldWrapper } from './fields/form-field.wrapper';
 import { PasswordFieldComponent } from './fields/password-field.component';
@@ -10,10 +10,10 @@ import { stringExpressions } from './expressions';
 import { TranslateExtension, watchTranslation } from './translate.extension';
 import { validationMessages, validators } from './validators';
 
-/** Caption above, error below. */
+/** The Formly wrapper that shows the label above a field and the validation error below. */
 export const wrappers = ['form-field'];
 
-/** The field types by the names that definitions use. Most of them come with the pages that need them. */
+/** The field types that are needed at the start of the app. Pages with larger forms add `lazyFieldTypes`. */
 const types: ConfigOption['types'] = [
   { name: 'emailMobile', component: EmailMobileFieldComponent, wrappers },
   { name: 'password', component: PasswordFieldComponent, wrappers },
@@ -21,22 +21,37 @@ const types: ConfigOption['types'] = [
 
 export const LAZY_FIELD_TYPES = new InjectionToken<ConfigOption>('more field types');
 
-/** Several forms may be in the document at once: pages stay there while others are opened over them. */
+/** Counts the fields of all forms, so that their element IDs are unique. Ionic keeps earlier pages in the document. */
 let fieldCount = 0;
 const fieldIdExtension: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fieldCount}`) };
 
+/**
+ * Returns the message of a validation error in the current language. A rejected text is more important than other
+ * errors.
+ */
+function watchErrorMessage(
+  translate: TranslateService,
+  errorName: string,
+  errorKey: string,
+  { formControl, props }: FormField,
+): Observable<string> {
+  const { value } = formControl!;
+  const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
+  if (rejectedInput) {
+    const isVisibleInField = rejectedInput.text === value;
+    const prefix = isVisibleInField ? '' : `${rejectedInput.text} – `;
+    return watchTranslation(translate, rejectedInput.errorKey).pipe(map((message) => prefix + message));
+  }
+  const isTooLong = errorName.startsWith('maxNumber');
+  const currentLength = isTooLong ? ` (${value.length})` : '';
+  return watchTranslation(translate, errorKey).pipe(map((message) => message + currentLength));
+}
+
+/** Creates the part of the Formly configuration that needs the translations. */
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
   validationMessages: [...validationMessages, { name: 'rejectedInput', key: '' }].map(({ name, key }) => ({
     name,
-    message: (_: unknown, { formControl, props }: FormField) => {
-      const { value } = formControl!;
-      // what somebody has just typed comes before all else that is wrong
-      const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
-      const prefix = rejectedInput && rejectedInput.text !== value ? `${rejectedInput.text} – ` : '';
-      // whoever has written too much reads how much
-      const suffix = name.startsWith('maxNumber') ? ` (${value.length})` : '';
-      return watchTranslation(translate, rejectedInput?.errorKey ?? key).pipe(map((text) => prefix + text + suffix));
-    },
+    message: (_: unknown, field: FormField) => watchErrorMessage(translate, name, key, field),
   })),
   extensions: [
     { name: 'identity', extension: fieldIdExtension },
@@ -45,11 +60,13 @@ export const formConfigFactory = (translate: TranslateService): ConfigOption => 
   ],
 });
 
-/** A field is wrong only to somebody who has seen it: one that appears after the form was sent was never touched. */
+/**
+ * Shows a validation error only in fields that the user has left. A field that appears after the submit shows none yet.
+ */
 const showError = ({ formControl, field }: FieldType) =>
   !!formControl?.invalid && (formControl.touched || !!field.validation?.show);
 
-/** The form kit with the app's field types, checks and texts. */
+/** Provides Formly with the field types, validators and error messages of the app. */
 export const provideFormlyConfig = () => [
   provideFormlyCore({
     types,

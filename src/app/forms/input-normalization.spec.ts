@@ -23,49 +23,66 @@ import {
 import { FormComponent } from './form.component';
 import { lazyFieldTypes } from './lazy-field-types';
 
-type Box = typeof text | 'code';
+const fieldBuilders = {
+  accountNumber,
+  amount,
+  count,
+  digits,
+  email,
+  growingText,
+  identityNumber,
+  landline,
+  localLandline,
+  longText,
+  mobile,
+  mobileOrLandline,
+  password,
+  phone,
+  text,
+};
+type FieldName = keyof typeof fieldBuilders | 'code';
 
-/** What a box is given, and what is sent. Where nothing follows, it is refused as it stands. */
-const entries: [box: Box, written: string, sent?: unknown][] = [
-  // a keyboard puts a blank behind a word that it proposes, a chat puts marks of direction around what is copied
-  [email, 'name@example.com ', 'name@example.com'],
-  [email, '\u200Ename@example.com\u202C\u00A0', 'name@example.com'],
-  [email, 'mailto:name@example.com?subject=Request', 'name@example.com'],
-  [email, 'name@department.velmo.online', 'name@department.velmo.online'],
-  [email, 'name @example.com'],
-  // dictation ends a sentence
-  [email, 'name@example.com.', 'name@example.com'],
-  [mobile, '050 123 4567.', '0501234567'],
+/** The typed text and the submitted value by type of field. Without a value, the field shows a validation error. */
+const inputs: [field: FieldName, typedText: string, value?: unknown][] = [
+  // On-screen keyboards add a space after a suggested word. Messengers add direction marks to copied text.
+  ['email', 'name@example.com ', 'name@example.com'],
+  ['email', '\u200Ename@example.com\u202C\u00A0', 'name@example.com'],
+  ['email', 'mailto:name@example.com?subject=Request', 'name@example.com'],
+  ['email', 'name@department.velmo.online', 'name@department.velmo.online'],
+  ['email', 'name @example.com'],
+  // Dictation adds a full stop.
+  ['email', 'name@example.com.', 'name@example.com'],
+  ['mobile', '050 123 4567.', '0501234567'],
   ['code', '686 949. ', '686949'],
-  [text, 'Trading L.L.C.', 'Trading L.L.C.'],
-  [text, ' \u202BAbu Dhabi\u202C ', 'Abu Dhabi'],
-  [text, 'می\u200Cخواهم', 'می\u200Cخواهم'],
-  // a PDF holds letters in the shapes that they take in a word
-  [text, 'ﺩﺑﻲ', 'دبي'],
-  [text, 'ﻋﺒﺪ\u00A0ﷲ ﻣﺤﻤ\uFE7Dﺪ ﺍﻷﻣﻴﻦ', 'عبد الله محمّد الأمين'],
-  [longText, '\n One line \n\nand another one\n', 'One line \n\nand another one'],
-  [growingText, 'One line \n\nand another one\n', 'One line and another one'],
-  [password, ' Aa1!aaaa ', ' Aa1!aaaa '],
+  ['text', 'Trading L.L.C.', 'Trading L.L.C.'],
+  ['text', ' \u202BAbu Dhabi\u202C ', 'Abu Dhabi'],
+  ['text', 'می\u200Cخواهم', 'می\u200Cخواهم'],
+  // Text from a PDF can contain Arabic presentation forms instead of letters.
+  ['text', 'ﺩﺑﻲ', 'دبي'],
+  ['text', 'ﻋﺒﺪ\u00A0ﷲ ﻣﺤﻤ\uFE7Dﺪ ﺍﻷﻣﻴﻦ', 'عبد الله محمّد الأمين'],
+  ['longText', '\n One line \n\nand another one\n', 'One line \n\nand another one'],
+  ['growingText', 'One line \n\nand another one\n', 'One line and another one'],
+  ['password', ' Aa1!aaaa ', ' Aa1!aaaa '],
 
-  // contacts and web pages write telephone numbers in groups
-  [mobile, '050 123 4567', '0501234567'],
-  [mobile, '\u202A050\u20111234567\u202C', '0501234567'],
-  [mobile, '+971 50 123 4567', '00971501234567'],
-  [mobile, '+971 (50) 123-4567', '00971501234567'],
-  [mobile, '+971 (0)50 123 4567', '00971501234567'],
-  ...['042223333', '04 222 3333', '+971 4 222 3333', '00971 (0)4 2223333'].flatMap((typedText): typeof entries => [
-    [landline, typedText, '0097142223333'],
-    [localLandline, typedText, '042223333'],
+  // Contacts and websites show phone numbers in groups of digits.
+  ['mobile', '050 123 4567', '0501234567'],
+  ['mobile', '\u202A050\u20111234567\u202C', '0501234567'],
+  ['mobile', '+971 50 123 4567', '00971501234567'],
+  ['mobile', '+971 (50) 123-4567', '00971501234567'],
+  ['mobile', '+971 (0)50 123 4567', '00971501234567'],
+  ...['042223333', '04 222 3333', '+971 4 222 3333', '00971 (0)4 2223333'].flatMap((typedText): typeof inputs => [
+    ['landline', typedText, '0097142223333'],
+    ['localLandline', typedText, '042223333'],
   ]),
-  [mobileOrLandline, '04 222 3333', '0097142223333'],
-  [mobileOrLandline, '050 123 4567', '0501234567'],
-  [mobileOrLandline, '12'],
-  [localLandline, '050 123 4567'],
-  [landline, '٠٤ ٢٢٢ ٣٣٣٣'],
-  [phone, '04 123 4567', '041234567'],
-  [mobile, '٠٥٠١٢٣٤٥٦٧'],
-  [digits, '10-15'],
-  [phone, '1,000'],
+  ['mobileOrLandline', '04 222 3333', '0097142223333'],
+  ['mobileOrLandline', '050 123 4567', '0501234567'],
+  ['mobileOrLandline', '12'],
+  ['localLandline', '050 123 4567'],
+  ['landline', '٠٤ ٢٢٢ ٣٣٣٣'],
+  ['phone', '04 123 4567', '041234567'],
+  ['mobile', '٠٥٠١٢٣٤٥٦٧'],
+  ['digits', '10-15'],
+  ['phone', '1,000'],
 
   ['code', '123456', '123456'],
   ['code', '123 456', '123456'],
@@ -73,43 +90,43 @@ const entries: [box: Box, written: string, sent?: unknown][] = [
   ['code', '١٢٣٤٥٦', '123456'],
   ['code', '۱۲۳۴۵۶', '123456'],
 
-  [amount, '5000٫5', '5000.5'],
-  [amount, '٥٠٠٠', '5000'],
-  [amount, '۱۲٬۵۰۰٫۷۵', '12500.75'],
-  [amount, '١٢،٥٠٠', '12500'],
-  [amount, '12,500.50', '12500.50'],
-  [amount, '1 000 000', '1000000'],
-  [amount, '12,50,000', '1250000'],
-  [amount, '5000,5', '5000.5'],
-  [amount, '5000.', '5000'],
-  [amount, '1.000', '1000'],
-  [amount, 'AED 20.000', '20000'],
-  [amount, '٢٠٫٠٠٠', '20000'],
-  [amount, '0.500', '0.500'],
-  [amount, '1.50', '1.50'],
-  [amount, '12,500.00', '12500'],
-  [amount, ' ', null],
-  [amount, 'AED 5,000', '5000'],
-  [amount, '٥٠٠٠ درهم', '5000'],
-  [amount, 'درهم 500', '500'],
-  [amount, '300\t450'],
-  [amount, '1,5'],
-  [amount, '1,5000'],
-  [amount, '12 5'],
-  [amount, '1.000.000'],
-  [amount, '10-15'],
-  [amount, '-3'],
-  [count, ' 1,000', '1000'],
-  [count, '1.5'],
-  [accountNumber, '1015 2345-6789 01', '10152345678901'],
+  ['amount', '5000٫5', '5000.5'],
+  ['amount', '٥٠٠٠', '5000'],
+  ['amount', '۱۲٬۵۰۰٫۷۵', '12500.75'],
+  ['amount', '١٢،٥٠٠', '12500'],
+  ['amount', '12,500.50', '12500.50'],
+  ['amount', '1 000 000', '1000000'],
+  ['amount', '12,50,000', '1250000'],
+  ['amount', '5000,5', '5000.5'],
+  ['amount', '5000.', '5000'],
+  ['amount', '1.000', '1000'],
+  ['amount', 'AED 20.000', '20000'],
+  ['amount', '٢٠٫٠٠٠', '20000'],
+  ['amount', '0.500', '0.500'],
+  ['amount', '1.50', '1.50'],
+  ['amount', '12,500.00', '12500'],
+  ['amount', ' ', null],
+  ['amount', 'AED 5,000', '5000'],
+  ['amount', '٥٠٠٠ درهم', '5000'],
+  ['amount', 'درهم 500', '500'],
+  ['amount', '300\t450'],
+  ['amount', '1,5'],
+  ['amount', '1,5000'],
+  ['amount', '12 5'],
+  ['amount', '1.000.000'],
+  ['amount', '10-15'],
+  ['amount', '-3'],
+  ['count', ' 1,000', '1000'],
+  ['count', '1.5'],
+  ['accountNumber', '1015 2345-6789 01', '10152345678901'],
 
-  [identityNumber, '\u200E784198712345671', '784-1987-1234567-1'],
-  [identityNumber, '7841987123456712'],
-  [identityNumber, '٧٨٤١٩٨٧١٢٣٤٥٦٧١'],
-  [identityNumber, '۷۸۴۱۹۸۷۱۲۳۴۵۶۷۱'],
+  ['identityNumber', '\u200E784198712345671', '784-1987-1234567-1'],
+  ['identityNumber', '7841987123456712'],
+  ['identityNumber', '٧٨٤١٩٨٧١٢٣٤٥٦٧١'],
+  ['identityNumber', '۷۸۴۱۹۸۷۱۲۳۴۵۶۷۱'],
 ];
 
-describe('What phones write', () => {
+describe('Input normalization in form fields', () => {
   const dismiss = vi.fn();
 
   beforeEach(() => {
@@ -120,10 +137,10 @@ describe('What phones write', () => {
   });
 
   const enterText = (page: HTMLElement, typedText: string) => {
-    const box = page.querySelector<HTMLInputElement>('input, textarea')!;
-    box.value = typedText;
-    box.dispatchEvent(new Event('input', { bubbles: true }));
-    return box;
+    const input = page.querySelector<HTMLInputElement>('input, textarea')!;
+    input.value = typedText;
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+    return input;
   };
 
   const confirmCode = (typedText: string) => {
@@ -134,33 +151,38 @@ describe('What phones write', () => {
     return dismiss.mock.lastCall?.[0].data;
   };
 
-  const renderField = async (field: typeof text, model: { box: unknown }) => {
+  const renderField = async (createField: typeof text, model: { field: unknown }) => {
     const fixture = TestBed.createComponent(FormComponent);
     const form = new FormGroup({});
-    const inputs = { form, model, fields: [field('box', '', { required: false })] };
-    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    const componentInputs = { form, model, fields: [createField('field', '', { required: false })] };
+    for (const [name, value] of Object.entries(componentInputs)) fixture.componentRef.setInput(name, value);
     fixture.autoDetectChanges();
     await fixture.whenStable();
     return { form, page: fixture.nativeElement as HTMLElement };
   };
 
-  const getEnteredValue = async (field: typeof text, typedText: string) => {
-    const model = { box: undefined };
-    const { form, page } = await renderField(field, model);
-    const box = enterText(page, typedText);
-    box.dispatchEvent(new Event('change'));
-    if (form.valid) expect(box.value).toBe(String(model.box ?? ''));
-    return form.valid ? model.box : undefined;
+  const getSubmittedValue = async (createField: typeof text, typedText: string) => {
+    const model = { field: undefined };
+    const { form, page } = await renderField(createField, model);
+    const input = enterText(page, typedText);
+    input.dispatchEvent(new Event('change'));
+    if (form.valid) expect(input.value).toBe(String(model.field ?? ''));
+    return form.valid ? model.field : undefined;
   };
 
-  it.each(entries)('%o is meant as %o', async (box, typedText, sent) => {
-    expect(box === 'code' ? confirmCode(typedText) : await getEnteredValue(box, typedText)).toBe(sent);
-  });
+  it.each(inputs)(
+    'normalizes input in a field of type %s: %o becomes %o (undefined if it is invalid)',
+    async (field, typedText, value) => {
+      const submittedValue =
+        field === 'code' ? confirmCode(typedText) : await getSubmittedValue(fieldBuilders[field], typedText);
+      expect(submittedValue).toBe(value);
+    },
+  );
 
-  it('reads no amount of a record anew when somebody only looks into its box', async () => {
-    const model = { box: '1.234' };
+  it('keeps a stored amount with three decimals when the user leaves the field without a change', async () => {
+    const model = { field: '1.234' };
     const { page } = await renderField(amount, model);
     page.querySelector('input')!.dispatchEvent(new Event('blur'));
-    expect([model.box, page.querySelector('input')!.value]).toEqual(['1.234', '1.234']);
+    expect([model.field, page.querySelector('input')!.value]).toEqual(['1.234', '1.234']);
   });
 });

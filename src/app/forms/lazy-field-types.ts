@@ -26,20 +26,20 @@ const maxLengthValidator = (limit: number) => ({
   [`maxNumberOfCharecters${limit}`]: ({ value }: AbstractControl) => !value || String(value).length <= limit,
 });
 
-/** Pages fill the list; the kit only notices a change of what was there from the start. */
+/** Sets an empty list, because Formly only detects changes of properties that exist from the start. */
 const withoutOptions = { props: { options: [] } };
 
-/** A request may hold a choice without a value, which is none. */
+/** Accepts only options with a value, because a stored request can have an option without one. */
 const requiredOptionValidator = {
   required: ({ value }: AbstractControl, { props }: FormField) => !props?.required || hasValue(value),
 };
 
-/** What cannot be taken stands in the field as it was typed. */
+/** Reports a typed text that is no valid date. The text itself is the value of the field. */
 const dateInputValidator = {
   rejectedInput: ({ value }: AbstractControl, { props }: FormField) => !value || value !== props?.rejectedInput?.text,
 };
 
-/** What was typed for a choice, and names none, stands below the one that the field holds. */
+/** Reports a typed text that matches no option. The field keeps its former value. */
 const optionInputValidator = { rejectedInput: (_: AbstractControl, { props }: FormField) => !props?.rejectedInput };
 
 const types: ConfigOption['types'] = [
@@ -103,7 +103,7 @@ export const lazyFieldTypes = {
   useValue: { types, wrappers: [{ name: 'group', component: GroupWrapper }] },
 };
 
-/** Brings the field types without which the sign-in comes with the app. */
-// eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every form
+/** Provides the field types that the sign-in page does not need, so that the app starts with less code. */
+// eslint-disable-next-line @angular-eslint/directive-selector -- applies to every form
 @Directive({ selector: 'app-form, app-account-form', providers: [lazyFieldTypes] })
 export class LazyFieldTypesDirective {}

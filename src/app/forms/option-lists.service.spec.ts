@@ -8,7 +8,7 @@ import { DialogService } from '../common/dialog/dialog.service';
 import { ensureOptions, nationalities, OptionListService, optionSet } from './option-lists.service';
 import { dropdown, row } from './form-definition';
 
-describe('Choice lists', () => {
+describe('OptionListService', () => {
   const jordan = new OptionItem({ value: 7, label: 'Jordan' });
   const lookups = {
     getLookups: vi.fn((): Observable<OptionItem[] | null> => of([jordan])),
@@ -33,7 +33,7 @@ describe('Choice lists', () => {
     lists = TestBed.inject(OptionListService);
   });
 
-  it('come by field, from option sets and from records', async () => {
+  it('loads the options of each field from option sets and records, and leaves out lists that fail', async () => {
     const sources = {
       nationality: nationalities,
       country: nationalities,
@@ -51,7 +51,7 @@ describe('Choice lists', () => {
     });
   });
 
-  it('leave a field its choices when they cannot be read, and are asked for again when it is opened', async () => {
+  it('keeps the current options if loading fails, and loads them again when the user opens the field', async () => {
     const fields = [row([dropdown('country', '')])];
     const props = fields[0].fieldGroup![0].props!;
     const fail = () => lookups.getLookups.mockReturnValueOnce(throwError(() => new Error()));

@@ -7,35 +7,47 @@ import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { cleanText } from '../common/input-normalization';
-import type { FormDefinition, FormField } from './form-definition';
+import type { FieldProps, FormDefinition, FormField } from './form-definition';
 import { FormService } from './form.service';
 
-/** The operations of the lookups client that list the records of an entity. */
+/** The operations of `LookupsClient` that load the records of an entity. */
 type RecordsOperation = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'getApproveEmployee';
 
-/** The field that holds the names of records, or the two that hold them by language. */
+/** The API field that has the names of the records: one for all languages, or one for each language. */
 type NameField = string | { ar: string; en: string };
 const DEFAULT_NAME_FIELDS: NameField = { ar: 'qz_arabicname', en: 'qz_englishname' };
 
 type LoadSource = (source: OptionSource) => Observable<OptionItem[] | null | undefined>;
 
 /**
- * Where the choices of a field come from: an option set, the records of an entity, or an operation of the service, which
- * may `read` another source.
+ * The source of the options of a field: an option set, the records of an entity, or a function that makes an API call.
+ * The function can load another source with `loadSource`.
  */
-export type OptionSource =
-  | { optionSet: string; entity?: string; excludedValue?: string }
-  | { records: string; label?: NameField; operation: RecordsOperation }
-  | ((loadSource: LoadSource) => ReturnType<LoadSource>);
+export type OptionSource = OptionSetSource | RecordsSource | ((loadSource: LoadSource) => ReturnType<LoadSource>);
 
-/** The option set with this English name, of the request's own entity unless another is given; one may be left out. */
+interface OptionSetSource {
+  optionSet: string;
+  entity?: string;
+  excludedValue?: string;
+}
+
+interface RecordsSource {
+  records: string;
+  label?: NameField;
+  operation: RecordsOperation;
+}
+
+/** The result of loading the options of a field again. It is "cancelled" if the user navigates to another page. */
+export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
+
+/** Loads the options from the option set with this English name. By default it belongs to the entity of the request. */
 export const optionSet = (name: string, entity?: string, excludedValue?: string): OptionSource => ({
   optionSet: name,
   entity,
   excludedValue,
 });
 
-/** The one option set of an entity, whatever its name. */
+/** Loads the options from the only option set of an entity. */
 export const onlyOptionSet = (entity: string): OptionSource => ({ optionSet: '', entity });
 
 export const records = (
@@ -54,11 +66,14 @@ export type OptionLists = Record<string, OptionItem[]>;
 
 const normalizeName = (name?: string | null) => cleanText(name ?? '').toLowerCase();
 
-/** The option set with this name, with whatever capitals and outer blanks somebody has typed it. */
+/**
+ * Returns the option set with this name. Ignores upper and lower case and outer spaces, because the names are typed by
+ * hand.
+ */
 export const findOptionSet = (name: string, sets: LookupsOptionSetItem[] | null) =>
   sets?.find(({ fieldName }) => normalizeName(fieldName) === normalizeName(name));
 
-/** Reads the choice lists of a form. */
+/** Loads the options of form fields and sets them. */
 @Injectable({ providedIn: 'root' })
 export class OptionListService {
   private readonly lookups = inject(LookupsClient);
@@ -66,12 +81,12 @@ export class OptionListService {
   private readonly formService = inject(FormService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  /** Nobody waits for choices on a page that he has left. */
+  /** Emits when the user navigates. API calls for options are then cancelled. */
   readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
   /**
-   * Gives the fields their choices. What a request holds stays on offer though its list has lost it. A field whose list is
-   * missing keeps the choices that it has, and asks again when it is opened; the person hears when that fails too.
+   * Sets the loaded options of the fields. A field whose options could not be loaded keeps its current options, and
+   * loads them again when the user opens it.
    */
   setOptions(fields: FormDefinition, sources: Record<string, OptionSource>, optionLists: OptionLists, entityName = '') {
     for (const [key, source] of Object.entries(sources)) {
@@ -80,6 +95,7 @@ export class OptionListService {
     }
   }
 
+  /** Sets the options of one field. Without `loadedOptions`, the options are loaded when the user opens the field. */
   setFieldOptions(
     fields: FormDefinition,
     key: string,
@@ -89,82 +105,122 @@ export class OptionListService {
     const props = this.formService.getField(key, fields)?.props;
     if (!props) return;
     const currentOptions = loadedOptions ?? (props.options as OptionItem[] | undefined) ?? [];
-    const storedOptions = [props.storedValue ?? []].flat() as OptionItem[];
-    const removedOptions = storedOptions.filter(
-      ({ label, value }) => label && !currentOptions.some((one) => String(one.value) === String(value)),
-    );
+    const removedOptions = getRemovedOptions(props.storedValue, currentOptions);
     if (loadedOptions || removedOptions.length) props.options = [...currentOptions, ...removedOptions];
-    const reloadOptions = async (): Promise<unknown> => {
-      const response = this.commonService.withLoadingOverlay(defer(loadNewOptions)).pipe(
-        map((newOptions) => newOptions ?? null),
-        catchError(() => of(null)),
-        takeUntil(this.navigationStart),
-      );
-      const newOptions = await firstValueFrom(response, { defaultValue: undefined });
-      // by now the field may have a newer list, or wait for one
-      if (props.reloadOptions !== reloadOptions) return props.reloadOptions ? props.reloadOptions() : props.options;
-      if (newOptions) this.setFieldOptions(fields, key, newOptions, loadNewOptions);
-      else if (newOptions === null) await this.dialogs.showError();
-      return newOptions;
-    };
-    props.reloadOptions = loadedOptions ? undefined : reloadOptions;
+    if (loadedOptions) {
+      props.reloadOptions = undefined;
+      return;
+    }
+    const setNewOptions = (newOptions: OptionItem[]) => this.setFieldOptions(fields, key, newOptions, loadNewOptions);
+    props.reloadOptions = this.createReload(props, loadNewOptions, setNewOptions);
   }
 
-  /** Reads all lists side by side; a list that could not be read is missing in the answer. */
+  /** Returns the function with which a field loads its missing options. It shows an error if the API call fails. */
+  private createReload(
+    props: FieldProps,
+    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
+    setNewOptions: (newOptions: OptionItem[]) => void,
+  ): () => Promise<ReloadResult> {
+    const reloadOptions = async (): Promise<ReloadResult> => {
+      const response = await this.loadWithOverlay(loadNewOptions);
+      // The page may have set other options in the meantime, or another function that loads them.
+      const isStale = props.reloadOptions !== reloadOptions;
+      if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
+      if (response === 'cancelled') return 'cancelled';
+      if (response === 'failed') {
+        await this.dialogs.showError();
+        return 'failed';
+      }
+      setNewOptions(response);
+      return 'loaded';
+    };
+    return reloadOptions;
+  }
+
+  /** Loads options behind the loading overlay. Navigation to another page cancels the API call. */
+  private loadWithOverlay(
+    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
+  ): Promise<OptionItem[] | 'failed' | 'cancelled'> {
+    const response = this.commonService.withLoadingOverlay(defer(loadNewOptions)).pipe(
+      map((newOptions) => newOptions ?? ('failed' as const)),
+      catchError(() => of('failed' as const)),
+      takeUntil(this.navigationStart),
+    );
+    return firstValueFrom(response, { defaultValue: 'cancelled' as const });
+  }
+
+  /** Loads the options of several fields in parallel. Lists that fail to load are missing in the result. */
   loadOptions(sources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
     const keys = Object.keys(sources);
     if (!keys.length) return of({});
     const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
-    const getNameField = (field = DEFAULT_NAME_FIELDS) => (typeof field === 'string' ? field : field[language]);
     const loadSource: LoadSource = (source) => {
       if (typeof source === 'function') return source(loadSource);
-      if ('records' in source)
-        return this.lookups[source.operation](
-          new LookupQuery({ entityName: source.records, englishField: getNameField(source.label) }),
-        );
-      return this.lookups.getAllTranslatedOptionSetByEntityName(source.entity ?? entityName).pipe(
-        map((sets) => {
-          const set = source.optionSet ? findOptionSet(source.optionSet, sets) : sets?.[0];
-          if (!set && sets?.length)
-            console.error(`${source.entity ?? entityName} has no option set "${source.optionSet}".`);
-          if (!set) throw new Error();
-          return set.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
-        }),
-      );
+      if ('records' in source) return this.loadRecords(source, language);
+      return this.loadOptionSet(source, entityName);
     };
-    const requests = keys.map((key) =>
+    const optionLists = keys.map((key) =>
       defer(() => loadSource(sources[key])).pipe(
-        map((list) => [[key, list ?? []] as const]),
-        catchError(() => of([])),
+        map((options): OptionLists => ({ [key]: options ?? [] })),
+        catchError(() => of<OptionLists>({})),
       ),
     );
-    return forkJoin(requests).pipe(map((lists) => Object.fromEntries(lists.flat())));
+    return forkJoin(optionLists).pipe(map((lists) => Object.assign({}, ...lists)));
+  }
+
+  private loadRecords(
+    { records: entity, label = DEFAULT_NAME_FIELDS, operation }: RecordsSource,
+    language: 'ar' | 'en',
+  ) {
+    const nameField = typeof label === 'string' ? label : label[language];
+    return this.lookups[operation](new LookupQuery({ entityName: entity, englishField: nameField }));
+  }
+
+  private loadOptionSet(source: OptionSetSource, defaultEntity: string): Observable<OptionItem[] | undefined> {
+    const entity = source.entity ?? defaultEntity;
+    return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
+      map((sets) => {
+        const set = source.optionSet ? findOptionSet(source.optionSet, sets) : sets?.[0];
+        if (!set && sets?.length) console.error(`${entity} has no option set "${source.optionSet}".`);
+        if (!set) throw new Error();
+        return set.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
+      }),
+    );
   }
 }
 
-/**
- * Whether a field has something to choose from. A list that could not be read is asked for again; whoever leaves the
- * page meanwhile chooses nothing.
- */
+/** Returns the options that a stored request uses and the back office no longer offers. */
+function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
+  const storedOptions = [storedValue ?? []].flat() as OptionItem[];
+  const currentValues = currentOptions.map(({ value }) => String(value));
+  return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
+}
+
+/** Loads the missing options of a field. Returns whether the user can select one now. */
 export async function ensureOptions(props: FormField['props'] = {}): Promise<boolean> {
   if (!props.reloadOptions) return true;
-  const loadedOptions = await props.reloadOptions();
-  return !!loadedOptions || (loadedOptions === null && !!(props.options as OptionItem[] | undefined)?.length);
+  const result = await props.reloadOptions();
+  const hasOptions = !!(props.options as OptionItem[] | undefined)?.length;
+  return result === 'loaded' || (result === 'failed' && hasOptions);
 }
 
-/** The same choice or choices, in the words of a newer list. */
-export function withCurrentLabels<T>(selected: T, list: OptionItem[]): T {
-  if (Array.isArray(selected)) return selected.map((item) => withCurrentLabels(item, list)) as T;
-  const value = (selected as OptionItem | undefined)?.value;
-  if (value === undefined) return selected;
-  return (list.find((item) => String(item.value) === String(value)) as T | undefined) ?? selected;
+/** Returns the selected options with the labels of the given list, which may be in another language. */
+export function withCurrentLabels<T>(selected: T, options: OptionItem[]): T {
+  if (Array.isArray(selected)) return selected.map((item) => withCurrentLabels(item, options)) as T;
+  const selectedValue = (selected as OptionItem | undefined)?.value;
+  if (selectedValue === undefined) return selected;
+  const currentOption = options.find(({ value }) => String(value) === String(selectedValue));
+  return (currentOption as T | undefined) ?? selected;
 }
 
-/** Whether anything has been chosen: a code may be 0, and a choice without a value is none. */
+/** Whether a field has a value. The value 0 counts, an option without a value does not. */
 export const hasValue = (fieldValue: unknown): boolean =>
   [fieldValue].flat().some((one) => (getOptionValue(one) ?? '') !== '');
 
-/** The value of a choice, or the values of several; a choice that was not made has none. Anything else is its own value. */
+/**
+ * Returns the value of an option, or the values of a list of options. Returns undefined for an empty list, and any
+ * other value unchanged.
+ */
 export function getOptionValue(option: unknown): unknown {
   if (Array.isArray(option)) return option.length ? option.map(getOptionValue) : undefined;
   const isItem = option && typeof option === 'object' && !(option instanceof Date);

@@ -2,7 +2,7 @@ import { FormlyExtension, FormlyFieldConfig } from '@ngx-formly/core';
 import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { map, Observable, startWith } from 'rxjs';
 
-/** A text that follows the language. While the texts of another one are on their way, it stays in the former. */
+/** Emits the translation of a key, and emits again when the language changes. */
 export const watchTranslation = (
   translate: TranslateService,
   key: string,
@@ -13,7 +13,7 @@ export const watchTranslation = (
     map(() => translate.instant(key, params)),
   );
 
-/** Turns the text keys of captions and placeholders into texts that follow the language. */
+/** Formly extension that translates the labels and placeholders of fields. */
 export class TranslateExtension implements FormlyExtension {
   constructor(private readonly translate: TranslateService) {}
 
@@ -24,12 +24,12 @@ export class TranslateExtension implements FormlyExtension {
 
     const { label, placeholder } = props;
     const param = props['param'] ?? '';
-    const labelExpression = field.expressions?.['props.label'] as ((of: FormlyFieldConfig) => string) | undefined;
-    field.expressions = {
-      ...field.expressions,
-      ...(labelExpression && { 'props.label': (of) => this.translate.instant(labelExpression(of), { param }) }),
-      ...(label && { 'props.label': watchTranslation(this.translate, label, { param }) }),
-      ...(placeholder && { 'props.placeholder': watchTranslation(this.translate, placeholder) }),
-    };
+    const labelExpression = field.expressions?.['props.label'] as ((config: FormlyFieldConfig) => string) | undefined;
+    const expressions = { ...field.expressions };
+    if (labelExpression)
+      expressions['props.label'] = (config) => this.translate.instant(labelExpression(config), { param });
+    if (label) expressions['props.label'] = watchTranslation(this.translate, label, { param });
+    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
+    field.expressions = expressions;
   }
 }

@@ -6,7 +6,10 @@ import { validationMessages, validators } from './validators';
 const check = (name: string) => validators.find((validator) => validator.name === name)!.validation;
 const errors = (result: object | null) => (result ? Object.keys(result).join() : 'passes');
 
-/** Rule: [value, "passes" or the error it reports, or nothing where it reports its own name]. */
+/**
+ * Test values by rule: the value, and "passes" or the name of the expected error. Without a name, the error is called
+ * like the rule.
+ */
 const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   numberOnlyValidation: [['0123', 'passes'], ['12\n', 'passes'], ['12 3'], ['1.5'], ['٣']],
   numberAndDotOnlyValidation: [['12.50', 'passes'], ['12', 'passes'], ['12.'], ['.5'], ['1.2.3']],
@@ -95,7 +98,7 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   ],
 };
 
-/** Rule: its two fields, then [earlier, later, "fails"]. */
+/** Test values by rule for two fields: the keys of the fields, then pairs of values. Pairs with "fails" are invalid. */
 const groupCases: Record<string, [fields: [string, string], ...cases: [unknown, unknown, 'fails'?][]]> = {
   passwordMatch: [
     ['password', 'confirmPassword'],
@@ -180,42 +183,42 @@ const groupCases: Record<string, [fields: [string, string], ...cases: [unknown, 
   ],
 };
 
-describe('The checks of the forms', () => {
+describe('Form validators', () => {
   beforeEach(() => vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00Z') }));
   afterEach(() => vi.useRealTimers());
 
-  it('are all in the tables below', () => {
+  it('have test cases for each rule', () => {
     expect(validators.map(({ name }) => name).sort()).toEqual(
       [...Object.keys(fieldCases), ...Object.keys(groupCases)].sort(),
     );
     expect(validators).toHaveLength(57);
   });
 
-  it.each(Object.entries(fieldCases))('%s', (name, cases) => {
+  it.each(Object.entries(fieldCases))('%s returns the expected errors', (name, cases) => {
     const verdicts = cases.map(([value]) => errors(check(name)(new FormControl(value))));
     expect(verdicts).toEqual(cases.map(([, verdict]) => verdict ?? name));
   });
 
-  it('look at the blanks of a password, too', () => {
+  it('cannotContainSpace also rejects a space at the end of a password', () => {
     const [control, field] = [new FormControl('Aa1! '), { type: 'password' }];
     const { validation } = validators.find(({ name }) => name === 'cannotContainSpace')!;
     expect([validation(control), validation(control, field)]).toEqual([null, { cannotContainSpace: true }]);
   });
 
-  it('let an empty field pass, all but one', () => {
+  it('accept an empty value, except checkboxValidation', () => {
     const empty = [null, undefined, '', false].map((value) => new FormControl(value));
     const strict = Object.keys(fieldCases).filter((name) => empty.some((field) => check(name)(field)));
     expect(strict).toEqual(['checkboxValidation']);
   });
 
-  it.each(Object.entries(groupCases))('%s', (name, [[first, second], ...cases]) => {
+  it.each(Object.entries(groupCases))('%s compares the values of both fields', (name, [[first, second], ...cases]) => {
     const group = ([one, other]: unknown[]) =>
       new FormGroup({ [first]: new FormControl(one), [second]: new FormControl(other) });
     const verdicts = cases.map((values) => errors(check(name)(group(values))));
     expect(verdicts).toEqual(cases.map(([, , fails]) => (fails ? name : 'passes')));
   });
 
-  it('have a text in both languages', () => {
+  it('have error messages in both languages', () => {
     const without = validationMessages.filter(({ key }) => {
       const name = key.split('.').at(-1) as keyof typeof en.forms.validations;
       return !en.forms.validations[name] || !ar.forms.validations[name];

@@ -6,17 +6,17 @@ import { addYearsToNow } from './dates';
 import type { FieldProps } from './form-definition';
 
 /**
- * The checks that definitions ask for by name.
- *
- * A rule answers true for a value that passes, false for one that fails under the rule's own name, or the name under
- * which it fails. An empty field passes every rule but the few that say so: whether it must be filled is asked with
- * `required`.
+ * Result of a validation rule: true if the value is valid, otherwise the name of the validation error. False means that
+ * the error has the same name as the rule.
  */
 type RuleResult = boolean | string;
 
 const DAY = 24 * 60 * 60 * 1000;
 const LETTER = /\p{L}/u;
-/** What people are called: "Al-Zaabi", "Isma'il", "Mohammed A. Khan". Some alphabets need marks and joiners. */
+/**
+ * Matches the names of people, such as "Al-Zaabi", "Isma'il" or "Mohammed A. Khan". Some languages need combining marks
+ * and joiners.
+ */
 const NAME = /^(?:[\p{L}\p{M}\p{Pd}\s.'‘’]|\u200C|\u200D)+$/u;
 const SPECIAL_CHARACTER = /[!@#$%^&*()_+\-=[\]{};':"\\|,.<>/?]/;
 
@@ -33,15 +33,15 @@ const checkLandlineNumber = (text: string): RuleResult =>
 const checkMobileOrLandline = (text: string): RuleResult =>
   [checkMobileNumber, checkLandlineNumber].some((rule) => rule(text) === true);
 
-const checkIdentityNumber = (typed: string): RuleResult => {
-  const text = removeWhitespace(typed);
+const checkIdentityNumber = (typedNumber: string): RuleResult => {
+  const text = removeWhitespace(typedNumber);
   const digits = text.replaceAll('-', '');
   if (digits.length !== 15) return 'emirateIdShouldBe15Chars';
   if (!/^[0-9\u0660-\u0669\u06F0-\u06F9-]+$/.test(text)) return 'invalidEmirateIdPattern';
   return /[^0]/.test(digits) || 'invalidEmirateId';
 };
 
-/** What a new password needs, in the order in which it is asked for. */
+/** The rules for a new password by the name of their validation error, in the order in which they are shown. */
 export const passwordRules = {
   passwordStrengthUpperCase: /[A-Z]/,
   passwordStrengthSmallChar: /[a-z]/,
@@ -49,13 +49,15 @@ export const passwordRules = {
   passwordStrengthInteger: /[0-9]/,
   passwordStrengthMinLength: /^.{8}/s,
 };
-const checkPasswordStrength = (text: string): RuleResult =>
-  Object.entries(passwordRules).find(([, rule]) => !rule.test(text))?.[0] ?? true;
+const checkPasswordStrength = (text: string): RuleResult => {
+  const brokenRule = Object.entries(passwordRules).find(([, pattern]) => !pattern.test(text));
+  return brokenRule ? brokenRule[0] : true;
+};
 
 const maxLength = (limit: number) => (text: string) => text.length <= limit;
 const hasLetter = (text: string) => LETTER.test(text);
 
-/** Rules over the text of a field. */
+/** Rules for text fields. */
 const textRules = {
   numberOnlyValidation: (text) => /^\d+$/.test(text),
   numberAndDotOnlyValidation: (text) => /^\d+(\.\d+)?$/.test(text),
@@ -64,7 +66,7 @@ const textRules = {
   enterLettersOnly: (text) => NAME.test(text) && hasLetter(text),
   enterAtLeastOneLetter: hasLetter,
   checkIfContainLetter: hasLetter,
-  /** A number may have one digit. */
+  /** A single digit is valid, too. */
   enterAtLeastTwoLetter: (text) => /\p{Nd}/u.test(text) || text.replace(/\s/g, '').length >= 2,
   cannotContainSpace: (text) => !text.includes(' '),
   emailValidation: (text) => !text.includes(' ') && /\w@\w+(?:[.-]\w+)*\.\w{2,}$/.test(text),
@@ -102,7 +104,7 @@ const checkLocation = (place: { address?: string; lat?: unknown; long?: unknown 
   return !!place.lat || !!place.long || 'locationNotValid';
 };
 
-/** Rules over a value that is no text: a date, a list of attachments, a place on the map. */
+/** Rules for values that are no text, such as dates, attachments and places. */
 const valueRules = {
   checkIfDateTenDaysIsValid: (value) => !(getDaysFromToday(value) < 10),
   checkIfDate18YearsIsValid: (value) => !(toTimestamp(value) <= addYearsToNow(-18).getTime()),
@@ -111,13 +113,16 @@ const valueRules = {
   required: (value) => checkLocation(value as object),
 } satisfies Record<string, (value: unknown) => RuleResult>;
 
-/** Rules that look at an empty field too. */
+/** Rules that also validate empty fields. */
 const strictRules = {
   checkboxValidation: (value) => !!value && value !== 'false',
   checkIfNumberIsPositive: (value) => value == null || value === '' || value === false || !(Number(value) < 1),
 } satisfies Record<string, (value: unknown) => RuleResult>;
 
-/** Rules over two fields of one group, the earlier and the later one. The later one shows the error. */
+/**
+ * Rules that compare two fields: the function, the key of the first field and the key of the second field. The second
+ * field shows the error.
+ */
 const groupRules = {
   passwordMatch: [isEqual, 'password', 'confirmPassword'],
   newPasswordMatch: [isEqual, 'newPassword', 'confirmPassword'],
@@ -154,7 +159,10 @@ function isWithinOneYear(first: unknown, second: unknown) {
   const { year, month, day } = getUaeDateParts(first as string);
   return !(toTimestamp(second) >= +createUaeDate(year + 1, month, day + 1, 0));
 }
-/** Whole days between the two, give or take half a minute, are no difference between times of day. */
+/**
+ * Whether the second time is later than the first. Ignores whole days, because only the time of day counts. The
+ * tolerance is 30 seconds.
+ */
 function isLaterTime(first: unknown, second: unknown) {
   const difference = toTimestamp(second) - toTimestamp(first);
   return !(difference <= 0 || difference % DAY < 30_000);
@@ -164,7 +172,7 @@ function getDaysFromToday(value: unknown) {
   return (+toUaeNoon(value as string) - +toUaeNoon(new Date())) / DAY;
 }
 
-/** A moment in milliseconds; NaN, with which every comparison is false, for what is no date. */
+/** Returns a date in milliseconds, or NaN if it is invalid. Comparisons with NaN are always false. */
 function toTimestamp(value: unknown) {
   return Number(parseDateTime(value));
 }
@@ -172,67 +180,80 @@ function toTimestamp(value: unknown) {
 export type FieldValidator = keyof typeof textRules | keyof typeof valueRules | keyof typeof strictRules;
 export type GroupValidator = keyof typeof groupRules;
 
-/** The field of the group that shows the rule's error. */
+/** Returns the key of the field that shows the error of a rule for two fields. */
 export const getErrorPath = (name: GroupValidator) => groupRules[name][2];
 
-/** The field that an end has to follow. */
+/** Returns the key of the start field that belongs to an end field, or an empty string. */
 export const getStartFieldKey = (end: unknown) =>
   Object.values(groupRules).find(([, , later]) => later === end)?.[1] ?? '';
 
-/** Whether this day of a stored request still stands as it was sent. */
+/** Whether a date is the same as in the stored request. Such a date is always valid. */
 export const isStoredDate = (field: FormlyFieldConfig<FieldProps> | undefined, day: unknown) =>
   !!field?.props?.storedDate && +toUaeNoon(field.props.storedDate) === +toUaeNoon(day as string);
 
 const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErrors | null =>
   ruleResult === true ? null : { [ruleResult || name]: true };
 
-/** What nobody sees is no part of a text, but of a password. */
+/** Removes invisible characters and outer spaces before the validation. In a password they count. */
 const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
   field?.type === 'password' ? String(value) : cleanText(String(value));
 
-const createValidators = <V>(
+/** Creates a Formly validator for each rule. By default an empty value is valid, because `required` checks that. */
+function createValidators<V>(
   rules: Record<string, (value: V) => RuleResult>,
   toRuleValue: (value: unknown, field?: FormlyFieldConfig) => V,
   skipEmpty = true,
-) =>
-  Object.entries(rules).map(([name, rule]) => ({
+) {
+  return Object.entries(rules).map(([name, rule]) => ({
     name,
-    validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) =>
-      (skipEmpty && !value) || isStoredDate(field, value)
-        ? null
-        : toValidationErrors(name, rule(toRuleValue(value, field))),
+    validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
+      if (skipEmpty && !value) return null;
+      if (isStoredDate(field, value)) return null;
+      return toValidationErrors(name, rule(toRuleValue(value, field)));
+    },
   }));
+}
 
-/** Every check by its name, as the form kit takes them. */
+/** All validators by name, as Formly needs them. */
 export const validators = [
   ...createValidators(textRules, getVisibleText),
   ...createValidators(valueRules, (value) => value),
   ...createValidators(strictRules, (value) => value, false),
-  ...Object.entries(groupRules).map(([name, [rule, first, second]]) => ({
+  ...Object.entries(groupRules).map(([name, [rule, firstKey, secondKey]]) => ({
     name,
     validation: (group: AbstractControl) => {
-      const [earlier, later] = [group.get(first), group.get(second)];
-      if (!earlier?.value || !later?.value || later.disabled) return null;
-      return toValidationErrors(name, rule(earlier.value, later.value));
+      const first = group.get(firstKey);
+      const second = group.get(secondKey);
+      const areBothFilled = !!first?.value && !!second?.value;
+      if (!areBothFilled || second.disabled) return null;
+      return toValidationErrors(name, rule(first.value, second.value));
     },
   })),
 ];
 
-/** Whether a value passes the checks that its field names. */
-export const isValidValue = (field: FormlyFieldConfig, value: unknown): boolean =>
-  (field.validators?.['validation'] ?? []).every(({ name }: { name: string }) => {
-    const validator = validators.find((one) => one.name === name);
-    return !validator?.validation({ value } as AbstractControl, field);
+/** Whether a value passes all validators of a field. */
+export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean {
+  const validatorNames: { name: string }[] = field.validators?.['validation'] ?? [];
+  return validatorNames.every(({ name }) => {
+    const validator = validators.find((candidate) => candidate.name === name);
+    const errors = validator?.validation({ value } as AbstractControl, field);
+    return !errors;
   });
-
-/** A telephone number in the shape that its field asks for: a landline with the code of the country, or without. */
-export function formatPhoneNumber(field: FormlyFieldConfig, text: string): string {
-  const number = normalizePhoneNumber(text);
-  const formats = [number, number.replace(/^0(?=[1-9]\d{7}$)/, '00971'), number.replace(/^00971(?=[1-9]\d{7}$)/, '0')];
-  return formats.find((format) => isValidValue(field, format)) ?? number;
 }
 
-/** The key below `forms.validations` of each error whose text has another name than the error itself. */
+/**
+ * Normalizes a phone number. If the field accepts a landline number only with the country code, or only without, this
+ * adds or removes the code.
+ */
+export function formatPhoneNumber(field: FormlyFieldConfig, text: string): string {
+  const phoneNumber = normalizePhoneNumber(text);
+  const withCountryCode = phoneNumber.replace(/^0(?=[1-9]\d{7}$)/, '00971');
+  const withoutCountryCode = phoneNumber.replace(/^00971(?=[1-9]\d{7}$)/, '0');
+  const formats = [phoneNumber, withCountryCode, withoutCountryCode];
+  return formats.find((format) => isValidValue(field, format)) ?? phoneNumber;
+}
+
+/** Translation keys of the validation errors whose key differs from their name. */
 const messageKeys: Record<string, string> = {
   pattern: 'invalidPattern',
   passwordMatch: 'passwordMismatch',
@@ -251,7 +272,7 @@ const messageKeys: Record<string, string> = {
   excutionTimeShouldBeMoreThenStartTime: 'endTimeShouldBeMoreThenStartTime',
 };
 
-/** Every error that a field can show, with the key of its text. */
+/** All validation errors with the translation keys of their messages. */
 export const validationMessages = [
   ...validators.map(({ name }) => name).filter((name) => !name.endsWith('WithMaxSizeValidation')),
   'maxNumberOfCharecters250',

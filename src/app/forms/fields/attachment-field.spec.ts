@@ -31,14 +31,14 @@ const createFile = (name: string, size?: number) => {
   return size === undefined ? file : Object.defineProperty(file, 'size', { value: size });
 };
 
-describe('Attachment fields', () => {
+describe('Attachment field', () => {
   const send = (call: Observable<unknown>) => firstValueFrom(call).catch(() => undefined);
   const common = { send: vi.fn(send), showMessageBar: vi.fn(), downloadFile: vi.fn() };
   const dialogs = { showError: vi.fn() };
   const sheets = { openDateSheet: vi.fn() };
   const read = FileReader.prototype.readAsDataURL;
-  /** How many files are being read. */
-  let reading = 0;
+  /** The number of files that are being read. The field also reads files to compare their contents. */
+  let activeReads = 0;
   let fixture: ComponentFixture<Page>;
   let http: HttpTestingController;
 
@@ -79,12 +79,12 @@ describe('Attachment fields', () => {
     const input = fixture.nativeElement.querySelector('input[type=file]');
     Object.defineProperty(input, 'files', { value: chosen, configurable: true });
     input.dispatchEvent(new Event('change'));
-    // what has the size of another file is compared with it
+    // The field reads files of the same size one after another.
     do await new Promise((resolve) => setTimeout(resolve));
-    while (reading);
+    while (activeReads);
     await fixture.whenStable();
   };
-  /** What the department calls the files. */
+  /** Responds to the API calls that load the document type. */
   const respondWithDocumentType = () => {
     const documentType = { documentConfigurationId: 'k', documentConfigurationName: 'Paper' };
     for (const request of http.match(({ url }) =>
@@ -92,7 +92,7 @@ describe('Attachment fields', () => {
     ))
       if (!request.cancelled) request.flush([{ ...documentType, documentConfigurationInternalName: 'papers' }]);
   };
-  /** The upload of a file, once the file has been read. */
+  /** Waits until the field has read a file and uploads it. Returns the upload request. */
   const waitForUpload = async (name: string) => {
     const sent: TestRequest[] = [];
     const find = () => {
@@ -114,14 +114,14 @@ describe('Attachment fields', () => {
 
   beforeAll(() => {
     FileReader.prototype.readAsDataURL = function (file) {
-      reading++;
-      this.addEventListener('loadend', () => reading--);
+      activeReads++;
+      this.addEventListener('loadend', () => activeReads--);
       read.call(this, file);
     };
   });
   afterAll(() => void (FileReader.prototype.readAsDataURL = read));
 
-  it('send the files that they take, each with its own answer, and name every other one', async () => {
+  it('uploads valid files, lists the others as rejected and blocks the submit until all files are uploaded', async () => {
     await renderField(files('papers', 'Papers', { types: ['pdf', 'jpg'] }));
     expect(fixture.nativeElement.querySelector('input[type=file]').accept).toBe('.pdf,.jpg');
     const a = createFile('a.pdf');
@@ -134,10 +134,10 @@ describe('Attachment fields', () => {
       createFile('c.pdf'),
     );
     expect(names()).toEqual(['a.pdf', 'LARGEST.PDF', 'c.pdf']);
-    const refused = rows()
+    const rejectedRows = rows()
       .slice(3)
       .map((row) => row.textContent.split('forms.validations.').map((text) => text.trim()));
-    expect(refused).toEqual([
+    expect(rejectedRows).toEqual([
       ['b.exe', 'invalidFileType', 'allowedFilesYouCanUpload pdf,jpg'],
       ['large.pdf', 'invalidFileSize', 'maxAttachmentSize 4 MB'],
       ['README', 'invalidFileType', 'allowedFilesYouCanUpload pdf,jpg'],
@@ -160,20 +160,20 @@ describe('Attachment fields', () => {
     await completeUpload(third, '3');
     second.flush('', { status: 500, statusText: 'Failed' });
     await completeUpload(first, '1');
-    const written = JSON.parse(JSON.stringify(entries()));
-    expect(written, 'without the files themselves').toEqual([
+    const storedEntries = JSON.parse(JSON.stringify(entries()));
+    expect(storedEntries, 'JSON of the entries, without the file contents').toEqual([
       { name: 'a.pdf', guid: '1', downloadUrl: '/1', uploaded: false },
       { name: 'LARGEST.PDF', guid: '', downloadUrl: '', uploaded: false, failed: true },
       { name: 'c.pdf', guid: '3', downloadUrl: '/3', uploaded: false },
     ]);
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.attachmentsTakesTime');
 
-    // whatever was refused stops the form until it is taken away
+    // A rejected file blocks the submit until the user removes it.
     const getSubmitError = () => fixture.componentInstance.fields()[0].props!.checkUploads!()?.split('.').at(-1);
     await selectFiles(a);
     expect([rows().length, getSubmitError()]).toEqual([6, 'invalidFileType']);
     for (const name of ['b.exe', 'large.pdf', 'README']) await clickIcon('close-outline', name);
-    // what has failed goes once more, at the press and with the next file
+    // A failed upload is retried on submit and when the user selects another file.
     expect(getSubmitError()).toBe('errorMessageTitle');
     (await waitForUpload('LARGEST.PDF')).flush('', { status: 500, statusText: 'Failed' });
     await selectFiles(createFile('a.pdf', 7));
@@ -186,7 +186,7 @@ describe('Attachment fields', () => {
     expect(entries().map(({ guid }) => guid)).toEqual(['2', '3', '4']);
   });
 
-  it('take the photos of an iPhone, once each', async () => {
+  it('renames an iPhone photo from jpeg to jpg and uploads it only once', async () => {
     await renderField(files('papers', 'Papers', { types: ['png', 'jpg'] }));
     const photo = new File(['text'], 'IMG_0001.jpeg', { type: 'image/jpeg', lastModified: 1 });
     await selectFiles(photo, new File(['text'], 'IMG_0001 (1).jpeg'));
@@ -197,7 +197,7 @@ describe('Attachment fields', () => {
   });
 
   it.each([{}, { expiry: true }])(
-    'name each photo of a phone, which calls all of them alike: %o',
+    'gives photos with the same file name different names and button labels: %o',
     async (documentType) => {
       await renderField(files('papers', 'Photos', { types: ['jpg'], ...documentType }));
       await selectFiles(...[1, 2].map((lastModified) => new File([`${lastModified}`], 'image.jpg')));
@@ -209,7 +209,7 @@ describe('Attachment fields', () => {
     },
   );
 
-  it('forget a file that is removed while it is being sent', async () => {
+  it('cancels the upload of a removed file and lets the user select the file again', async () => {
     await renderField(files('papers', 'Papers'));
     await selectFiles(createFile('a.pdf'), createFile('b.pdf'));
     (await waitForUpload('a.pdf')).flush('', { status: 500, statusText: 'Failed' });
@@ -223,13 +223,13 @@ describe('Attachment fields', () => {
     expect(names()).toEqual([]);
     http.verify();
 
-    // he has given it a better name
+    // The user selects the same file with a better name.
     await selectFiles(new File(['a.pdf'], 'passport.pdf'));
     await completeUpload(await waitForUpload('passport.pdf'), '1');
     expect(entries()[0].guid).toBe('1');
   });
 
-  it('tell of a failure only on the page where the file was chosen', async () => {
+  it('shows no upload error if the user has left the page, but marks the file as failed', async () => {
     await renderField(files('papers', 'Papers'));
     await selectFiles(createFile('a.pdf'));
     const sent = await waitForUpload('a.pdf');
@@ -241,7 +241,7 @@ describe('Attachment fields', () => {
     expect(common.showMessageBar).not.toHaveBeenCalled();
   });
 
-  it('delete a file that was chosen here, and only leave out what may be elsewhere', async () => {
+  it('deletes a removed file in the back office only if no request can use it', async () => {
     await renderField(files('papers', 'Papers'), [{ name: 'stored.pdf', guid: '1', downloadUrl: '', uploaded: false }]);
     const send = async (name: string) => {
       await selectFiles(createFile(name));
@@ -262,7 +262,7 @@ describe('Attachment fields', () => {
     expect(dialogs.showError).toHaveBeenCalledOnce();
   });
 
-  it('take one file only where the field says so', async () => {
+  it('accepts only one file if multiple is false', async () => {
     await renderField(files('papers', 'Papers', { multiple: false }));
     await selectFiles(createFile('a.pdf'), createFile('b.pdf'));
     expect(names()).toEqual(['a.pdf']);
@@ -270,7 +270,7 @@ describe('Attachment fields', () => {
   });
 
   it.each([{ multiple: false }, { expiry: true }])(
-    'replace a file that failed when it is chosen again, or the only one: %o',
+    'replaces a failed file when the user selects it again or selects another single file: %o',
     async (documentType) => {
       await renderField(files('papers', 'Papers', documentType));
       sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 24));
@@ -289,7 +289,7 @@ describe('Attachment fields', () => {
     },
   );
 
-  it('take the same file with another date in the place of the former one', async () => {
+  it('replaces a file when the user uploads it again with another expiry date', async () => {
     await renderField(files('papers', 'Papers', { expiry: true }));
     const send = async (day: number) => {
       sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, day));
@@ -312,7 +312,7 @@ describe('Attachment fields', () => {
     http.verify();
   });
 
-  it('know the files of each row of a list, which may have one name', async () => {
+  it('keeps the files of different list rows apart, even if they have the same name', async () => {
     await renderField(files('papers', 'Papers', { expiry: true }));
     sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 1));
     const [own, another] = ['own', 'another'].map((text) => new File([text], 'cv.pdf'));
@@ -337,7 +337,7 @@ describe('Attachment fields', () => {
     expect(entries().map(({ guid }) => guid)).toEqual(['1', '2']);
   });
 
-  it('send files with an expiry date once all of them have one', async () => {
+  it('uploads files only when each has an expiry date', async () => {
     await renderField(files('papers', 'Papers', { expiry: true }));
     await selectFiles(createFile('a.pdf'), createFile('b.pdf'), createFile('c.pdf'), createFile('d.exe'));
     expect(document.activeElement!.ariaLabel).toMatch(/expiryDate a.pdf – Papers$/);
@@ -370,7 +370,7 @@ describe('Attachment fields', () => {
     ]);
   });
 
-  it.each([false, true])('mark a paper that has expired, unless it is only read: %s', async (disabled) => {
+  it.each([false, true])('marks expired documents unless the field is disabled: disabled = %s', async (disabled) => {
     const papers = [new Date(), createUaeDate(2020, 0), undefined].map((expDate, index) => {
       return { name: `${index}.pdf`, guid: `${index}`, downloadUrl: '', expDate };
     });
@@ -383,5 +383,5 @@ describe('Attachment fields', () => {
     [1023, '1023 Bytes'],
     [1536, '1.5 KB'],
     [LIMIT, '4.0 MB'],
-  ])('write a size of %i bytes as %s', (bytes, text) => expect(formatFileSize(bytes)).toBe(text));
+  ])('formats a file size of %i bytes as "%s"', (bytes, text) => expect(formatFileSize(bytes)).toBe(text));
 });

@@ -32,7 +32,7 @@ export interface RejectedFile {
   reason: keyof typeof REJECTION_ERRORS;
 }
 
-/** What the two attachment fields share: they test the chosen files, send them, and list what was sent. */
+/** Base class of the attachment fields: validates the selected files, uploads them and lists them. */
 @Directive()
 export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldProps>> implements OnInit {
   protected readonly common = inject(CommonService);
@@ -48,19 +48,18 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly rejectedFiles = signal<RejectedFile[]>([]);
+  /** The text for screen readers that says whether files are still uploading. */
   protected readonly uploadStatus = computed(() => {
     const uploads = this.entries().filter((entry) => entry.file && !entry.failed);
-    const state = uploads.some(({ guid }) => !guid) ? 'uploading' : 'uploaded';
-    return uploads.length ? this.translate.instant(`forms.notifications.attachment.${state}`) : '';
+    if (!uploads.length) return '';
+    const isUploading = uploads.some(({ guid }) => !guid);
+    return this.translate.instant(`forms.notifications.attachment.${isUploading ? 'uploading' : 'uploaded'}`);
   });
 
   ngOnInit() {
     const { formControl, props } = this;
-    props.checkUploads = () => {
-      if (this.destroyRef.destroyed) return undefined;
-      this.retryFailedUploads();
-      return this.getSubmitError();
-    };
+    props.checkUploads = () => this.checkUploads();
+    // Errors are ignored here, because each upload loads the document type again.
     if (!props.disabled)
       this.loadDocumentType()
         .pipe(takeUntilDestroyed(this.destroyRef))
@@ -68,17 +67,24 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
-    formControl.events
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe((event) => event instanceof FormResetEvent && this.discardUnsentFiles());
+    formControl.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
+      if (event instanceof FormResetEvent) this.discardUnsentFiles();
+    });
   }
 
-  /** What was chosen and not sent belongs to what the field held before: to the former row of a list. */
+  /** Retries failed uploads and returns the translation key of the error that blocks the submit, if any. */
+  private checkUploads(): string | undefined {
+    if (this.destroyRef.destroyed) return undefined;
+    this.retryFailedUploads();
+    return this.getSubmitError();
+  }
+
+  /** Removes the files that are selected but not uploaded, because they belong to the value before the reset. */
   protected discardUnsentFiles() {
     this.rejectedFiles.set([]);
   }
 
-  /** What keeps the form from being sent: the key of its message. */
+  /** Returns the translation key of the error that blocks the submit, if any. */
   protected getSubmitError(): string | undefined {
     const [rejectedFile] = this.rejectedFiles();
     if (rejectedFile) return REJECTION_ERRORS[rejectedFile.reason];
@@ -86,7 +92,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return isUploading ? 'forms.notifications.attachment.errorMessageTitle' : undefined;
   }
 
-  /** Reads what the department calls these files. Whoever sends one before that is known, or after it was lost, asks again. */
+  /** Loads the ID and name of the document type, which every upload needs. */
   private loadDocumentType(): Observable<unknown> {
     const { field, props } = this;
     const setDocumentType = (documentTypes: DocumentType[] | null) =>
@@ -98,15 +104,17 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return getDescriptionId(this.field);
   }
 
-  /** The caption without the types of files, which tells these files from those of other fields. */
+  /** The field label without the list of file types, for example "Passport" instead of "Passport (pdf, png)". */
   protected get labelWithoutTypes(): string {
     const { label = '', param = '' } = this.props;
     return label.replace(param, '').trim();
   }
 
+  /** The file extensions that the field accepts. */
   protected get allowedTypes(): string[] {
     const { acceptedType, accept } = this.props;
-    return acceptedType?.length ? acceptedType : accept === true ? ['png'] : DOCUMENT_TYPES;
+    if (acceptedType?.length) return acceptedType;
+    return accept === true ? ['png'] : DOCUMENT_TYPES;
   }
 
   protected get isSingleFile(): boolean {
@@ -114,40 +122,56 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Those of the chosen files that may be sent. The others are listed as refused until somebody takes them away; where there
-   * is one file only, the next one stands for it.
+   * Returns the selected files that may be uploaded. Files of a wrong type or size are listed as rejected until the
+   * user removes them. In a single-file field, the next selection also removes them.
    */
   protected async acceptFiles(files: File[]): Promise<Set<File>> {
     if (this.isSingleFile) this.rejectedFiles.set([]);
-    const acceptsJpgOnly = this.allowedTypes.includes('jpg') && !this.allowedTypes.includes('jpeg');
-    const validFiles = (acceptsJpgOnly ? files.map(renameJpegToJpg) : files).filter((file) => {
-      if (file.size > MAX_FILE_SIZE) this.rejectFile(file, 'size');
-      else if (!this.allowedTypes.includes(getFileExtension(file))) this.rejectFile(file, 'type');
-      else return true;
-      return false;
-    });
-    const acceptedFiles = await this.reuseKnownFiles(validFiles);
-    // a field that is gone meanwhile sends nothing
+    const validFiles: File[] = [];
+    for (const file of files.map((selectedFile) => this.renameIfOnlyJpgAllowed(selectedFile))) {
+      const rejectionReason = this.getRejectionReason(file);
+      if (rejectionReason) this.rejectFile(file, rejectionReason);
+      else validFiles.push(file);
+    }
+    const acceptedFiles = await this.replaceDuplicateFiles(validFiles);
+    // The promise never resolves if the field is destroyed by now, so that no upload starts.
     return this.destroyRef.destroyed ? new Promise(() => undefined) : acceptedFiles;
   }
 
-  /** The same content is the same file, whatever it is called: the one that was chosen first stands for it. */
-  private async reuseKnownFiles(files: File[]): Promise<Set<File>> {
+  /** Renames "photo.jpeg" to "photo.jpg" if the field accepts only "jpg", because iPhone photos end in "jpeg". */
+  private renameIfOnlyJpgAllowed(file: File): File {
+    const acceptsJpgOnly = this.allowedTypes.includes('jpg') && !this.allowedTypes.includes('jpeg');
+    const shouldRename = acceptsJpgOnly && getFileExtension(file) === 'jpeg';
+    return shouldRename ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
+  }
+
+  private getRejectionReason(file: File): RejectedFile['reason'] | undefined {
+    if (file.size > MAX_FILE_SIZE) return 'size';
+    if (!this.allowedTypes.includes(getFileExtension(file))) return 'type';
+    return undefined;
+  }
+
+  /**
+   * Replaces each file that has the same content as an already selected file by that file, whatever their names. The
+   * field can then compare files by reference.
+   */
+  private async replaceDuplicateFiles(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
     for (const file of files) {
-      const knownFiles = [...this.selectedEntries.flatMap((entry) => entry.file ?? []), ...uniqueFiles];
-      const matches = await Promise.all(knownFiles.map((one) => hasSameContent(one, file)));
+      const selectedFiles = this.selectedEntries.flatMap((entry) => entry.file ?? []);
+      const knownFiles = [...selectedFiles, ...uniqueFiles];
+      const matches = await Promise.all(knownFiles.map((knownFile) => hasSameContent(knownFile, file)));
       uniqueFiles.add(knownFiles[matches.indexOf(true)] ?? file);
     }
     return uniqueFiles;
   }
 
-  /** All that was chosen and has not been taken away. */
+  /** All files of the field. Subclasses add the files that are not uploaded yet. */
   protected get selectedEntries(): AttachmentEntry[] {
     return this.entries();
   }
 
-  /** The entry of a chosen file, under a name that no other one has. */
+  /** Creates the entry of a selected file, with a name that no other file of the field has. */
   protected createEntry(file: File): AttachmentEntry {
     const otherEntries = this.selectedEntries.filter((entry) => entry.file !== file && !this.isReplaceable(entry));
     const usedNames = otherEntries.map(({ name }) => name);
@@ -164,57 +188,80 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.common.downloadFile(entry, entry.downloadUrl);
   }
 
-  /** Takes a file out of the field. One that was only added here leaves it once the back office has deleted it. */
+  /** Removes a file from the field. Deletes it in the back office first if it was uploaded here. */
   protected async removeEntry(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    const result = this.isDeletable(entry) ? await this.common.send(this.documents.deleteAttachment(entry.guid)) : null;
-    if (result === undefined) return void this.dialogs.showError();
-    // the entry itself may have been copied since
+    if (this.isDeletable(entry)) {
+      const result = await this.common.send(this.documents.deleteAttachment(entry.guid));
+      const hasFailed = result === undefined;
+      if (hasFailed) {
+        this.dialogs.showError();
+        return;
+      }
+    }
+    // Compares ID and name, because the entry object may have been copied in the meantime.
     this.setEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
     dispatchInputEvent(this.element);
     this.announceRemoval(entry.name);
   }
 
-  protected removeRejectedFile(file: RejectedFile) {
-    this.rejectedFiles.update((files) => files.filter((one) => one !== file));
-    this.announceRemoval(file.name);
+  protected removeRejectedFile(rejectedFile: RejectedFile) {
+    this.rejectedFiles.update((files) => files.filter((file) => file !== rejectedFile));
+    this.announceRemoval(rejectedFile.name);
   }
 
-  /** The button of a row that is taken away takes the focus with it. */
+  /** Announces that a file was removed, and focuses the field, because the clicked button no longer exists. */
   protected announceRemoval(name: string) {
     this.liveAnnouncer.announce('ariaLabels.fileRemoved', { name });
     this.fieldFocus.getControlElement(this.field)?.focus();
   }
 
-  /** Whether a file was chosen here, and nothing but this field knows of it. */
+  /** Whether a file was uploaded in this field and no stored request can use it. */
   private isDeletable({ guid, file }: AttachmentEntry): boolean {
-    return !!guid && !!file && !this.props.retainedFiles?.some((one) => one.guid === guid);
+    const isUploadedHere = !!guid && !!file;
+    const isRetained = !!this.props.retainedFiles?.some((retainedFile) => retainedFile.guid === guid);
+    return isUploadedHere && !isRetained;
   }
 
-  /** Where there is one file only, the next one takes the place of a file that has failed on its way. */
+  /** Whether the next selected file replaces this one: only a failed upload in a single-file field. */
   private isReplaceable({ failed }: AttachmentEntry): boolean {
     return !!failed && this.isSingleFile;
   }
 
-  /** Adds a file and sends it, unless the field has it with the same date. It takes the place of the same one with another. */
+  /**
+   * Adds a file and uploads it. It replaces the same file with another expiry date. Does nothing if the field already
+   * has the file with this date.
+   */
   protected addEntry(entry: AttachmentEntry) {
     const entries = this.entries();
-    const replacedEntries = entries.filter((one) => one.file === entry.file || this.isReplaceable(one));
-    if (replacedEntries.some((one) => !one.failed && formatUaeDate(one.expDate) === formatUaeDate(entry.expDate)))
+    const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplaceable(other));
+    const isDuplicate = replacedEntries.some(
+      (other) => !other.failed && formatUaeDate(other.expDate) === formatUaeDate(entry.expDate),
+    );
+    if (isDuplicate) return;
+
+    const remainingEntries = entries.filter((other) => !replacedEntries.includes(other));
+    const exceedsFileLimit = this.isSingleFile && remainingEntries.length > 0;
+    if (exceedsFileLimit) {
+      this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
       return;
-    const remainingEntries = entries.filter((one) => !replacedEntries.includes(one));
-    if (this.isSingleFile && remainingEntries.length)
-      return void this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
-    // ends what is on its way
+    }
+
+    // Must run before the new entry is added, because it cancels a running upload of the same file.
     if (replacedEntries.length) this.setEntries(remainingEntries);
-    for (const one of replacedEntries.filter((one) => this.isDeletable(one)))
-      this.documents.deleteAttachment(one.guid).subscribe({ error: () => undefined });
+    this.deleteUploads(replacedEntries);
     this.retryFailedUploads();
     this.setEntries([...this.entries(), entry]);
     this.uploadFile(entry);
   }
 
-  /** What has failed on its way goes once more, with the next file and at the press: nobody has to choose it again. */
+  /** Deletes replaced files in the back office. Ignores errors, because the field no longer shows these files. */
+  private deleteUploads(entries: AttachmentEntry[]) {
+    for (const entry of entries.filter((replacedEntry) => this.isDeletable(replacedEntry)))
+      this.documents.deleteAttachment(entry.guid).subscribe({ error: () => undefined });
+  }
+
+  /** Uploads failed files again, so that the user does not have to select them a second time. */
   private retryFailedUploads() {
     for (const entry of this.entries().filter(({ failed }) => failed)) {
       this.updateEntry(entry.file!, { failed: undefined });
@@ -222,42 +269,46 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     }
   }
 
+  /** Uploads a file and stores its document ID in the entry. Cancels the upload if the user removes the file. */
   private uploadFile(entry: AttachmentEntry) {
-    const { name, expDate, fileSize } = entry;
     const file = entry.file!;
-    const { visibleEntry } = this.location;
+    const uploadPage = this.location.visibleEntry;
     const whenRemoved = this.formControl.valueChanges.pipe(
-      filter(() => !this.entries().some((one) => one.file === file)),
+      filter(() => !this.entries().some((other) => other.file === file)),
     );
     forkJoin([defer(() => readAsDataUrl(file)), this.loadDocumentType().pipe(retry(1))])
       .pipe(
-        switchMap(([fileContentBase64]) =>
-          this.documents.upload(this.props['entityName'], {
-            fileName: name,
-            expDate,
-            description: this.props['documentConfigurationName'] ?? '',
-            fileSize,
-            source: 'Portal',
-            configuration: { documentConfigurationId: this.props['documentConfigurationId'] ?? '' },
-            fileContentBase64,
-          }),
-        ),
+        switchMap(([fileContent]) => this.sendFile(entry, fileContent)),
         takeUntil(whenRemoved),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
-        next: (result) =>
-          result?.documentId
-            ? this.updateEntry(file, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' })
-            : this.onUploadError(file, visibleEntry),
-        error: () => this.onUploadError(file, visibleEntry),
+        next: (result) => {
+          if (result?.documentId)
+            this.updateEntry(file, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' });
+          else this.onUploadError(file, uploadPage);
+        },
+        error: () => this.onUploadError(file, uploadPage),
       });
   }
 
-  /** Whoever has gone on to another page finds the failure with the file when he comes back. */
+  private sendFile({ name, expDate, fileSize }: AttachmentEntry, fileContentBase64: string) {
+    return this.documents.upload(this.props['entityName'], {
+      fileName: name,
+      expDate,
+      description: this.props['documentConfigurationName'] ?? '',
+      fileSize,
+      source: 'Portal',
+      configuration: { documentConfigurationId: this.props['documentConfigurationId'] ?? '' },
+      fileContentBase64,
+    });
+  }
+
+  /** Marks a file as failed. Shows an error message only if the user is still on the page of the upload. */
   private onUploadError(file: File, uploadPage: HistoryEntry) {
     this.updateEntry(file, { failed: true });
-    if (this.location.visibleEntry === uploadPage && !this.dialogs.isShowingErrorCause)
+    const isOnUploadPage = this.location.visibleEntry === uploadPage;
+    if (isOnUploadPage && !this.dialogs.isShowingErrorCause)
       this.common.showMessageBar(this.translate.instant(UPLOAD_ERROR));
   }
 
@@ -275,33 +326,34 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 }
 
-/** The name under which a file is sent. Of two files with one name the second gets a number. */
+/** Returns the file name, with a number if another file already uses it: "photo (2).jpg". */
 function getUniqueName(file: File, usedNames: string[]): string {
   let { name } = file;
   for (let count = 2; usedNames.includes(name); count++) name = withNumber(file.name, count);
   return name;
 }
 
-/** Phones give all photos one name, and each copy of a file a new time. A file that is gone holds nothing. */
-const hasSameContent = async (one: File, other: File): Promise<boolean> => {
+/**
+ * Compares the contents of two files, because phones give all photos the same name, and every copy a new date. Returns
+ * false if a file can no longer be read.
+ */
+async function hasSameContent(one: File, other: File): Promise<boolean> {
   if (one.size !== other.size) return false;
-  const contents = [one, other].map(async (file) => (await readAsDataUrl(file)).split(',')[1]);
-  return Promise.all(contents).then(
-    ([first, second]) => first === second,
-    () => false,
-  );
-};
+  try {
+    const [first, second] = await Promise.all([one, other].map(readAsDataUrl));
+    return getBase64Content(first) === getBase64Content(second);
+  } catch {
+    return false;
+  }
+}
+
+const getBase64Content = (dataUrl: string) => dataUrl.split(',')[1];
 
 const getFileExtension = ({ name }: File) => name.split('.').pop()!.toLowerCase();
 
-/** Photos of iPhones end in "jpeg". */
-const renameJpegToJpg = (file: File) =>
-  getFileExtension(file) === 'jpeg' ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
-
-/** The entries of a form are copied with their files, but no request writes one. */
+/** Leaves the file out when its attachment entry is serialized as JSON for the API. */
 const excludeFromJson = (file: File) => Object.assign(file, { toJSON: () => undefined });
 
-/** The whole file as a data URL. */
 const readAsDataUrl = (file: File) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader();

@@ -7,7 +7,10 @@ import { formatUaeDate, toUaeNoon } from '../../api/core/uae-time';
 import { AttachmentEntry } from '../form.service';
 import type { RejectedFile } from './attachment-field';
 
-/** The files of an attachment field, one row each: sent, being sent, failed, refused. One that has expired looks like a failed one. */
+/**
+ * List of the files in an attachment field with their status: uploaded, uploading, failed or rejected. An expired
+ * document is marked like a failed upload.
+ */
 @Component({
   selector: 'app-attachment-list',
   imports: [IonButton, IonIcon, IonSpinner, TranslatePipe],
@@ -87,19 +90,25 @@ export class AttachmentListComponent {
   protected readonly formatUaeDate = formatUaeDate;
 
   readonly files = input.required<AttachmentEntry[]>();
-  /** What the files are, for those who hear the buttons one by one: phones give all photos one name. */
+  /**
+   * Label of the attachment field. Each button needs it in its accessible name, because phones give all photos the same
+   * file name.
+   */
   readonly fieldLabel = input.required<string>();
   readonly rejectedFiles = input<RejectedFile[]>([]);
-  /** The types that the field takes. */
+  /** The accepted file types as text, for the error message of rejected files. */
   readonly allowedTypes = input('');
   readonly disabled = input.required<boolean>();
-  /** What there is to tell about files on their way. */
+  /** Upload status that is announced to screen readers. */
   readonly status = input('');
   readonly download = output<AttachmentEntry>();
   readonly remove = output<AttachmentEntry>();
   readonly dismiss = output<RejectedFile>();
 
-  /** Whether a paper has expired that can be replaced. One that is only read stays as it was sent. */
+  /**
+   * Whether a document has expired. In a read-only field expired documents are not marked, because the user cannot
+   * replace them.
+   */
   protected hasExpired({ expDate }: AttachmentEntry) {
     return !this.disabled() && +toUaeNoon(expDate ?? '') < +toUaeNoon(new Date());
   }

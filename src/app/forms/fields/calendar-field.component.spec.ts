@@ -25,7 +25,7 @@ class Page {
   readonly model = {};
 }
 
-it('The wheels of an empty field open where people want them', async () => {
+it('The date picker of an empty field opens at a date within the bounds and not before the start of the period', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: +createUaeDate(2026, 11, 20, 8, 53) + 7000 });
   const chooseDate = vi.fn();
   TestBed.configureTestingModule({
@@ -42,7 +42,7 @@ it('The wheels of an empty field open where people want them', async () => {
   const [start, end, from, to] = [0, 1, 2, 3];
   expect(await opensAt(end)).toEqual(new Date());
   expect(await opensAt(start, createUaeDate(2026, 11, 1))).toEqual(new Date());
-  // nobody looks for an end in the past
+  // The start date is in the past, so the end date still opens at today.
   expect(await opensAt(end)).toEqual(new Date());
   await opensAt(start, createUaeDate(2027, 2, 1));
   expect(await opensAt(end)).toEqual(createUaeDate(2027, 2, 1));

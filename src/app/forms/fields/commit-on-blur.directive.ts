@@ -10,8 +10,10 @@ import {
 } from '@angular/core';
 
 /**
- * Shows in a box what its field holds. What somebody enters there counts once he leaves it: a day that is half typed, or a
- * choice that the arrows only pass, changes nothing else. What depends on it is open before Tab moves on.
+ * Displays the value of a field in an input or select, and emits a changed value only when the user leaves the control.
+ *
+ * A date that is typed only in part, or an option that the user only passes with the arrow keys, therefore changes no
+ * other field.
  */
 @Directive({
   selector: '[appHeld]',
@@ -28,26 +30,32 @@ export class CommitOnBlurDirective implements AfterContentChecked {
 
   readonly value = input.required<string>({ alias: 'appHeld' });
   readonly committed = output<string>();
-  /** Something has been entered that does not count yet. */
+  /** Whether the control has a changed value that is not emitted yet. */
   isPending = false;
 
   constructor() {
-    // who presses a button by his voice, or by a tool, leaves no box
-    const onDocumentClick = ({ target }: Event) => target !== this.element && this.commit();
+    // A click by voice control or another assistive tool does not blur the control.
+    const onDocumentClick = ({ target }: Event) => {
+      if (target !== this.element) this.commit();
+    };
     document.addEventListener('click', onDocumentClick, true);
     inject(DestroyRef).onDestroy(() => document.removeEventListener('click', onDocumentClick, true));
   }
 
   ngAfterContentChecked() {
-    if (!this.isPending && this.element.value !== this.value()) this.element.value = this.value();
+    const isOutdated = !this.isPending && this.element.value !== this.value();
+    if (isOutdated) this.element.value = this.value();
   }
 
+  /** Commits before Tab moves the focus, so that a field that depends on this value is already enabled. */
   protected onKeydown({ key }: KeyboardEvent) {
-    if (!this.isPending || !(key === 'Tab' || key === 'Enter')) return;
+    const leavesControl = key === 'Tab' || key === 'Enter';
+    if (!this.isPending || !leavesControl) return;
     this.commit();
     this.app.tick();
   }
 
+  /** Emits the changed value, if there is one. */
   commit() {
     if (!this.isPending) return;
     this.isPending = false;

@@ -6,11 +6,14 @@ import { FormField } from '../form-definition';
 import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
 import { CommitOnBlurDirective } from './commit-on-blur.directive';
 
-/** The box of a day or a time. It opens the wheels; where no finger points it is typed in, and its symbol opens them. */
+/**
+ * Control of the date and time fields. On touch devices it is a button that opens a sheet. With mouse and keyboard the
+ * user types the value, and an additional button opens the sheet.
+ */
 @Component({
   selector: 'app-moment-box',
   imports: [FieldButtonDirective, FieldInputDirective, CommitOnBlurDirective, IonIcon, TranslatePipe],
-  // eslint-disable-next-line @angular-eslint/prefer-on-push-component-change-detection -- the kit tells the field alone of changes
+  // eslint-disable-next-line @angular-eslint/prefer-on-push-component-change-detection -- Formly only marks the field component for check
   changeDetection: ChangeDetectionStrategy.Eager,
   template: `
     @let props = field().props!;
@@ -32,7 +35,7 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
           (committed)="committed.emit($event)"
           (blur)="field().formControl!.markAsTouched()"
         />
-        <!-- whoever goes from box to box by keys types -->
+        <!-- Tab skips this button, because keyboard users type the value. -->
         <button
           type="button"
           tabindex="-1"
@@ -48,7 +51,7 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 export class DateTimeInputComponent {
   readonly field = input.required<FormField>();
   readonly text = input.required<string>();
-  /** How it is written: the key of what stands in the empty box. */
+  /** The kind of value, such as "date" or "time". Selects the placeholder. */
   readonly format = input.required<string>();
   readonly pickerOpened = output();
   readonly committed = output<string>();

@@ -13,7 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FieldType, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 
-/** Nobody can change the field: it is a line to be read. */
+/** Whether the user cannot edit the field. */
 export const isReadonly = ({ props }: FormlyFieldConfig) => !!(props?.disabled || props?.readonly);
 
 const getDisabledSuffix = (field: FormlyFieldConfig) => (field.props?.disabled ? ' disabled' : '');
@@ -21,32 +21,48 @@ const getDisabledSuffix = (field: FormlyFieldConfig) => (field.props?.disabled ?
 const isErrorVisible = (field: FormlyFieldConfig) =>
   !!field.options?.showError?.({ field, options: field.options, formControl: field.formControl } as FieldType);
 
-/** The form can be sent without a starred field, but the row for which it stands cannot be added. */
+/**
+ * Whether the field must be filled in before the user can submit the form, or can add the row that the field belongs
+ * to.
+ */
 export const isRequired = ({ props }: FormlyFieldConfig) => !!(props?.required || props?.['requiredInRow']);
 
-/** Tells that a field has to be filled in; it stays on the line of the caption's last word. */
-export const getRequiredMarker = (field: FormlyFieldConfig) => {
+/**
+ * Returns the asterisk for the label of a required field. A non-breaking space keeps it on the line of the last word.
+ */
+export function getRequiredMarker(field: FormlyFieldConfig): string {
+  if (isReadonly(field)) return '';
   const { requiredInRow, required, hideRequiredMarker } = field.props ?? {};
-  return !isReadonly(field) && (requiredInRow || (required && !hideRequiredMarker)) ? '\u00a0*' : '';
-};
+  const showsMarker = requiredInRow || (required && !hideRequiredMarker);
+  return showsMarker ? '\u00a0*' : '';
+}
 
+/** Returns the ID of the visible validation error of a field, or null. */
 export const getErrorId = (field: FormlyFieldConfig) => (isErrorVisible(field) ? `${field.id}-error` : null);
 
-/** Nothing has been filled in, chosen or ticked. A place without an address and co-ordinates is nothing either. */
-export const isEmpty = ({ formControl }: FormlyFieldConfig) => {
+/**
+ * Whether a field has no value. A record is empty if all its properties are, such as a place without address and
+ * position.
+ */
+export function isEmpty({ formControl }: FormlyFieldConfig): boolean {
   const value: unknown = formControl?.value;
-  if (String(value) === '[object Object]') return !Object.values(value as object).some(Boolean);
+  const isRecord = String(value) === '[object Object]';
+  if (isRecord) return Object.values(value as object).every((property) => !property);
   return value === false || !String(value ?? '');
-};
+}
 
-/** What describes a button, which cannot be required or invalid by itself: its error, or that it still needs a choice. */
+/**
+ * Returns the ID of the text that describes a field with a button: its validation error, or the hint that it is
+ * required. A button needs this text because it supports neither `aria-invalid` nor `aria-required`.
+ */
 export const getDescriptionId = (field: FormlyFieldConfig) =>
   getErrorId(field) ?? (isRequired(field) && isEmpty(field) ? `${field.id}-needed` : null);
 
 /**
- * What every input of the forms has: its name, its error, and what the definition says of it. A browser may fill in only
- * fields whose purpose the definition names, such as "tel"; what was typed into the others it would offer to the next
- * person.
+ * Connects an input with its form field: sets the label, the description of the validation error and the attributes.
+ *
+ * Autofill is off unless the form definition sets `autocomplete`, because the browser would suggest the input of one
+ * user to the next.
  */
 @Directive({
   selector: '[appFieldInput]',
@@ -54,7 +70,7 @@ export const getDescriptionId = (field: FormlyFieldConfig) =>
     autocomplete: 'off',
     '[id]': 'field().id',
     '[attr.placeholder]': 'placeholder() || field().props?.placeholder || null',
-    '[attr.required]': 'required || null',
+    '[attr.required]': 'isFieldRequired || null',
     '[attr.readonly]': 'field().props?.readonly || null',
     '[attr.tabindex]': 'isReadonly(field()) ? -1 : null',
     '[attr.aria-label]': 'ariaLabel',
@@ -73,18 +89,20 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldInput' });
   readonly placeholder = input<string>();
   readonly description = input('forms.labels.input');
-  /** The id of what else is told of the field. */
+  /** ID of an additional element that describes the field. */
   readonly describedBy = input<string>();
-  /** What stands in a field that can only be read. */
+  /** The value of a read-only field, which the container displays with line breaks. */
   readonly readonlyText = signal('');
-  /** What stands in one that grows with its text. */
+  /** The value of an editable textarea, from which the container computes the height. Null for other fields. */
   readonly editableText = signal<string | null>(null);
 
   ngOnInit() {
-    const attributes = Object.entries(this.field().props?.attributes ?? {});
+    const { props, formControl } = this.field();
+    const attributes = Object.entries(props?.attributes ?? {});
     for (const [name, value] of attributes) this.element.setAttribute(name, String(value));
-    const values = this.field().formControl?.valueChanges.pipe(takeUntilDestroyed(this.destroyRef));
-    values?.subscribe(() => this.changeDetector.markForCheck());
+    formControl?.valueChanges
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.changeDetector.markForCheck());
   }
 
   ngAfterContentChecked() {
@@ -98,7 +116,7 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
     return this.field().props?.label + getDisabledSuffix(this.field());
   }
 
-  protected get required() {
+  protected get isFieldRequired() {
     return isRequired(this.field());
   }
 
@@ -107,7 +125,9 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   }
 }
 
-/** A box that opens a wheel or a list; its name tells the choice too. */
+/**
+ * Connects a button that opens a sheet or modal with its form field. Its accessible name contains the selected value.
+ */
 @Directive({
   selector: 'button[appFieldButton]',
   host: {
@@ -126,7 +146,7 @@ export class FieldButtonDirective {
 
   protected get ariaLabel() {
     const { label, placeholder } = this.field().props ?? {};
-    // the caption of an empty box may stand inside it
+    // A set, because the placeholder can be the same text as the label.
     const texts = new Set([label, this.valueText() || placeholder]);
     return [...texts].filter(Boolean).join(' ') + getDisabledSuffix(this.field());
   }

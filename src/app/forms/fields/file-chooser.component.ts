@@ -1,7 +1,7 @@
 import { Component, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
-/** A button that lets the user choose files, several at once, or drop them on it. */
+/** Button that opens the file dialog of the browser. The user can also drop files on it. */
 @Component({
   selector: 'app-file-chooser',
   imports: [IonIcon],
@@ -56,13 +56,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 })
 export class FileChooserComponent {
   readonly label = input.required<string>();
-  /** The caption of the field, which tells this button from those of other fields. */
+  /** Label of the attachment field, so that the accessible name of the button is unique. */
   readonly fieldLabel = input.required<string>();
   readonly describedBy = input.required<string | null>();
-  /** The kinds of files that may be chosen; a phone offers its camera where pictures are among them. */
+  /** The accepted file extensions. Phones offer the camera if images are accepted. */
   readonly types = input.required<string[]>();
   readonly filesSelected = output<File[]>();
-  /** Somebody holds files over it. */
+  /** Whether the user drags files over the button. */
   protected readonly isDragOver = signal(false);
 
   protected onDragOver(event: DragEvent) {
@@ -71,7 +71,7 @@ export class FileChooserComponent {
     this.isDragOver.set(true);
   }
 
-  /** Dropped files go the way of chosen ones, on which the form listens, too. */
+  /** Passes dropped files to the file input, because the form listens for its `change` event. */
   protected onDrop(event: DragEvent, chooser: HTMLInputElement) {
     this.isDragOver.set(false);
     if (!event.dataTransfer?.files.length) return;
@@ -82,7 +82,7 @@ export class FileChooserComponent {
 
   protected onFilesSelected(chooser: HTMLInputElement) {
     const files = [...(chooser.files ?? [])];
-    // so that the same file can be chosen again
+    // Without a reset, the browser sends no event if the user selects the same file again.
     chooser.value = '';
     this.filesSelected.emit(files);
   }

@@ -5,21 +5,21 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { FormlyForm } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
-import { FormDefinition } from '../form-definition';
+import { FormDefinition, FormField } from '../form-definition';
 import { AttachmentEntry } from '../form.service';
 import { watchTranslation } from '../translate.extension';
 import { AttachmentField } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
 
-/** A chosen file, and the form in which its date is given. */
+/** A selected file that is not uploaded yet, and the form for its expiry date. */
 interface UndatedFile {
   entry: AttachmentEntry;
   form: FormGroup;
   fields: FormDefinition;
 }
 
-/** Attachments with an expiry date each: the user chooses files, gives their dates and then sends them. */
+/** Form field for attachments with expiry dates. The user selects files, enters their dates and then uploads them. */
 @Component({
   selector: 'app-file-date-field',
   imports: [AttachmentListComponent, FileChooserComponent, FormlyForm, IonButton, IonIcon, TranslatePipe],
@@ -51,7 +51,7 @@ interface UndatedFile {
           [attr.aria-label]="
             ('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + labelWithoutTypes
           "
-          (click)="removeUndated(item)"
+          (click)="removeUndatedFile(item)"
         >
           <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
         </ion-button>
@@ -114,34 +114,44 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 
   protected async onFilesSelected(files: File[]) {
-    const acceptedFiles = await this.acceptFiles(files);
-    for (const { entry } of this.undatedFiles()) acceptedFiles.delete(entry.file!);
-    for (const file of acceptedFiles) {
+    const newFiles = await this.acceptFiles(files);
+    for (const { entry } of this.undatedFiles()) newFiles.delete(entry.file!);
+    for (const file of newFiles) {
       const undatedFile = this.createUndatedFile(this.createEntry(file));
       this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
     }
     afterNextRender(() => this.findInvalidDate()?.focus(), { injector: this.injector });
   }
 
+  /** Creates the form for the expiry date of a selected file. The label of the date field contains the file name. */
   private createUndatedFile(entry: AttachmentEntry): UndatedFile {
-    const toLabel = (date: string) => `${date} ${entry.name} – ${this.labelWithoutTypes}`;
-    const label = watchTranslation(this.translate, 'forms.labels.expiryDate').pipe(map(toLabel));
-    const props = { hideLabel: true, requiredInRow: true };
-    const date = { type: 'calendar', key: 'expDate', props, expressions: { 'props.label': label } };
-    return { entry, form: new FormGroup({}), fields: [date] };
+    const label = watchTranslation(this.translate, 'forms.labels.expiryDate').pipe(
+      map((expiryDate) => `${expiryDate} ${entry.name} – ${this.labelWithoutTypes}`),
+    );
+    const dateField: FormField = {
+      type: 'calendar',
+      key: 'expDate',
+      props: { hideLabel: true, requiredInRow: true },
+      expressions: { 'props.label': label },
+    };
+    return { entry, form: new FormGroup({}), fields: [dateField] };
   }
 
   protected readonly hasValidDate = ({ entry, form }: UndatedFile) => !!entry.expDate && form.valid;
 
-  protected removeUndated(item: UndatedFile) {
+  protected removeUndatedFile(item: UndatedFile) {
     this.undatedFiles.update((undatedFiles) => undatedFiles.filter((one) => one !== item));
     this.announceRemoval(item.entry.name);
   }
 
-  /** Sends the chosen files once all of them have their dates. */
+  /** Uploads the selected files if each has a valid expiry date. Otherwise focuses the first invalid date. */
   protected uploadDatedFiles() {
     const undatedFiles = this.undatedFiles();
-    if (!undatedFiles.every(this.hasValidDate)) return this.findInvalidDate()?.focus();
+    const canUpload = undatedFiles.every(this.hasValidDate);
+    if (!canUpload) {
+      this.findInvalidDate()?.focus();
+      return;
+    }
     this.undatedFiles.set([]);
     for (const { entry } of undatedFiles) this.addEntry({ ...entry, fileSize: formatFileSize(entry.file!.size) });
   }
@@ -151,11 +161,11 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 }
 
-/** A size as people read it: "500 Bytes", "1.5 KB". */
+/** Formats a file size with its unit, such as "500 Bytes" or "1.5 KB". */
 export function formatFileSize(bytes: number): string {
   if (!bytes) return 'n/a';
+  if (bytes < 1024) return `${bytes} Bytes`;
   const unitIndex = Math.floor(Math.log(bytes) / Math.log(1024));
-  return unitIndex
-    ? `${(bytes / 1024 ** unitIndex).toFixed(1)} ${['KB', 'MB', 'GB', 'TB'][unitIndex - 1]}`
-    : `${bytes} Bytes`;
+  const unit = ['Bytes', 'KB', 'MB', 'GB', 'TB'][unitIndex];
+  return `${(bytes / 1024 ** unitIndex).toFixed(1)} ${unit}`;
 }

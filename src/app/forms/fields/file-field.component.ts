@@ -6,7 +6,7 @@ import { AttachmentField } from './attachment-field';
 import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
 
-/** Attachments that are sent as soon as they are chosen. */
+/** Form field for attachments without an expiry date. Selected files are uploaded at once. */
 @Component({
   selector: 'app-file-field',
   imports: [AttachmentListComponent, FileChooserComponent, IonButton, TranslatePipe],

@@ -17,7 +17,7 @@ class Page {
   readonly model = signal<Model>({});
 }
 
-describe('A map field', () => {
+describe('Map field', () => {
   const deira = { latitude: 25.27, longitude: 55.31 };
   const maps = { loadSuggestions: vi.fn(), loadAddress: vi.fn() };
   const showMessageBar = vi.fn();
@@ -56,7 +56,7 @@ describe('A map field', () => {
     find('[role=option]')!.click();
     await fixture.whenStable();
   };
-  /** The app's own map comes in a file of its own, and is told afterwards what it shows. */
+  /** The map is loaded lazily and receives its position later. */
   const waitForMarker = async () => {
     const button = await vi.waitUntil(() => find<HTMLButtonElement>('app-map button'));
     await fixture.whenStable();
@@ -67,7 +67,7 @@ describe('A map field', () => {
     await fixture.whenStable();
   };
 
-  it('holds a place only once one was chosen, and loses it with the next letter', async () => {
+  it('has coordinates only while the text contains the name of the selected place', async () => {
     maps.loadSuggestions.mockResolvedValue([{ address: 'Deira, Dubai', loadPosition: async () => deira }]);
     await renderField();
     expect(value()).toEqual([]);
@@ -102,81 +102,84 @@ describe('A map field', () => {
     ['ديره', 25.13],
     ['Al Barsha', ''],
     ['Al', ''],
-  ])('takes %o for the place that is called so alone, also once the box was left', async (text, lat) => {
-    const places = [
-      'Al Quoz - Dubai - United Arab Emirates',
-      'Al Barsha - Dubai',
-      'Al Barsha - Sharjah',
-      'القوز، دبي',
-      'ديرة، دبي',
-    ];
-    const found = places.map((address) => ({
-      address,
-      loadPosition: async () => ({ latitude: 25.13, longitude: 55.24 }),
-    }));
-    maps.loadSuggestions.mockResolvedValue(found);
-    await renderField();
-    await type(text);
-    search().blur();
-    await vi.waitUntil(() => maps.loadSuggestions.mock.calls.length);
-    await fixture.whenStable();
-    expect(value()).toMatchObject({ lat });
-    expect(find('[role=option]')).toBeNull();
+  ])(
+    'selects a suggestion on blur only if it is the only match: the text %o leads to the latitude %o',
+    async (text, lat) => {
+      const places = [
+        'Al Quoz - Dubai - United Arab Emirates',
+        'Al Barsha - Dubai',
+        'Al Barsha - Sharjah',
+        'القوز، دبي',
+        'ديرة، دبي',
+      ];
+      const found = places.map((address) => ({
+        address,
+        loadPosition: async () => ({ latitude: 25.13, longitude: 55.24 }),
+      }));
+      maps.loadSuggestions.mockResolvedValue(found);
+      await renderField();
+      await type(text);
+      search().blur();
+      await vi.waitUntil(() => maps.loadSuggestions.mock.calls.length);
+      await fixture.whenStable();
+      expect(value()).toMatchObject({ lat });
+      expect(find('[role=option]')).toBeNull();
 
-    // whoever comes back is asked which one he means
-    search().focus();
-    if (!lat) await expect.poll(() => find('[role=option]')).not.toBeNull();
-    else expect(places).toContain(search().value);
-  });
+      // The text is ambiguous, so the suggestions appear again.
+      search().focus();
+      if (!lat) await expect.poll(() => find('[role=option]')).not.toBeNull();
+      else expect(places).toContain(search().value);
+    },
+  );
 
-  it('waits at Enter for the places of the text in the box, and takes none that nobody has meant', async () => {
+  it('selects a place on Enter only after the suggestions for the current text have loaded', async () => {
     const places = ['Al Karama, Dubai', 'Al Quoz, Dubai'].map((address) => ({
       address,
       loadPosition: async () => deira,
     }));
-    let answer = (_: object[]) => {};
-    maps.loadSuggestions.mockImplementation(() => new Promise((resolve) => (answer = resolve)));
-    const asked = (times: number) => vi.waitUntil(() => maps.loadSuggestions.mock.calls.length === times);
-    const enter = () => search().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    let respond = (_: object[]) => {};
+    maps.loadSuggestions.mockImplementation(() => new Promise((resolve) => (respond = resolve)));
+    const waitForCalls = (times: number) => vi.waitUntil(() => maps.loadSuggestions.mock.calls.length === times);
+    const pressEnter = () => search().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     const options = () => fixture.nativeElement.querySelectorAll('[role=option]').length;
     await renderField();
     await type('A');
-    await asked(1);
+    await waitForCalls(1);
     await type('Al');
-    answer(places.slice(0, 1));
-    await asked(2);
+    respond(places.slice(0, 1));
+    await waitForCalls(2);
     expect(options()).toBe(0);
-    answer(places);
+    respond(places);
     await expect.poll(options).toBe(2);
-    enter();
+    pressEnter();
     expect([search().value, options()]).toEqual(['Al', 2]);
 
     await type('Al Quoz');
-    enter();
-    enter();
+    pressEnter();
+    pressEnter();
     expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz' });
-    await asked(3);
-    answer(places);
+    await waitForCalls(3);
+    respond(places);
     await expect.poll(value).toEqual({ lat: 25.27, long: 55.31, address: 'Al Quoz, Dubai' });
 
     await type('karam');
-    enter();
-    await asked(4);
-    answer(places.slice(0, 1));
+    pressEnter();
+    await waitForCalls(4);
+    respond(places.slice(0, 1));
     await expect.poll(options).toBe(1);
     expect(value()).toMatchObject({ lat: '', address: 'karam' });
-    enter();
+    pressEnter();
     await expect.poll(value).toMatchObject({ lat: 25.27, address: 'Al Karama, Dubai' });
   });
 
-  it('goes by the marker at once, and names its place unless another was chosen since', async () => {
+  it('stores the position of a moved marker at once and ignores stale addresses', async () => {
     await renderField({ lat: '25.27', long: '55.31', address: 'Deira, Dubai' });
     expect(search().value).toBe('Deira, Dubai');
     expect(value()).toEqual({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
 
     await type('Deira, Dubai, villa 12');
-    let answerFirst = (_: string) => {};
-    const late = () => new Promise((resolve) => (answerFirst = resolve as typeof answerFirst));
+    let respondToFirstCall = (_: string) => {};
+    const late = () => new Promise((resolve) => (respondToFirstCall = resolve as typeof respondToFirstCall));
     maps.loadAddress.mockImplementationOnce(late);
     maps.loadAddress.mockResolvedValueOnce('North of Deira');
     await pressKey('ArrowUp');
@@ -184,7 +187,7 @@ describe('A map field', () => {
     expect(lat).toBeGreaterThan(25.27);
     expect(value()).toMatchObject({ long: 55.31, address: 'Deira, Dubai, villa 12' });
     await pressKey('ArrowUp');
-    answerFirst('Too late');
+    respondToFirstCall('Too late');
     await fixture.whenStable();
     expect(value()).toMatchObject({ long: 55.31, address: 'North of Deira, villa 12' });
     expect(value().lat).toBeGreaterThan(lat);
@@ -198,11 +201,11 @@ describe('A map field', () => {
     await pressKey('ArrowUp');
     maps.loadSuggestions.mockResolvedValue([{ address: 'Al Quoz, Dubai', loadPosition: () => new Promise(() => {}) }]);
     await selectSuggestion('Al Quoz');
-    answerFirst('Too late');
+    respondToFirstCall('Too late');
     await fixture.whenStable();
     expect(value()).toEqual({ lat: '', long: '', address: 'Al Quoz, Dubai' });
 
-    // what a record holds is corrected behind the name of its place
+    // The user edits the house number of a stored address and keeps the coordinates.
     fixture.componentInstance.model.set({ place: { lat: 25.27, long: 55.31, address: 'Deira, Dubai, villa 12' } });
     await fixture.whenStable();
     maps.loadAddress.mockResolvedValueOnce('Deira, Dubai');
@@ -213,7 +216,7 @@ describe('A map field', () => {
     expect(value()).toMatchObject({ lat: '' });
   });
 
-  it('keeps the house, wherever it stands, and looks up the place beside it', async () => {
+  it('keeps the house number when the user selects another place or moves the marker', async () => {
     maps.loadSuggestions.mockImplementation(async (text: string) =>
       [
         { address: 'Deira, Dubai', loadPosition: async () => deira },
@@ -235,7 +238,7 @@ describe('A map field', () => {
     await pressKey('ArrowUp');
     await expect.poll(value).toMatchObject({ address: 'Villa 14, Al Quoz, Dubai' });
 
-    // a city is not meant by a part of it that nobody knows
+    // The text names an unknown part of Dubai, so it does not match the suggestion "Dubai".
     await type('Villa 12, Dairra, Dubai');
     await leave();
     expect(value()).toMatchObject({ lat: '', address: 'Villa 12, Dairra, Dubai' });
@@ -243,7 +246,7 @@ describe('A map field', () => {
     await expect.poll(value).toMatchObject({ lat: 25.27, address: 'Villa 12, Deira, Dubai' });
   });
 
-  it('keeps the place of a record whose house is corrected', async () => {
+  it('keeps the coordinates of a stored place when the user edits the house number', async () => {
     await renderField({ lat: 25.2, long: 55.3, address: 'Villa 12, Deira - Dubai - United Arab Emirates' });
     maps.loadAddress.mockResolvedValueOnce('8 Street 5 - Deira - Dubai - United Arab Emirates');
     await type('Villa 14, Deira - Dubai - United Arab Emirates');
@@ -255,22 +258,22 @@ describe('A map field', () => {
     expect(value()).toMatchObject({ lat: '' });
   });
 
-  it('says that a marker has to be held, where a finger drags it at once', async () => {
+  it('explains that the marker needs a long press if the user drags it at once by touch', async () => {
     await renderField({ lat: 25.27, long: 55.31, address: 'Deira, Dubai' });
     const button = await waitForMarker();
-    const finger = (type: string, clientY = 0) =>
+    const dispatchTouch = (type: string, clientY = 0) =>
       button.dispatchEvent(new PointerEvent(type, { pointerType: 'touch', clientY }));
-    for (const [types, told] of [
+    for (const [types, messageCount] of [
       [['pointerdown', 'pointerup'], 0],
       [['pointerdown', 'pointercancel'], 1],
       [['pointerdown', 'pointermove', 'pointercancel'], 2],
     ] as const) {
-      for (const type of types) finger(type, type === 'pointermove' ? 40 : 0);
-      expect(showMessageBar).toHaveBeenCalledTimes(told);
+      for (const type of types) dispatchTouch(type, type === 'pointermove' ? 40 : 0);
+      expect(showMessageBar).toHaveBeenCalledTimes(messageCount);
     }
   });
 
-  it('follows its page: emptied, locked, without a map', async () => {
+  it('updates when the page clears, disables or hides the map', async () => {
     const place = { lat: 25.27, long: 55.31, address: 'Deira, Dubai' };
     await renderField(place, { disabled: true });
     expect(search().disabled).toBe(true);
@@ -287,7 +290,7 @@ describe('A map field', () => {
     expect(find('app-map')).toBeNull();
   });
 
-  it('shows a place without an address on its map alone, and no caption without a place', async () => {
+  it('shows a place without an address on the map, and makes a read-only field without a place inert', async () => {
     await renderField({ lat: 25.27, long: 55.31 }, { disabled: true });
     expect(search().value).toBe('');
     expect(find('app-map')).not.toBeNull();

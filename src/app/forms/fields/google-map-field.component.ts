@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { catchError, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
+import { catchError, Observable, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { cleanText } from '../../common/input-normalization';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
@@ -20,22 +20,23 @@ import { DevicePosition, toPosition } from '../../device/position.service';
 import { FieldInputDirective } from './field-control.directives';
 import { InputContainerComponent } from './input-container.component';
 
-/** A place: without co-ordinates while its address is only typed. */
+/** The value of a map field. `lat` and `long` are empty until the user has selected a place. */
 export interface MapLocation {
   lat: number | string;
   long: number | string;
   address: string;
 }
 
-/** What was chosen by its name or on the map, and how the text names it. The position of a name may still be on its way. */
+/** The selected place. `name` is the part of the text that names it. `position` is missing while it is loading. */
 interface Place {
   name: string;
   position?: DevicePosition;
 }
 
+/** In milliseconds. */
 const SEARCH_DEBOUNCE = 200;
 
-/** A search for a place, and the place on a map, where its marker can be moved. */
+/** Form field for a place: a search input with suggestions, and a map with a movable marker. */
 @Component({
   selector: 'app-google-map-field',
   imports: [FieldInputDirective, IonIcon, MapComponent, InputContainerComponent, TranslatePipe],
@@ -61,7 +62,7 @@ const SEARCH_DEBOUNCE = 200;
       <ion-icon name="location-outline" aria-hidden="true" />
     </app-text-box>
     <div class="velmo-choices" role="listbox" [id]="id + '-places'" [attr.aria-label]="props.label">
-      @for (place of suggestions(); track $index) {
+      @for (suggestion of suggestions(); track $index) {
         <button
           type="button"
           class="velmo-choice"
@@ -70,9 +71,9 @@ const SEARCH_DEBOUNCE = 200;
           [id]="id + '-place-' + $index"
           [attr.aria-selected]="$index === activeIndex()"
           (pointerdown)="$event.preventDefault()"
-          (click)="selectSuggestion(place)"
+          (click)="selectSuggestion(suggestion)"
         >
-          {{ place.address }}
+          {{ suggestion.address }}
         </button>
       }
     </div>
@@ -115,49 +116,65 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   private readonly destroyRef = inject(DestroyRef);
   private readonly element: Element = inject(ElementRef).nativeElement;
 
-  /** The text of the search box. */
+  /** The text of the search input. */
   protected readonly excutionPlace = signal('');
-  /** Where the marker stands, if there is one. */
+  /** The position of the map marker, if there is one. */
   protected readonly marker = signal<DevicePosition | undefined>(undefined);
   protected readonly suggestions = signal<AddressSuggestion[]>([]);
-  /** The suggestion that Enter takes: the only one, or the one that the arrow keys have reached. */
+  /**
+   * Index of the suggestion that Enter selects, or -1. The arrow keys change it. A single suggestion is active at once.
+   */
   protected readonly activeIndex = signal(-1);
 
   private readonly searchText = new Subject<string>();
-  /** The text for which the suggestions were asked. */
+  /** The text for which the current suggestions were loaded. */
   private suggestionsText = '';
   private place: Place = { name: '' };
-  /** What the page has filled in, until somebody corrects it. */
+  /** The place that the form was filled with, until the user edits the field. */
   private storedPlace?: Place;
   private storedPlaceLookup?: Promise<void>;
+  /** The last value that this component set itself. Any other value comes from the page. */
   private lastValue?: MapLocation;
   private hasFocus = false;
-  /** The text is as it was meant: somebody has pressed Enter, or left the box. */
+  /** Whether the user has finished the text with Enter or has left the input. */
   private isCommitted = false;
 
   constructor() {
     super();
     this.searchText
       .pipe(
-        switchMap((text) => {
-          const debouncedSearch = timer(SEARCH_DEBOUNCE).pipe(
-            switchMap(() => loadAddressSuggestions(this.maps, text, this.hasCoordinates)),
-          );
-          const searchResults = text ? debouncedSearch.pipe(catchError(() => of([]))) : of([]);
-          return searchResults.pipe(tap((suggestions) => this.setSuggestions(suggestions, text)));
-        }),
+        switchMap((text) => this.updateSuggestions(text)),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.isCommitted && this.selectMatchingSuggestion());
+      .subscribe(() => {
+        if (this.isCommitted) this.selectMatchingSuggestion();
+      });
   }
 
   ngOnInit() {
     const { formControl } = this;
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
-      .subscribe((value) => value !== this.lastValue && this.applyFormValue(value));
+      .subscribe((value) => {
+        const isSetByPage = value !== this.lastValue;
+        if (isSetByPage) this.applyFormValue(value);
+      });
   }
 
+  /** Loads the suggestions for a text and shows them. */
+  private updateSuggestions(text: string): Observable<AddressSuggestion[]> {
+    return this.loadSuggestions(text).pipe(tap((suggestions) => this.setSuggestions(suggestions, text)));
+  }
+
+  private loadSuggestions(text: string): Observable<AddressSuggestion[]> {
+    if (!text) return of([]);
+    return timer(SEARCH_DEBOUNCE).pipe(
+      switchMap(() => loadAddressSuggestions(this.maps, text, this.hasCoordinates)),
+      catchError(() => of([])),
+    );
+  }
+
+  /** Updates the value and searches for suggestions when the user edits the text. */
   protected setExcutionPlace(text: string) {
     const address = cleanText(text);
     this.isCommitted = false;
@@ -166,52 +183,76 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.searchText.next(address);
   }
 
+  /** Puts the address of a suggestion into the input, then loads its coordinates. */
   protected async selectSuggestion({ address, loadPosition, text }: AddressSuggestion) {
     const name = cleanText(address);
     const place = this.getAddress({ name }, cleanText(text));
     this.searchText.next('');
     const position = await loadPosition().catch(() => undefined);
-    if (position && this.place === place) this.getAddress({ name, position });
+    const isStale = this.place !== place;
+    if (position && !isStale) this.getAddress({ name, position });
   }
 
-  /** The place counts at once. Its address follows, and takes the place of the former one; what somebody has added stays. */
+  /**
+   * Stores the new position of the marker at once, then loads its address. The address replaces the former place name
+   * in the text. Other words of the text, such as a house number, stay.
+   */
   protected async markerDragEnd(position: DevicePosition) {
     dispatchInputEvent(this.element);
-    const { name } = this.place;
     const text = cleanText(this.excutionPlace());
-    const containsPlaceName = !!findPlaceName(text, name);
-    const place = this.getAddress({ name: containsPlaceName ? name : text, position });
+    const containsPlaceName = !!findPlaceName(text, this.place.name);
+    // Without a place name, the whole text serves as the name, because only a text with a name has coordinates.
+    const name = containsPlaceName ? this.place.name : text;
+    const place = this.getAddress({ name, position });
+
     const [address] = await Promise.all([this.lookUpAddress(position), this.lookUpStoredPlace()]);
+    const isStale = this.place !== place;
+    if (!address || isStale) return;
+
     const latestText = cleanText(this.excutionPlace());
-    if (!address || this.place !== place || findPlaceName(latestText, address)) return;
-    const [start, end] = (containsPlaceName && findPlaceName(latestText, place.name)) || [
-      latestText.length,
-      latestText.length,
-    ];
-    const before = latestText.slice(0, start) + (latestText && start === end ? ', ' : '');
-    this.getAddress({ name: address, position }, before + address + latestText.slice(end));
+    const containsAddress = !!findPlaceName(latestText, address);
+    if (containsAddress) return;
+    const formerName = containsPlaceName ? findPlaceName(latestText, place.name) : undefined;
+    this.getAddress({ name: address, position }, insertAddress(latestText, address, formerName));
   }
 
+  /** Returns the address of a position, or an empty string if it cannot be loaded. */
   private async lookUpAddress(position: DevicePosition): Promise<string> {
     const address = await this.maps.loadAddress(position).catch(() => undefined);
     return cleanText(address ?? '');
   }
 
   protected onKeydown(event: KeyboardEvent) {
-    const suggestions = this.suggestions();
-    const { length } = suggestions;
-    const activeSuggestion = suggestions[this.activeIndex()];
-    if (event.key === 'Enter' && activeSuggestion) this.selectSuggestion(activeSuggestion);
-    else if (event.key === 'Enter') this.selectMatchingSuggestion();
-    else if (!length) return;
-    else if (event.key === 'ArrowDown') this.activateSuggestion((this.activeIndex() + 1) % length);
-    else if (event.key === 'ArrowUp')
-      this.activateSuggestion((this.activeIndex() <= 0 ? length : this.activeIndex()) - 1);
-    else if (event.key === 'Escape') this.setSuggestions([]);
-    else return;
+    const isHandled = this.handleKey(event.key);
+    if (!isHandled) return;
     event.preventDefault();
-    // as long as there is something to choose, the keyboard of a phone stays
+    // The form closes the on-screen keyboard on Enter. It must stay open while there are suggestions.
     if (this.suggestions().length) event.stopPropagation();
+  }
+
+  /** Selects or activates a suggestion with the keyboard. Returns whether the key has a function. */
+  private handleKey(key: string): boolean {
+    const suggestions = this.suggestions();
+    const activeIndex = this.activeIndex();
+    if (key === 'Enter') {
+      if (suggestions[activeIndex]) this.selectSuggestion(suggestions[activeIndex]);
+      else this.selectMatchingSuggestion();
+      return true;
+    }
+    if (!suggestions.length) return false;
+    switch (key) {
+      case 'ArrowDown':
+        this.activateSuggestion((activeIndex + 1) % suggestions.length);
+        return true;
+      case 'ArrowUp':
+        this.activateSuggestion(activeIndex > 0 ? activeIndex - 1 : suggestions.length - 1);
+        return true;
+      case 'Escape':
+        this.setSuggestions([]);
+        return true;
+      default:
+        return false;
+    }
   }
 
   private activateSuggestion(index: number) {
@@ -219,7 +260,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.element.querySelectorAll('[role=option]')[index].scrollIntoView({ block: 'nearest' });
   }
 
-  /** A text that is no place yet is looked up again. */
+  /** Shows the suggestions again if the text has no coordinates yet. */
   protected onFocus() {
     this.hasFocus = true;
     this.isCommitted = false;
@@ -235,54 +276,73 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.formControl.markAsTouched();
   }
 
-  /** Whoever has ended his text meant the one place that is called so. Its suggestions may still be on their way. */
+  /**
+   * Selects the suggestion that the finished text names, if exactly one matches. If the suggestions are still loading,
+   * this runs again when they arrive.
+   */
   private selectMatchingSuggestion() {
     this.isCommitted = true;
     const text = cleanText(this.excutionPlace());
     const matches = this.suggestions().filter(({ address }) => matchesPlace(text, address));
-    if (this.suggestionsText === text && !this.hasCoordinates && matches.length === 1)
+    const hasCurrentSuggestions = this.suggestionsText === text;
+    if (hasCurrentSuggestions && !this.hasCoordinates && matches.length === 1) {
       this.selectSuggestion(matches[0]);
-    else if (!this.hasFocus || this.hasCoordinates) this.setSuggestions([]);
+      return;
+    }
+    const canSelectSuggestion = this.hasFocus && !this.hasCoordinates;
+    if (!canSelectSuggestion) this.setSuggestions([]);
   }
 
   private get hasCoordinates(): boolean {
     return !!this.formControl.value?.lat;
   }
 
-  /** Only a text that names the place has its co-ordinates; the marker stays where it was. */
+  /**
+   * Sets the place and the text of the input, and updates the form value. The value has coordinates only while the text
+   * contains the name of the place. The marker stays in any case.
+   */
   private getAddress(place: Place, text = this.excutionPlace()): Place {
     this.place = place;
     this.activeIndex.set(-1);
     this.excutionPlace.set(text);
     if (place.position) this.marker.set(place.position);
+
     const address = cleanText(text);
-    const { latitude, longitude } = (findPlaceName(address, place.name) && place.position) || {};
-    this.lastValue = { lat: latitude ?? '', long: longitude ?? '', address };
+    const containsPlaceName = !!findPlaceName(address, place.name);
+    const position = containsPlaceName ? place.position : undefined;
+    this.lastValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
     this.formControl.setValue(this.lastValue);
     return place;
   }
 
-  /** Takes over a value that the page has set; a new field holds an empty list. */
+  /** Shows a value that the page has set. The value of a new field is an empty list. */
   private applyFormValue(value: Partial<MapLocation> | null | undefined) {
     const { lat, long, address = '' } = value ?? {};
     this.clearPlace();
     this.excutionPlace.set('');
-    if (!lat && !long && !address) return;
+    const isEmpty = !lat && !long && !address;
+    if (isEmpty) return;
     this.storedPlace = this.getAddress({ name: cleanText(address), position: toPosition(lat, long) }, address);
   }
 
-  /** Only the map tells which part of a stored text names the place. Whoever corrects the others keeps its position. */
+  /**
+   * Finds out once which part of a stored address is the name of the place. The user can then edit the other parts,
+   * such as the house number, without losing the coordinates.
+   */
   private lookUpStoredPlace(): Promise<void> | undefined {
-    const { name = '', position } = this.storedPlace ?? {};
+    const { name, position } = this.storedPlace ?? {};
     this.storedPlace = undefined;
-    if (name && position)
-      this.storedPlaceLookup = this.lookUpAddress(position).then((address) => {
-        const { place } = this;
-        if (place.name !== name) return;
-        place.name = getPlaceNameInText(name, address) ?? name;
-        this.getAddress(place);
-      });
+    if (name && position) this.storedPlaceLookup = this.loadStoredPlaceName(name, position);
     return this.storedPlaceLookup;
+  }
+
+  private async loadStoredPlaceName(storedAddress: string, position: DevicePosition) {
+    const address = await this.lookUpAddress(position);
+    const { place } = this;
+    const isStale = place.name !== storedAddress;
+    if (isStale) return;
+    place.name = getPlaceNameInText(storedAddress, address) ?? storedAddress;
+    this.getAddress(place);
   }
 
   private clearPlace() {
@@ -293,6 +353,16 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   private setSuggestions(suggestions: AddressSuggestion[], text = '') {
     this.suggestionsText = text;
     this.suggestions.set(suggestions);
-    this.activeIndex.set(suggestions.length === 1 && !this.hasCoordinates ? 0 : -1);
+    const isOnlyOption = suggestions.length === 1 && !this.hasCoordinates;
+    this.activeIndex.set(isOnlyOption ? 0 : -1);
   }
+}
+
+/** Puts an address into a text in place of the given range, or at the end if there is no range. */
+function insertAddress(text: string, address: string, replacedRange?: [start: number, end: number]): string {
+  if (replacedRange) {
+    const [start, end] = replacedRange;
+    return text.slice(0, start) + address + text.slice(end);
+  }
+  return text ? `${text}, ${address}` : address;
 }

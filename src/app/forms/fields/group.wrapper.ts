@@ -1,7 +1,10 @@
 import { Component } from '@angular/core';
 import { FieldWrapper } from '@ngx-formly/core';
 
-/** Fields below a heading, which tells them from others with the same captions. */
+/**
+ * Wraps the fields of a section in a group that is labelled by its heading. Screen reader users can then distinguish
+ * fields with the same label.
+ */
 @Component({
   selector: 'app-group',
   template: '<ng-container #fieldComponent />',

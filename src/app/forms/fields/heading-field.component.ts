@@ -1,10 +1,10 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
 
-/** A title without its brackets, which tell how many rows to fill in. */
+/** Removes the part in brackets from a title. It says how many rows the user must still add. */
 export const withoutBrackets = (title: string) => title.replace(/ *\(.*/, '');
 
-/** A section title or a hint between the fields. */
+/** Heading of a section, or a hint between two form fields. */
 @Component({
   selector: 'app-caption-field',
   template: `

@@ -1,11 +1,11 @@
 import { Component } from '@angular/core';
-import { compareHijri, getDaysInHijriMonth, getHijriToday, HIJRI_YEARS } from '../../common/hijri';
+import { compareHijri, getDaysInHijriMonth, getHijriToday, HIJRI_YEARS, HijriDate } from '../../common/hijri';
 import { hasOnScreenKeyboard } from '../../device/keyboard.service';
 import { getBoundsError, parseDayMonthYear } from '../dates';
 import { DateTimeInputComponent } from './date-time-input.component';
 import { DateTimeField } from './sheet-field';
 
-/** A day of the Hijri calendar. */
+/** Form field for a date in the Hijri calendar. */
 @Component({
   selector: 'app-hijri-calendar-field',
   imports: [DateTimeInputComponent],
@@ -20,11 +20,11 @@ import { DateTimeField } from './sheet-field';
   `,
 })
 export class HijriCalendarFieldComponent extends DateTimeField {
-  /** Where it is typed, it stands as it was typed. */
+  /** The date in numbers where the user can type it, otherwise with the name of the month. */
   protected override get valueText() {
     const { value } = this.formControl;
-    const isTyped = value?.day && !hasOnScreenKeyboard() && !this.props.disabled;
-    return isTyped ? `${value.day}/${value.month}/${value.year}` : super.valueText;
+    const canBeTyped = !hasOnScreenKeyboard() && !this.props.disabled;
+    return value?.day && canBeTyped ? `${value.day}/${value.month}/${value.year}` : super.valueText;
   }
 
   private get bounds() {
@@ -33,27 +33,31 @@ export class HijriCalendarFieldComponent extends DateTimeField {
 
   protected async openSheet() {
     const [min, max] = this.bounds;
-    const { clearable } = this;
     const value = this.formControl.value?.day && this.formControl.value;
-    const date = await this.sheets.openHijriSheet({ title: this.props.label!, value, min, max, clearable });
-    if (date !== undefined) this.setValue(date);
+    const date = await this.sheets.openHijriSheet({
+      title: this.props.label!,
+      value,
+      min,
+      max,
+      clearable: this.isClearable,
+    });
+    const isCancelled = date === undefined;
+    if (!isCancelled) this.setValue(date);
     this.formControl.markAsTouched();
   }
 
   protected parse(text: string) {
-    const exists = (day: number, month: number, year: number) =>
-      year >= HIJRI_YEARS.first &&
-      year <= HIJRI_YEARS.last &&
-      month > 0 &&
-      month < 13 &&
-      day > 0 &&
-      day <= getDaysInHijriMonth(year, month);
-    return parseDayMonthYear(
-      text,
-      'hijri',
-      getHijriToday().year,
-      (day, month, year) => (exists(day, month, year) ? { day, month, year } : undefined),
-      (day) => getBoundsError(day, ...this.bounds, compareHijri),
+    return parseDayMonthYear(text, 'hijri', getHijriToday().year, createHijriDate, (date) =>
+      getBoundsError(date, ...this.bounds, compareHijri),
     );
   }
+}
+
+/** Creates a Hijri date. Returns undefined if the date does not exist. */
+function createHijriDate(day: number, month: number, year: number): HijriDate | undefined {
+  const isYearSupported = year >= HIJRI_YEARS.first && year <= HIJRI_YEARS.last;
+  const isMonthValid = month >= 1 && month <= 12;
+  if (!isYearSupported || !isMonthValid) return undefined;
+  const isDayValid = day >= 1 && day <= getDaysInHijriMonth(year, month);
+  return isDayValid ? { day, month, year } : undefined;
 }

@@ -2,7 +2,7 @@ import { Component, contentChild } from '@angular/core';
 import { getTextDirection } from '../../common/text-direction';
 import { FieldInputDirective } from './field-control.directives';
 
-/** The box around an input. An input cuts a long text, so one that can only be read stands over it and wraps. */
+/** Container of an input. Displays the value of a read-only input as text, because an input cannot wrap long values. */
 @Component({
   selector: 'app-text-box',
   host: { class: 'velmo-box', '[attr.data-text]': 'input()?.editableText()' },

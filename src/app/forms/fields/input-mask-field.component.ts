@@ -6,13 +6,19 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { FieldInputDirective } from './field-control.directives';
 import { InputContainerComponent } from './input-container.component';
 
-/** The field says itself that it takes English digits only; an Arabic or Persian one must not vanish unseen. */
+/**
+ * Matches Arabic and Persian digits, too. The mask would remove them without notice, but the validation error explains
+ * that only English digits are valid.
+ */
 const DIGIT = /[\d\u0660-\u0669\u06F0-\u06F9]/;
 
-/** Behind the 15 digits, so many more stay in sight: without them a wrong number would look complete. */
+/**
+ * Allows 30 more digits than the 15 of a valid number. If the mask cut them off, a number that is too long would look
+ * valid.
+ */
 const EXCESS_DIGITS = '9'.repeat(30);
 
-/** The national identity number: 15 digits, written 999-9999-9999999-9. */
+/** Form field for the national identity number: 15 digits in the format 999-9999-9999999-9. */
 @Component({
   selector: 'app-input-mask-field',
   imports: [ReactiveFormsModule, MaskitoDirective, FieldInputDirective, InputContainerComponent],

@@ -27,7 +27,10 @@ import { InputContainerComponent } from './input-container.component';
 })
 export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly cleanText = cleanText;
-  /** What the field holds already is not read again: a record may have three decimals. */
+  /**
+   * Normalizes a typed amount. Keeps the stored value if it is unchanged, because it can have three decimals, which
+   * would be read as thousands.
+   */
   protected readonly normalizeAmount = (text: string) => {
     const { value } = this.formControl;
     return text === String(value) ? value : normalizeAmount(text);

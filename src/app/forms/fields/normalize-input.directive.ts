@@ -3,51 +3,65 @@ import { DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { cleanText } from '../../common/input-normalization';
 
 /**
- * Hands on what is typed as it was meant, so that rules and requests see nothing else. The box itself is left alone
- * while somebody is in it, and shows the same once he has left it.
+ * Normalizes the text of an input, for example its digits and spaces. The form control always has the normalized text.
+ * The input shows it only when the user leaves it, so that the text does not change while they type.
  */
 @Directive({
   selector: '[appEntry]',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: NormalizeInputDirective, multi: true }],
-  host: { '(blur)': 'showNormalized()', '(change)': 'showNormalized()', '(beforeinput)': 'onBeforeInput($event)' },
+  host: {
+    '(blur)': 'showNormalizedText()',
+    '(change)': 'showNormalizedText()',
+    '(beforeinput)': 'onBeforeInput($event)',
+  },
 })
 export class NormalizeInputDirective extends DefaultValueAccessor {
   private readonly element: HTMLInputElement | HTMLTextAreaElement = inject(ElementRef).nativeElement;
 
-  /** What a text means. */
+  /** Converts the typed text to the value of the form control. */
   readonly normalize = input<(text: string) => unknown>(cleanText);
 
-  /** The text that took the place of what was typed. */
+  /** The normalized text that last replaced a typed text in the input. */
   private normalizedText?: string;
-  /** Nothing has been typed since, or all of it is undone. */
-  private isUndone = false;
+  /** Whether the last input was an undo, or the user has typed nothing since the text was normalized. */
+  private hasNoNewInput = false;
 
   override registerOnChange(onChange: (value: unknown) => object) {
     super.registerOnChange((text: string) => onChange(this.normalize()(text)));
   }
 
-  /** A value that only comes back, as from a page that fills in something else, changes nothing under the cursor. */
+  /**
+   * Writes only a new value into the input, because writing the same value would move the cursor while the user types.
+   */
   override writeValue(value: unknown) {
-    if (value !== this.normalize()(this.element.value)) super.writeValue(value);
+    const isNewValue = value !== this.normalize()(this.element.value);
+    if (isNewValue) super.writeValue(value);
   }
 
-  /** Also a value that the page has filled in is taken as it was meant, once somebody was there. */
-  protected showNormalized() {
+  /** Shows the normalized text when the user leaves the input. */
+  protected showNormalizedText() {
     const { element } = this;
-    const { value } = element;
-    // he has pressed Enter, or looks into another window
-    if (element === document.activeElement) return;
-    super.writeValue(this.normalize()(value));
-    if (element.value === value) return;
+    // The user may have pressed Enter or switched to another window, and can continue to type.
+    const hasFocus = element === document.activeElement;
+    if (hasFocus) return;
+
+    const typedText = element.value;
+    super.writeValue(this.normalize()(typedText));
+    const isUnchanged = element.value === typedText;
+    if (isUnchanged) return;
     this.onChange(element.value);
     this.normalizedText = element.value;
-    this.isUndone = true;
+    this.hasNoNewInput = true;
   }
 
-  /** A browser that undoes what was typed before the text was tidied writes it a second time. */
+  /**
+   * Prevents an undo directly after the text was normalized, because browsers would insert the typed text a second
+   * time.
+   */
   protected onBeforeInput(event: InputEvent) {
     const isUndo = event.inputType === 'historyUndo';
-    if (isUndo && this.isUndone && this.element.value === this.normalizedText) event.preventDefault();
-    this.isUndone = isUndo;
+    const wouldDuplicateText = isUndo && this.hasNoNewInput && this.element.value === this.normalizedText;
+    if (wouldDuplicateText) event.preventDefault();
+    this.hasNoNewInput = isUndo;
   }
 }

@@ -39,7 +39,7 @@ import { FieldInputDirective } from './field-control.directives';
       <ul [id]="id + '-rules'">
         @for (rule of rules; track rule[0]) {
           @let isMet = rule[1].test(formControl.value ?? '');
-          <!-- the error below says it already -->
+          <!-- The validation error below already shows this rule. -->
           @if (!(showError && formControl.hasError(rule[0]))) {
             <li [attr.aria-hidden]="isMet || null">{{ 'forms.validations.' + rule[0] | translate }}</li>
           }
@@ -66,13 +66,13 @@ export class PasswordFieldComponent extends FieldType<FieldTypeConfig> {
   protected readonly isVisible = signal(false);
   protected readonly rules = Object.entries(passwordRules);
 
-  /** It is chosen here, and what it needs is told from the start. */
+  /** Whether the user sets a new password here. Only then the password rules are shown. */
   protected get isNewPassword() {
     const validators: { name: string }[] = this.field.validators?.['validation'] ?? [];
     return validators.some(({ name }) => name in passwordRules);
   }
 
   showPassword() {
-    this.isVisible.update((shown) => !shown);
+    this.isVisible.update((isVisible) => !isVisible);
   }
 }

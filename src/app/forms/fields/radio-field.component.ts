@@ -7,16 +7,18 @@ import { FieldProps } from '../form-definition';
 import { ensureOptions } from '../option-lists.service';
 import { FieldButtonDirective, getErrorId, isRequired } from './field-control.directives';
 
-/** A few choices, all in sight; the model holds the value. */
+/** Form field that shows all its options as radio buttons. Its value is the value of the selected option. */
 @Component({
   selector: 'app-radio-field',
   imports: [FieldButtonDirective, IonIcon, TranslatePipe],
   template: `
-    @let held = orderedOptions.length === 1 ? orderedOptions[0].label : '';
-    @if (props.reloadOptions && (held ? !props.disabled : !orderedOptions.length)) {
-      <!-- the choices, or all but the one that the request holds, could not be read, and are asked for again -->
-      <button [appFieldButton]="field" [valueText]="held" (click)="ensureOptions(props)">
-        <span [class.velmo-placeholder]="!held">{{ held || ('forms.placeholders.select' | translate) }}</span>
+    @let knownLabel = orderedOptions.length === 1 ? orderedOptions[0].label : '';
+    @if (props.reloadOptions && (knownLabel ? !props.disabled : !orderedOptions.length)) {
+      <!-- The options could not be loaded, except the selected one. A click on this button loads them again. -->
+      <button [appFieldButton]="field" [valueText]="knownLabel" (click)="ensureOptions(props)">
+        <span [class.velmo-placeholder]="!knownLabel">{{
+          knownLabel || ('forms.placeholders.select' | translate)
+        }}</span>
         <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
     } @else {
@@ -52,7 +54,7 @@ export class RadioFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> 
   protected readonly isRequired = isRequired;
   protected readonly getErrorId = getErrorId;
 
-  /** The back office lists them from the bottom to the top. */
+  /** The options in reverse order, because the back office returns them from last to first. */
   protected get orderedOptions() {
     return [...(this.props.options as OptionItem[])].reverse();
   }

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
 import { getRequiredMarker, isEmpty } from './field-control.directives';
 
-/** A row of fields that the user repeats. The first row stays; it offers the next one. */
+/** Form field for a list of rows. The user can add rows and delete all rows except the first. */
 @Component({
   selector: 'app-repeat-section',
   imports: [FormlyField, IonButton, IonIcon, TranslatePipe],
@@ -53,8 +53,9 @@ export class RepeatSectionComponent extends FieldArrayType {
     dispatchInputEvent(this.element);
   }
 
-  /** The star of a field whose own caption cannot be seen. */
+  /** Returns the required marker of the field without a visible label, so that the label of the row can show it. */
   protected getRowMarker({ fieldGroup = [] }: FormlyFieldConfig): string {
-    return fieldGroup.filter(({ props }) => props?.['hideLabel']).map(getRequiredMarker)[0] ?? '';
+    const unlabelledField = fieldGroup.find(({ props }) => props?.['hideLabel']);
+    return unlabelledField ? getRequiredMarker(unlabelledField) : '';
   }
 }

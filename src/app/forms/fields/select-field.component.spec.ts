@@ -5,15 +5,16 @@ import { OptionItem } from '../../api/shared';
 import { dropdown, DropdownOptions, Model } from '../form-definition';
 import { FormComponent } from '../form.component';
 import { lazyFieldTypes } from '../lazy-field-types';
+import { ReloadResult } from '../option-lists.service';
 import { SheetsService } from '../sheets/sheets.service';
 
 const names = ['Jamaica', 'Japan', 'Jordan', 'Niger', 'Nigeria', 'South Korea', 'الهند', 'سوريا', 'سورينام', 'بلد ١٠'];
 const options = names.map((label, value) => new OptionItem({ label, value }));
 
-describe('A closed list', () => {
+describe('Select field with a keyboard', () => {
   const renderField = async (
     selectedLabel?: string,
-    reloadOptions?: () => Promise<unknown>,
+    reloadOptions?: () => Promise<ReloadResult>,
     more: DropdownOptions = {},
   ) => {
     const sheets = {
@@ -47,7 +48,7 @@ describe('A closed list', () => {
       visibleLabel: () => select.selectedOptions[0].text,
       selectedLabel: () => model.country?.label,
       errorMessage: () => page.querySelector('formly-validation-message')?.textContent,
-      /** Each letter comes so many milliseconds after the one before. */
+      /** Sends keydown events with a pause in milliseconds between them. */
       pressKeys: (keys: string[], pause = 90) => {
         for (const key of keys) {
           const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
@@ -55,7 +56,7 @@ describe('A closed list', () => {
           select.dispatchEvent(event);
         }
       },
-      /** As a browser does behind an arrow. */
+      /** Changes the selection as browsers do after an arrow key. */
       moveSelection: (by: number) => {
         select.selectedIndex += by;
         for (const type of ['input', 'change']) select.dispatchEvent(new Event(type, { bubbles: true }));
@@ -82,7 +83,7 @@ describe('A closed list', () => {
     ['سوري'],
     ['ja'],
     ['jo1'],
-  ])('takes for %o the choice %o, however late its letters come', async (text, choice?: string) => {
+  ])('finds for the typed text %o the option %o, even if the user types slowly', async (text, choice?: string) => {
     for (const pause of [90, 2000]) {
       const list = await renderField('South Korea');
       list.pressKeys([...text], pause);
@@ -94,7 +95,7 @@ describe('A closed list', () => {
     }
   });
 
-  it('stays as it is at a key that leads nowhere', async () => {
+  it('keeps its value when a single key matches no option', async () => {
     const list = await renderField('Jordan');
     list.pressKeys(['h', 'Backspace', 'h', 'h', 'Shift', 'Control']);
     for (const key of ['b', '1', '-', 'لا']) list.pressKeys([key], 2000);
@@ -103,8 +104,8 @@ describe('A closed list', () => {
     expect(list.onInput).not.toHaveBeenCalled();
   });
 
-  it('asks again for choices that could not be read as soon as somebody types once more', async () => {
-    const reloadOptions = vi.fn().mockResolvedValue(null);
+  it('loads missing options again when the user types after a failed API call', async () => {
+    const reloadOptions = vi.fn().mockResolvedValue('failed');
     const list = await renderField(undefined, reloadOptions);
     list.pressKeys([...'jap']);
     await list.blur();
@@ -113,7 +114,7 @@ describe('A closed list', () => {
     expect(reloadOptions).toHaveBeenCalledTimes(2);
   });
 
-  it('shows what is meant, and asks for another choice where there is none', async () => {
+  it('shows the matching option while the user types and a validation error if no option matches', async () => {
     const list = await renderField();
     list.pressKeys([...'ni']);
     expect(list.visibleLabel()).toBe('Niger');
@@ -128,7 +129,7 @@ describe('A closed list', () => {
     list.pressKeys([...'nix']);
     await list.blur();
     expect([list.selectedLabel(), list.form.valid]).toEqual(['Japan', false]);
-    // he has looked what there is, and leaves it so
+    // The user moves through the options and returns to the current one.
     list.pressKeys(['ArrowDown']);
     list.moveSelection(1);
     list.pressKeys(['ArrowUp']);
@@ -137,7 +138,7 @@ describe('A closed list', () => {
     expect([list.selectedLabel(), list.form.valid]).toEqual(['Japan', true]);
   });
 
-  describe('has refused something, which', () => {
+  describe('with a rejected text', () => {
     const renderWithRejectedInput = async (more?: DropdownOptions) => {
       const list = await renderField('Jordan', undefined, more);
       list.pressKeys([...'nix']);
@@ -149,13 +150,25 @@ describe('A closed list', () => {
       all.map(({ value }) => new OptionItem({ label: `${value}.`, value: String(value) })).reverse();
 
     it.each<[string, boolean, (list: Awaited<ReturnType<typeof renderWithRejectedInput>>) => unknown]>([
-      ['ends with another value', true, ({ fill }) => fill({ country: options[0] })],
-      ['ends with the value', true, ({ fill }) => fill({ country: undefined })],
-      ['ends with other choices', true, ({ props, fill }) => ((props.options = options.slice(1)), fill({}))],
-      ['stays in a new model', false, ({ fill }) => fill({ country: withNewLabels(options).at(-3) })],
-      ['stays in another language', false, ({ props, fill }) => ((props.options = withNewLabels(options)), fill({}))],
+      ['clears the error when the value changes', true, ({ fill }) => fill({ country: options[0] })],
+      ['clears the error when the value is cleared', true, ({ fill }) => fill({ country: undefined })],
       [
-        'ends with a field that was hidden',
+        'clears the error when the options change',
+        true,
+        ({ props, fill }) => ((props.options = options.slice(1)), fill({})),
+      ],
+      [
+        'keeps the error when the page sets the same value in a new model',
+        false,
+        ({ fill }) => fill({ country: withNewLabels(options).at(-3) }),
+      ],
+      [
+        'keeps the error when only the labels change with the language',
+        false,
+        ({ props, fill }) => ((props.options = withNewLabels(options)), fill({})),
+      ],
+      [
+        'clears the error when the field is hidden',
         true,
         async ({ fill }) => (await fill({ city: 1 }), await fill({ city: 0 })),
       ],
@@ -166,7 +179,7 @@ describe('A closed list', () => {
     });
 
     it.each([false, true])(
-      'ends when a long list is left without a choice, if it need not be made: %s',
+      'clears the error when the user closes a long list without a selection, unless the field is required: required = %s',
       async (required) => {
         const list = await renderWithRejectedInput({ required, options: [options, options, options].flat() });
         list.select.dispatchEvent(new MouseEvent('mousedown'));

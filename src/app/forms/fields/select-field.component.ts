@@ -4,6 +4,7 @@ import { OptionItem } from '../../api/shared';
 import { cleanText } from '../../common/input-normalization';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
 import { hasOnScreenKeyboard, typesCharacter } from '../../device/keyboard.service';
+import { FieldProps } from '../form-definition';
 import { ensureOptions, getOptionValue, hasValue } from '../option-lists.service';
 import { findOption, findUniqueOption, TYPE_AHEAD_PAUSE } from '../sheets/type-ahead';
 import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
@@ -11,20 +12,21 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 import { SheetField } from './sheet-field';
 
 /**
- * One key, also repeated, leads from one choice to the next that begins so; that for "لا" writes two letters. Whatever else
- * is typed is a name, and so is a number of several digits.
+ * Matches a single key that is pressed once or repeatedly. It moves to the next option that starts with this letter, as
+ * in a native select. Arabic keyboards have one key for the two letters "لا". Several digits are a number and do not
+ * match.
  */
 const REPEATED_KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
 
-/** Nobody finds one of so many by scrolling. */
+/** Number of options above which the list opens in a modal with a search. */
 const LONG_LIST_LENGTH = 20;
 
-/** The keys that open a list; on a Mac the arrows do. */
+/** Matches the keys that open the list of a native select. On macOS, the arrow keys open it, too. */
 const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^( |F4)$/;
 
 /**
- * One choice or several. The box opens a wheel or a list above the page; where no finger points, one choice is made in the
- * browser's own list. The model of a picker holds the value, that of a dropdown the whole items.
+ * Form field for one option or several. On touch devices it opens a sheet or a modal. With mouse and keyboard it is a
+ * native select. The value of a `picker` is the value of the option, the value of a `dropdown` is the whole option.
  */
 @Component({
   selector: 'app-choice-field',
@@ -38,19 +40,18 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
     } @else {
       <div class="velmo-box">
         <select
-          #box
-          #entry="appHeld"
+          #select
           description=""
           [appFieldInput]="field"
           [appHeld]="selectedIndex"
           (committed)="commitSelection(+$event)"
-          (focus)="isWaitingForOptions || resetTypeAhead()"
+          (focus)="onFocus()"
           (keydown)="onKeydown($event)"
-          (mousedown)="$event.button || openOptions($event)"
-          (change)="isKeyboardInput ? (entry.isPending ||= !!props.rejectedInput) : entry.commit()"
+          (mousedown)="onMousedown($event)"
+          (change)="onChange()"
           (blur)="formControl.markAsTouched()"
         >
-          <option value="0" [hidden]="!clearable" [disabled]="!clearable">
+          <option value="0" [hidden]="!isClearable" [disabled]="!isClearable">
             {{ (selectedIndex === '0' && valueText) || props.placeholder }}
           </option>
           @for (option of visibleOptions; track $index) {
@@ -65,25 +66,31 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
 export class SelectFieldComponent extends SheetField implements AfterViewChecked {
   private readonly app = inject(ApplicationRef);
   protected readonly shouldOpenModal = hasOnScreenKeyboard;
-  private readonly select = viewChild<ElementRef<HTMLSelectElement>>('box');
+  private readonly select = viewChild<ElementRef<HTMLSelectElement>>('select');
   private readonly commitOnBlur = viewChild(CommitOnBlurDirective);
-  /** The last choice was made with keys: they pass others on their way. */
-  protected isKeyboardInput = false;
-  /** What has been typed since he came here, and when its last letter was. */
+  /** Whether the user last changed the selection with the keyboard. */
+  private isKeyboardInput = false;
+  /** The text that the user types to find an option, and the event time of the last key. */
   private typeAhead = { text: '', at: 0 };
-  /** Somebody has typed before the choices were there. */
-  protected isWaitingForOptions = false;
-  /** What the field held and offered when it last refused something. */
+  /** Whether the user has typed a text while the options were missing. */
+  private isWaitingForOptions = false;
+  /** The value and options for which the current error was shown. The error disappears when they change. */
   private rejectedState?: string;
 
   protected get visibleOptions() {
     return ((this.props.options ?? []) as OptionItem[]).filter(({ label }) => label);
   }
 
-  /** The place of the choice that the field holds; 0 for none. */
+  /**
+   * The value of the native select: the position of the current option, starting with 1, or 0 if no option is selected.
+   */
   protected get selectedIndex() {
     const currentValue = String(getOptionValue(this.formControl.value));
     return String(this.visibleOptions.findIndex(({ value }) => String(value) === currentValue) + 1);
+  }
+
+  private get isPicker() {
+    return this.field.type === 'picker';
   }
 
   private get isLongList() {
@@ -94,162 +101,267 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return !!this.props.reloadOptions || !this.visibleOptions.length;
   }
 
+  /** The current value and all option values as one string, to detect changes. */
   private get valueAndOptions() {
     const optionValues = ((this.props.options ?? []) as OptionItem[]).map(({ value }) => String(value));
     return String([getOptionValue(this.formControl.value), ...optionValues.sort()]);
   }
 
+  /** Clears an outdated error, and finds the typed option when the missing options have loaded. */
   ngAfterViewChecked() {
-    // the reason ends with what it was about, and with a field that was hidden
-    if (this.props.rejectedInput && this.rejectedState !== this.valueAndOptions)
-      queueMicrotask(() => this.setRejectedInput());
-    if (!this.isWaitingForOptions || this.hasMissingOptions || !this.select()) return;
+    // Angular allows no changes while it checks the view, so they follow in a microtask.
+    const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.valueAndOptions;
+    if (isErrorOutdated) queueMicrotask(() => this.clearRejectedInput());
+
+    const canFindTypedOption = this.isWaitingForOptions && !this.hasMissingOptions && !!this.select();
+    if (!canFindTypedOption) return;
     this.isWaitingForOptions = false;
     queueMicrotask(() => {
-      this.showMatch();
-      // he may be elsewhere by now
-      if (this.select()?.nativeElement !== document.activeElement) this.commitOnBlur()?.commit();
+      this.showMatchingOption();
+      const hasFocus = this.select()?.nativeElement === document.activeElement;
+      if (!hasFocus) this.commitOnBlur()?.commit();
     });
   }
 
+  /** Lets the user select in a sheet or modal. Loads missing options first. */
   protected async openSheet() {
-    if (!(await this.sheets.ignoreAfterNavigation(ensureOptions(this.props)))) return;
-    const { label, required, multiple, search, triggerDailyEvent } = this.props;
-    const { clearable } = this;
-    const { value } = this.formControl;
-    const options = this.props.options as OptionItem[];
-    const isPicker = this.field.type === 'picker';
-    if (isPicker && hasOnScreenKeyboard()) {
-      const selected = await this.sheets.openOptionSheet(label!, options, value, clearable);
-      this.selectOptions(selected === undefined ? selected : options.filter((one) => one.value === selected));
-    } else
-      this.selectOptions(
-        await this.sheets.openSelectModal({
-          title: label!,
-          options,
-          selected: isPicker
-            ? this.visibleOptions.slice(+this.selectedIndex - 1, +this.selectedIndex)
-            : [value].flat().filter(hasValue),
-          clearable: !required,
-          multiple: !!multiple,
-          search: !!search || (!hasOnScreenKeyboard() && this.isLongList),
-          exclusive: triggerDailyEvent ? '8' : undefined,
-        }),
-      );
+    const hasOptions = await this.sheets.ignoreAfterNavigation(ensureOptions(this.props));
+    if (!hasOptions) return;
+    if (this.isPicker && hasOnScreenKeyboard()) {
+      const options = this.props.options as OptionItem[];
+      const selectedValue = await this.openOptionSheet(options);
+      const isCancelled = selectedValue === undefined;
+      this.selectOptions(isCancelled ? undefined : options.filter(({ value }) => value === selectedValue));
+    } else {
+      this.selectOptions(await this.openSelectModal());
+    }
     this.formControl.markAsTouched();
   }
 
-  /** Who decides for none has decided: the field then holds null, and no longer nothing at all. */
-  protected selectOptions(items?: OptionItem[]) {
-    // whoever has looked what there is may leave it so
-    if (items || !this.props.required) this.setRejectedInput();
-    if (!items) return;
-    const [item = null] = items;
-    const currentValue = [getOptionValue(this.formControl.value)].flat().join();
-    if (item && currentValue === items.map(({ value }) => value).join()) this.props.onReselect?.();
-    else if (this.props['multiple']) this.setValue(items);
-    else this.setValue(this.field.type === 'picker' ? (item?.value ?? null) : item);
+  private openOptionSheet(options: OptionItem[]) {
+    return this.sheets.openOptionSheet(this.props.label!, options, this.formControl.value, this.isClearable);
   }
 
-  /** A name counts where it names one choice. Otherwise it stands below the box, which keeps what it held. */
+  private openSelectModal() {
+    const { label, options, required, multiple, search, triggerDailyEvent } = this.props;
+    const position = Number(this.selectedIndex);
+    return this.sheets.openSelectModal({
+      title: label!,
+      options: options as OptionItem[],
+      selected: this.isPicker
+        ? this.visibleOptions.slice(position - 1, position)
+        : [this.formControl.value].flat().filter(hasValue),
+      clearable: !required,
+      multiple: !!multiple,
+      search: !!search || (!hasOnScreenKeyboard() && this.isLongList),
+      exclusive: triggerDailyEvent ? '8' : undefined,
+    });
+  }
+
+  /**
+   * Sets the value to the selected options. An empty list clears the value, `undefined` keeps it because the user has
+   * cancelled.
+   */
+  protected selectOptions(items?: OptionItem[]) {
+    // An optional field needs no selection, so its error disappears even if the user cancels.
+    const shouldClearError = !!items || !this.props.required;
+    if (shouldClearError) this.clearRejectedInput();
+    if (!items) return;
+    const currentValue = [getOptionValue(this.formControl.value)].flat().join();
+    const isCurrentSelection = items.length > 0 && currentValue === items.map(({ value }) => value).join();
+    if (isCurrentSelection) this.props.onReselect?.();
+    else this.setValue(this.toFieldValue(items));
+  }
+
+  /** Converts options to the value that this type of field stores. An empty field stores null. */
+  private toFieldValue(items: OptionItem[]) {
+    if (this.props['multiple']) return items;
+    const [item = null] = items;
+    return this.isPicker ? (item?.value ?? null) : item;
+  }
+
+  /**
+   * Sets the option that the user typed or selected in the native select. Shows an error if a typed name is ambiguous.
+   */
   protected commitSelection(optionIndex: number) {
     const { typedName, visibleOptions } = this;
     this.resetTypeAhead();
-    const item = typedName ? findUniqueOption(cleanText(typedName), visibleOptions) : visibleOptions[optionIndex - 1];
-    if (item) this.selectOptions([item]);
-    else if (typedName || this.selectedIndex === '0') this.setRejectedInput(typedName);
+    if (typedName) {
+      const match = findUniqueOption(cleanText(typedName), visibleOptions);
+      if (match) this.selectOptions([match]);
+      else this.rejectInput(typedName);
+      return;
+    }
+    const selectedOption = visibleOptions[optionIndex - 1];
+    const isAlreadyEmpty = this.selectedIndex === '0';
+    if (selectedOption) this.selectOptions([selectedOption]);
+    else if (isAlreadyEmpty) this.clearRejectedInput();
     else this.selectOptions([]);
   }
 
-  private setRejectedInput(text = '') {
-    if (!text && !this.props.rejectedInput) return;
-    this.props.rejectedInput = text ? { text, errorKey: 'forms.validations.chooseFromList' } : undefined;
+  /** Shows a validation error for a typed name. The field keeps its value. */
+  private rejectInput(text: string) {
+    this.setRejectedInput({ text, errorKey: 'forms.validations.chooseFromList' });
+  }
+
+  private clearRejectedInput() {
+    if (this.props.rejectedInput) this.setRejectedInput(undefined);
+  }
+
+  private setRejectedInput(rejectedInput: FieldProps['rejectedInput']) {
+    this.props.rejectedInput = rejectedInput;
     this.rejectedState = this.valueAndOptions;
     this.formControl.updateValueAndValidity();
   }
 
-  protected resetTypeAhead() {
+  private resetTypeAhead() {
     this.typeAhead = { text: '', at: 0 };
     this.isWaitingForOptions = false;
   }
 
-  private get repeatedKey() {
+  /** The key that the user presses repeatedly to move through the options, if any. */
+  private get repeatedKey(): string | undefined {
     return REPEATED_KEY.exec(this.typeAhead.text)?.[1];
   }
 
+  /** The typed text if it is the name of an option, not a repeated key. */
   private get typedName() {
     return this.repeatedKey ? '' : this.typeAhead.text;
   }
 
-  /** A long list opens as the one that can be searched, and choices that are missing are asked for. */
-  protected async openOptions(event: MouseEvent | KeyboardEvent) {
+  protected onFocus() {
+    if (!this.isWaitingForOptions) this.resetTypeAhead();
+  }
+
+  protected onMousedown(event: MouseEvent) {
+    const isMainButton = event.button === 0;
+    if (isMainButton) this.openOptions(event);
+  }
+
+  /**
+   * Sets an option at once if the user has clicked it. The arrow keys only pass it, so their selection is set on blur.
+   */
+  protected onChange() {
+    const commitOnBlur = this.commitOnBlur()!;
+    if (!this.isKeyboardInput) commitOnBlur.commit();
+    else if (this.props.rejectedInput) commitOnBlur.isPending = true;
+  }
+
+  /**
+   * Handles a click or key that opens the list or moves the selection. Loads missing options first, and opens a long
+   * list in a modal with a search. In all other cases the browser handles the event.
+   */
+  private async openOptions(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
     const element = this.select()!.nativeElement;
+    const shouldOpenList = this.shouldOpenList(event);
     this.isKeyboardInput = event instanceof KeyboardEvent;
-    // behind a letter the arrows go on from what the box shows; a list begins with what is chosen
-    const opensList =
-      !(event instanceof KeyboardEvent) || event.altKey || (!this.typeAhead.text && OPENING_KEYS.test(event.key));
-    if (opensList && this.typedName) element.value = this.selectedIndex;
+    // The list starts at the current value, not at the option that matches the typed name.
+    if (shouldOpenList && this.typedName) element.value = this.selectedIndex;
     this.resetTypeAhead();
-    // what he finds in the browser's list counts, also where it is what the box shows already
-    if (!props.reloadOptions && !(opensList && this.isLongList))
-      return void (props.rejectedInput && this.markPending());
+
+    const needsModal = shouldOpenList && this.isLongList;
+    if (!props.reloadOptions && !needsModal) {
+      // Selecting the visible option again must clear the error, but browsers send no event for that.
+      if (props.rejectedInput) this.markPending();
+      return;
+    }
+
     event.preventDefault();
-    // whoever closes the list is back here
+    // The focus returns to this element when the modal closes.
     element.focus();
-    if (!(await ensureOptions(props))) return;
+    const hasOptions = await ensureOptions(props);
+    if (!hasOptions) return;
     this.commitOnBlur()?.commit();
-    if (this.isLongList) return this.openSheet();
+    if (this.isLongList) {
+      await this.openSheet();
+      return;
+    }
     this.app.tick();
     try {
       element.showPicker();
     } catch {
-      // some browsers open a list only under the press itself
+      // Some browsers allow this only directly in the event handler, not after loading.
     }
   }
 
+  /** Whether a click or key opens the list. While the user types a name, the arrow keys only move the selection. */
+  private shouldOpenList(event: MouseEvent | KeyboardEvent): boolean {
+    if (!(event instanceof KeyboardEvent) || event.altKey) return true;
+    return !this.typeAhead.text && OPENING_KEYS.test(event.key);
+  }
+
+  /** Finds an option while the user types its name. Other keys move the selection or open the list. */
   protected onKeydown(event: KeyboardEvent) {
-    const { key, timeStamp, altKey } = event;
-    // only the button sends a form
-    if (key === 'Enter') return event.preventDefault();
-    const { text, at } = this.typeAhead;
-    const isBackspace = key === 'Backspace' && !!text;
-    if (!isBackspace && (!typesCharacter(event) || (!text && key === ' ')))
-      // with Alt the others are the browser's own, such as its way back
-      return void ((altKey ? /^Arrow(Up|Down)$/ : /^(Arrow|Page|Home|End|F4| )/).test(key) && this.openOptions(event));
+    const { key, timeStamp } = event;
+    if (key === 'Enter') {
+      // Enter must not submit the form.
+      event.preventDefault();
+      return;
+    }
+    const hasText = !!this.typeAhead.text;
+    const deletesCharacter = hasText && key === 'Backspace';
+    const addsCharacter = typesCharacter(event) && (hasText || key !== ' ');
+    if (!deletesCharacter && !addsCharacter) {
+      if (isSelectKey(event)) this.openOptions(event);
+      return;
+    }
+
     event.preventDefault();
     this.isKeyboardInput = true;
-    // letters that come late are no new word, unless he goes from one choice to another
-    const startsNewText =
-      timeStamp - at > TYPE_AHEAD_PAUSE &&
-      !this.typedName &&
-      !this.hasMissingOptions &&
-      !findOption(text + key, this.visibleOptions);
-    this.typeAhead = { text: isBackspace ? text.slice(0, -1) : startsNewText ? key : text + key, at: timeStamp };
-    if (!this.hasMissingOptions) return this.showMatch();
-    // where they cannot be read, the next letter asks again
-    if (!this.isWaitingForOptions)
-      ensureOptions(this.props).then(() => this.props.reloadOptions && this.resetTypeAhead());
+    this.typeAhead = { text: this.getTypedText(event), at: timeStamp };
+    if (this.hasMissingOptions) this.loadOptionsForTypedText();
+    else this.showMatchingOption();
+  }
+
+  /** Returns the typed text after a key. A pause does not end a typed name, so that slow typists can finish it. */
+  private getTypedText({ key, timeStamp }: KeyboardEvent): string {
+    const { text, at } = this.typeAhead;
+    if (key === 'Backspace') return text.slice(0, -1);
+    const isAfterPause = timeStamp - at > TYPE_AHEAD_PAUSE;
+    const canStartNewText = isAfterPause && !this.typedName && !this.hasMissingOptions;
+    const startsNewText = canStartNewText && !findOption(text + key, this.visibleOptions);
+    return startsNewText ? key : text + key;
+  }
+
+  /** Loads the missing options. Clears the typed text if that fails, so that the next key tries again. */
+  private loadOptionsForTypedText() {
+    if (this.isWaitingForOptions) return;
     this.isWaitingForOptions = true;
+    ensureOptions(this.props).then(() => {
+      if (this.props.reloadOptions) this.resetTypeAhead();
+    });
   }
 
-  /** While somebody types, the box shows the first choice that begins so. A key that leads nowhere changes nothing. */
-  private showMatch() {
-    const { visibleOptions, typedName, repeatedKey } = this;
-    const { text } = this.typeAhead;
+  /** Shows the option that matches the typed text. A repeated key without a match changes nothing. */
+  private showMatchingOption() {
     const element = this.select()!.nativeElement;
-    const searchOrder = typedName ? visibleOptions : [...visibleOptions.slice(+element.value), ...visibleOptions];
-    const match = text
-      ? (findOption(text, searchOrder) ?? (repeatedKey ? findOption(repeatedKey, searchOrder) : undefined))
-      : undefined;
-    if (text && !typedName && !match) return;
-    element.value = match ? String(visibleOptions.indexOf(match) + 1) : this.selectedIndex;
-    if (text) this.markPending();
+    if (!this.typeAhead.text) {
+      element.value = this.selectedIndex;
+      return;
+    }
+    const match = this.findTypedOption(Number(element.value));
+    if (!match && this.repeatedKey) return;
+    element.value = match ? String(this.visibleOptions.indexOf(match) + 1) : this.selectedIndex;
+    this.markPending();
   }
 
-  /** What is typed has to be read, also where the box shows the same. */
+  /** Finds the option that matches the typed text. A repeated key finds the next match after the visible option. */
+  private findTypedOption(visibleIndex: number): OptionItem | undefined {
+    const { visibleOptions, repeatedKey } = this;
+    const { text } = this.typeAhead;
+    if (!repeatedKey) return findOption(text, visibleOptions);
+    const optionsFromCurrent = [...visibleOptions.slice(visibleIndex), ...visibleOptions];
+    return findOption(text, optionsFromCurrent) ?? findOption(repeatedKey, optionsFromCurrent);
+  }
+
+  /** Makes sure that the selection is committed on blur, even if the browser reports no change. */
   private markPending() {
     dispatchInputEvent(this.select()!.nativeElement);
     this.commitOnBlur()!.isPending = true;
   }
 }
+
+/** Whether a key opens a native select or moves its selection. With Alt, only the vertical arrow keys do. */
+const isSelectKey = ({ key, altKey }: KeyboardEvent) =>
+  altKey ? /^Arrow(Up|Down)$/.test(key) : /^(Arrow|Page|Home|End|F4| )/.test(key);

@@ -8,20 +8,22 @@ import { FieldProps } from '../form-definition';
 import { FieldValueFormatter } from '../field-value-formatter.service';
 import { SheetsService } from '../sheets/sheets.service';
 
-/** A field whose value is chosen on a sheet, or entered in its box; the box says what it holds. */
+/** Base class of the fields whose value the user selects in a sheet modal or enters in an input. */
 @Directive()
 export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly sheets = inject(SheetsService);
   private readonly formatter = inject(FieldValueFormatter);
 
+  /** The current value as text. */
   protected get valueText() {
     return this.formatter.format(this.field, this.formControl.value);
   }
 
-  /** Whether the choice can be taken back. */
-  protected get clearable() {
+  /** Whether the user can clear the value. */
+  protected get isClearable() {
     const { required, requiredInRow } = this.props;
-    return hasValue(this.formControl.value) && (!required || !!requiredInRow);
+    const isOptional = !required || !!requiredInRow;
+    return isOptional && hasValue(this.formControl.value);
   }
 
   protected setValue(value: unknown) {
@@ -30,33 +32,42 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   }
 }
 
-/** A day or a time. What is typed and cannot be taken stays in the box, and the reason stands below it. */
+/**
+ * Base class of the date and time fields. A typed text that is no valid date stays in the input, with an error below.
+ */
 @Directive()
 export abstract class DateTimeField extends SheetField implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
-  /** What somebody means who types this. */
+  /** Parses a typed date or time. */
   protected abstract parse(text: string): ParseResult<unknown>;
 
   protected override get valueText() {
     const { value } = this.formControl;
-    return value && value === this.props.rejectedInput?.text ? value : super.valueText;
+    const isRejectedText = value && value === this.props.rejectedInput?.text;
+    return isRejectedText ? value : super.valueText;
   }
 
   ngOnInit() {
-    // another field may move the bounds of this one
+    // Validates a rejected text again after every change, because other fields can change the bounds of this one.
     this.form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const { rejectedInput } = this.props;
       if (rejectedInput && rejectedInput.text === this.formControl.value) this.commitText(rejectedInput.text);
     });
   }
 
+  /** Parses the typed text and sets the value. If the text has an error, the text itself becomes the value. */
   protected commitText(typedText: string) {
     const text = cleanText(typedText);
     const { value = null, errorKey }: ParseResult<unknown> = text ? this.parse(text) : {};
-    const { rejectedInput } = this.props;
+    const formerErrorKey = this.props.rejectedInput?.errorKey;
     this.props.rejectedInput = errorKey ? { text, errorKey } : undefined;
-    if (!errorKey) this.setValue(value);
-    else if (rejectedInput?.errorKey !== errorKey || this.formControl.value !== text) this.formControl.setValue(text);
+    if (!errorKey) {
+      this.setValue(value);
+      return;
+    }
+    // Without this check, the subscription to `valueChanges` would call this method endlessly.
+    const hasChanged = formerErrorKey !== errorKey || this.formControl.value !== text;
+    if (hasChanged) this.formControl.setValue(text);
   }
 }

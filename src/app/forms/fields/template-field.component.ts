@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
 import { OutsideLinksDirective } from '../../common/page/outside-links.directive';
 
-/** A text that the page builds. */
+/** Displays HTML that the page creates. */
 @Component({
   selector: 'app-template-field',
   imports: [OutsideLinksDirective],

@@ -7,7 +7,10 @@ import { NormalizeInputDirective } from './normalize-input.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { InputContainerComponent } from './input-container.component';
 
-/** A box that grows with its text. One that begins with a single row ends as a single line, however many were typed. */
+/**
+ * Form field for long text, which grows with its content. With `rows: 1`, line breaks are removed when the user leaves
+ * it.
+ */
 @Component({
   selector: 'app-textarea-field',
   imports: [ReactiveFormsModule, NormalizeInputDirective, FieldInputDirective, InputContainerComponent],
@@ -33,7 +36,7 @@ export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {
     return this.props.rows === 1;
   }
 
-  /** The phone's keyboard closes over a single line; at a desk somebody goes on in the next one. */
+  /** Closes the on-screen keyboard on Enter if the field accepts only a single line. */
   protected onEnter(event: Event) {
     if (!this.isSingleLine || !hasOnScreenKeyboard()) return;
     event.preventDefault();

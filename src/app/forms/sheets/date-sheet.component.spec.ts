@@ -5,9 +5,9 @@ import en from '../../../../public/assets/i18n/en.json';
 import { createUaeDate, formatUaeDate } from '../../api/core/uae-time';
 import { DateSheetComponent } from './date-sheet.component';
 
-describe('The wheels of a date', () => {
+describe('DateSheetComponent', () => {
   const modals = { dismiss: vi.fn() };
-  // the wheels wait until they are seen
+  // Without a ResizeObserver callback, the columns ignore scroll events, as in an invisible sheet.
   vi.stubGlobal(
     'ResizeObserver',
     class {
@@ -29,11 +29,12 @@ describe('The wheels of a date', () => {
     fixture.autoDetectChanges();
     await fixture.whenStable();
     const element: HTMLElement = fixture.nativeElement;
-    const wheels = () => [...element.querySelectorAll('[role=slider]')].map(({ children }) => [...children]);
+    const getColumns = () => [...element.querySelectorAll('[role=slider]')].map(({ children }) => [...children]);
     return {
-      getColumnRanges: () => wheels().map((choices) => `${choices[0].textContent} … ${choices.at(-1)!.textContent}`),
-      selectOption: async (wheel: number, choice: string) => {
-        const option = wheels()[wheel].find(({ textContent }) => textContent === choice);
+      getColumnRanges: () =>
+        getColumns().map((options) => `${options[0].textContent} … ${options.at(-1)!.textContent}`),
+      selectOption: async (column: number, label: string) => {
+        const option = getColumns()[column].find(({ textContent }) => textContent === label);
         option!.dispatchEvent(new Event('click', { bubbles: true }));
         await fixture.whenStable();
       },
@@ -56,9 +57,11 @@ describe('The wheels of a date', () => {
 
   const [later, earlier] = ['Please choose a later day', 'Please choose an earlier day'];
 
-  it.each<[who: string, bounds: Record<string, Date>, turns: [wheel: number, choice: string, taken: string][]]>([
+  it.each<
+    [caseName: string, bounds: Record<string, Date>, selections: [column: number, label: string, expected: string][]]
+  >([
     [
-      'has a passport that ends in January, and is asked in December',
+      'next January while it is December',
       { value: createUaeDate(2026, 11, 28), min: createUaeDate(2026, 11, 28, 15) },
       [
         [day, '15', later],
@@ -67,7 +70,7 @@ describe('The wheels of a date', () => {
       ],
     ],
     [
-      'was born on the last day of a year, and is asked in January',
+      'the last day of an earlier year while it is January',
       { value: createUaeDate(2027, 0, 5, 9), max: createUaeDate(2027, 0, 5, 10) },
       [
         [day, '31', earlier],
@@ -78,7 +81,7 @@ describe('The wheels of a date', () => {
       ],
     ],
     [
-      'renews what ended years ago, and turns the year alone',
+      'another year for a date that expired years ago',
       { value: createUaeDate(2024, 0, 15), min: createUaeDate(2026, 11, 28) },
       [
         [day, '15', later],
@@ -86,7 +89,7 @@ describe('The wheels of a date', () => {
       ],
     ],
     [
-      'corrects an event that has begun last year, and takes his change back',
+      'the date of a stored request that is in the past',
       { value: createUaeDate(2025, 11, 28), min: createUaeDate(2026, 11, 28), storedDate: createUaeDate(2025, 11, 28) },
       [
         [day, '28', '28/12/2025'],
@@ -94,18 +97,18 @@ describe('The wheels of a date', () => {
         [day, '28', '28/12/2025'],
       ],
     ],
-  ])('let everybody choose in any order who %s', async (_, bounds, turns) => {
+  ])('lets the user select day, month and year in any order: %s', async (_, bounds, selections) => {
     const sheet = await openSheet(bounds);
     expect(sheet.getColumnRanges().slice(0, 2)).toEqual(['1 … 31', 'January … December']);
-    for (const [wheel, choice, taken] of turns) {
-      await sheet.selectOption(wheel, choice);
+    for (const [column, label, expected] of selections) {
+      await sheet.selectOption(column, label);
       expect(await sheet.getError()).toBe('');
       const date = sheet.confirm();
-      expect(date ? formatUaeDate(date) : await sheet.getError(), choice).toBe(taken);
+      expect(date ? formatUaeDate(date) : await sheet.getError(), label).toBe(expected);
     }
   });
 
-  it('keep the day while February only passes, and whatever is turned at once', async () => {
+  it('keeps the 31st selected while the user passes February, and confirms changes that are not rendered yet', async () => {
     const sheet = await openSheet({ value: createUaeDate(2027, 0, 31) });
     await sheet.selectOption(1, 'February');
     await sheet.selectOption(1, 'March');
@@ -115,7 +118,7 @@ describe('The wheels of a date', () => {
     expect(sheet.confirm()).toEqual(createUaeDate(2029, 2, 30));
   });
 
-  it('set a time of day by the clock of twelve hours', async () => {
+  it('selects a time with the 12-hour clock', async () => {
     const sheet = await openSheet({ presentation: 'time', value: createUaeDate(2027, 0, 1, 0, 5) });
     expect(sheet.getColumnRanges()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
     await sheet.selectOption(2, 'PM');

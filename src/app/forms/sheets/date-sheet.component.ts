@@ -5,7 +5,7 @@ import { compareDays, getBoundsError, getDayPeriod, range } from '../dates';
 import { SheetComponent } from './sheet.component';
 import { PickerColumnComponent } from './picker-column.component';
 
-/** What the wheels turn. */
+/** Splits a date into the values of the picker columns. */
 function toColumnValues(date: Date) {
   const { year, month, day, hour, minute } = getUaeDateParts(date);
   return { year, month, day, hour: hour % 12, minute, halfOfDay: hour < 12 ? 0 : 12 };
@@ -13,28 +13,36 @@ function toColumnValues(date: Date) {
 type Parts = ReturnType<typeof toColumnValues>;
 type Part = keyof Parts;
 
-const toDate = ({ year, month, day, hour, minute, halfOfDay }: Parts) =>
-  createUaeDate(year, month, Math.min(day, getDaysInMonth(year, month)), halfOfDay + hour, minute);
+/** Converts the values of the columns to a date. The 31st becomes the last day of a shorter month. */
+function toDate({ year, month, day, hour, minute, halfOfDay }: Parts): Date {
+  const existingDay = Math.min(day, getDaysInMonth(year, month));
+  return createUaeDate(year, month, existingDay, halfOfDay + hour, minute);
+}
 
-const createColumn = (part: Part, values: number[], label: (value: number) => string | number = (value) => value) => ({
+/** Creates a picker column for one part of the date. `toLabel` formats its values. */
+const createColumn = (
+  part: Part,
+  values: number[],
+  toLabel: (value: number) => string | number = (value) => value,
+) => ({
   part,
-  options: values.map((value) => ({ value, label: label(value) })),
+  options: values.map((value) => ({ value, label: toLabel(value) })),
 });
 
-/** Wheels for a date, a month or a time of day, in the order in which the field shows them. */
+/** Sheet modal in which the user selects a date, a month or a time in picker columns. */
 @Component({
   selector: 'app-date-sheet',
   imports: [SheetComponent, TranslatePipe, PickerColumnComponent],
   template: `
     <app-sheet [title]="title()" [value]="date" [error]="error" [clearable]="clearable()">
       <div [class.clock]="presentation() === 'time'">
-        @for (wheel of columns(); track wheel.part) {
+        @for (column of columns(); track column.part) {
           <app-wheel
-            [class.month]="wheel.part === 'month'"
-            [label]="'forms.labels.' + wheel.part | translate"
-            [options]="wheel.options"
-            [value]="parts()[wheel.part]"
-            (selected)="selectPart(wheel.part, +$event)"
+            [class.month]="column.part === 'month'"
+            [label]="'forms.labels.' + column.part | translate"
+            [options]="column.options"
+            [value]="parts()[column.part]"
+            (selected)="selectPart(column.part, +$event)"
           />
         }
       </div>
@@ -63,27 +71,29 @@ export class DateSheetComponent {
   readonly value = input.required<Date>();
   readonly min = input(createUaeDate(1900, 0));
   readonly max = input(createUaeDate(2100, 0));
-  /** A day that is taken as well, though it lies outside of the bounds. */
+  /** The date of the stored request. It is valid even if it is outside the bounds. */
   readonly storedDate = input<Date>();
   readonly clearable = input(false);
 
   private readonly translate = inject(TranslateService);
 
-  /** Also those of a day that has passed since it was chosen. */
+  /**
+   * The years from `min` to `max`. The years of the current value and the stored date are included if they are outside.
+   */
   private readonly years = computed(() => {
-    const days = [this.min(), this.max(), this.value(), this.storedDate() ?? this.value()];
-    const years = days.map((day) => getUaeDateParts(day).year);
+    const dates = [this.min(), this.max(), this.value(), this.storedDate() ?? this.value()];
+    const years = dates.map((date) => getUaeDateParts(date).year);
     return range(Math.min(...years), Math.max(...years));
   });
-  /** What has been chosen on each wheel. The 31st stays chosen while a shorter month shows its last day. */
+  /** The selected values of the picker columns. The 31st stays selected while the user passes a shorter month. */
   private readonly selectedParts = linkedSignal(() => toColumnValues(this.value()));
   protected readonly date = computed(() => toDate(this.selectedParts()));
   protected readonly parts = computed(() => toColumnValues(this.date()));
   protected readonly error = computed(() => {
-    const [day, storedDate] = [this.date(), this.storedDate()];
-    return storedDate && !compareDays(day, storedDate)
-      ? undefined
-      : getBoundsError(day, this.min(), this.max(), compareDays);
+    const date = this.date();
+    const storedDate = this.storedDate();
+    const isStoredDate = !!storedDate && compareDays(date, storedDate) === 0;
+    return isStoredDate ? undefined : getBoundsError(date, this.min(), this.max(), compareDays);
   });
   protected readonly columns = computed(() => {
     if (this.presentation() === 'time') return this.createTimeColumns();
@@ -95,7 +105,7 @@ export class DateSheetComponent {
     this.selectedParts.update((selectedParts) => ({ ...selectedParts, [part]: value }));
   }
 
-  /** All days and months are on offer, also those that lie within the bounds in another year alone. */
+  /** Creates the columns with all days and months. Dates outside the bounds show an error when the user confirms. */
   private createDateColumns() {
     const names: string[] = this.translate.instant('forms.monthNames');
     return [

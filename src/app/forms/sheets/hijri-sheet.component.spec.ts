@@ -4,8 +4,8 @@ import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import en from '../../../../public/assets/i18n/en.json';
 import { HijriSheetComponent } from './hijri-sheet.component';
 
-describe('The Hijri calendar', () => {
-  it('offers the days of a month under their weekdays, within its bounds', async () => {
+describe('HijriSheetComponent', () => {
+  it('shows the days below their weekdays and rejects a date after the maximum', async () => {
     const modals = { dismiss: vi.fn() };
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: ModalController, useValue: modals }],
@@ -28,12 +28,12 @@ describe('The Hijri calendar', () => {
       select.dispatchEvent(new Event('change'));
       await fixture.whenStable();
     };
-    // 1 Ramadan 1445 was a Monday
+    // 1 Ramadan 1445 was a Monday.
     expect(element.querySelector('.velmo-muted')!.textContent).toBe('Sun');
     expect(day('1-9-1445').parentElement!.style.gridColumnStart).toBe('2');
     expect(day('30-9-1445').checked).toBe(true);
 
-    // the 30th comes back behind a shorter month that lies beyond the last day
+    // The 30th is selected again after the user has passed a shorter month.
     const select = element.querySelector('ion-button')!;
     await pick('Month', 10);
     expect(day('29-10-1445').checked).toBe(true);

@@ -14,7 +14,7 @@ import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { getBoundsError, range } from '../dates';
 import { SheetComponent } from './sheet.component';
 
-/** A month of the Hijri calendar, with lists of the months and the years. Weeks begin on Sunday. */
+/** Sheet modal in which the user selects a Hijri date: a calendar month, and dropdowns for month and year. */
 @Component({
   selector: 'app-hijri-sheet',
   imports: [IonIcon, SheetComponent, TranslatePipe],
@@ -86,7 +86,7 @@ import { SheetComponent } from './sheet.component';
       margin: var(--velmo-space-3) calc(-1 * var(--velmo-space-3));
       text-align: center;
     }
-    /* seven names beside each other on the narrowest screen */
+    /* Seven weekday names must fit on the narrowest screen. */
     span {
       font-size: min(var(--velmo-text-sm), 4vw);
     }
@@ -125,7 +125,7 @@ export class HijriSheetComponent {
   protected readonly months = range(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
-  /** The 30th stays chosen while a shorter month shows its last day. */
+  /** The date that the user selected. The 30th stays selected while the user passes a shorter month. */
   private readonly selectedDate = linkedSignal(() => this.value() ?? getHijriToday());
   protected readonly date = computed(() => {
     const { year, month, day } = this.selectedDate();
@@ -139,6 +139,7 @@ export class HijriSheetComponent {
     const { year, month } = this.date();
     return range(1, getDaysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
   });
+  /** The column of the first day of the month, starting with 1 for Sunday. */
   protected readonly firstColumn = computed(() => getUaeDateParts(toGregorian(this.days()[0])).weekday + 1);
 
   protected selectDate(change: Partial<HijriDate>) {

@@ -3,7 +3,7 @@ import { OptionItem } from '../../api/shared';
 import { SheetComponent } from './sheet.component';
 import { PickerColumnComponent } from './picker-column.component';
 
-/** A wheel of choices. */
+/** Sheet modal in which the user selects an option in a picker column. */
 @Component({
   selector: 'app-choice-sheet',
   imports: [SheetComponent, PickerColumnComponent],
@@ -17,6 +17,6 @@ export class OptionSheetComponent {
   readonly title = input('');
   readonly options = input<OptionItem[]>([]);
   readonly value = model<OptionItem['value']>();
-  /** Whether the choice can be taken back. */
+  /** Whether the user can clear the selection. */
   readonly clearable = input(false);
 }

@@ -20,7 +20,7 @@ interface Option {
   label?: Value;
 }
 
-/** How many choices each key turns a wheel. */
+/** The number of options by which each key moves the selection. */
 const STEPS: Record<string, number> = {
   ArrowDown: 1,
   ArrowUp: -1,
@@ -30,16 +30,16 @@ const STEPS: Record<string, number> = {
   Home: -Infinity,
 };
 
-/** Milliseconds after which a wheel that no hand holds has come to rest. */
+/** Milliseconds without a scroll event after which the column has stopped scrolling. */
 const SNAP_DELAY = 150;
 
-/** A wheel of choices. What stands in its middle is chosen, also while it turns. Whoever turns it moves no sheet. */
+/** A scrollable column of options, as in a date picker. The option in the middle is selected. */
 @Component({
   selector: 'app-wheel',
   host: {
     '(mousedown)': '$event.stopPropagation()',
-    '(touchend)': 'isTouched = false; snapBackLater()',
-    '(touchcancel)': 'isTouched = false; snapBackLater()',
+    '(touchend)': 'onTouchEnd()',
+    '(touchcancel)': 'onTouchEnd()',
   },
   template: `
     <div
@@ -73,14 +73,14 @@ const SNAP_DELAY = 150;
       outline: 3px solid var(--velmo-focus);
       outline-offset: -3px;
     }
-    /* as high as five rows, however large the text is */
+    /* The height of five rows with any font size. */
     :host::before {
       display: block;
       padding-block: calc(5 * var(--velmo-space-3));
       content: '\\a\\a\\a\\a\\a';
       white-space: pre;
     }
-    /* as three where the screen is low */
+    /* The height of three rows on low screens. */
     @media (max-height: 500px) {
       :host::before {
         padding-block: calc(3 * var(--velmo-space-3));
@@ -104,7 +104,7 @@ const SNAP_DELAY = 150;
       content: '';
     }
     [role] > div {
-      margin-inline: 3px; /* beside the outline */
+      margin-inline: 3px; /* Leaves space for the outline. */
       padding: var(--velmo-space-3) 1px;
       border-radius: var(--velmo-radius-sm);
       overflow-wrap: anywhere;
@@ -125,65 +125,84 @@ export class PickerColumnComponent {
   private readonly rows = viewChild.required<ElementRef<HTMLElement>>('rows');
   private readonly platform = inject(PlatformService);
 
-  protected isTouched = false;
+  private isTouched = false;
   private snapTimer?: ReturnType<typeof setTimeout>;
 
   protected readonly selectedIndex = computed(() => {
     const value = this.value();
-    return Math.max(
-      0,
-      this.options().findIndex((option) => option.value === value),
-    );
+    const index = this.options().findIndex((option) => option.value === value);
+    return Math.max(0, index);
   });
 
   constructor() {
+    const element: HTMLElement = inject(ElementRef).nativeElement;
     const onTouchStart = (event: Event) => {
+      // The sheet modal must not move while the user turns the column.
       event.stopPropagation();
       this.isTouched = true;
     };
-    // the wheel turns without waiting for this
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('touchstart', onTouchStart, {
-      passive: true,
-    });
-    const take = () => {
-      clearTimeout(this.snapTimer);
-      if (this.getCenteredIndex() === this.selectedIndex()) return;
-      this.emitOption(this.getCenteredIndex());
-      this.snapBackLater();
-    };
-    // a sheet is drawn before it can be seen, and a wheel that cannot be seen stands nowhere
-    const resizeObserver = new ResizeObserver(() => {
-      const rows = this.rows().nativeElement;
-      rows.onscroll = rows.clientHeight ? take : null;
-      this.scrollToSelected();
-    });
+    // A passive listener does not delay scrolling. Host listeners cannot be passive.
+    element.addEventListener('touchstart', onTouchStart, { passive: true });
+
+    const resizeObserver = new ResizeObserver(() => this.onResize());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.snapTimer);
       resizeObserver.disconnect();
     });
     afterNextRender(() => resizeObserver.observe(this.rows().nativeElement));
     afterRenderEffect(() => {
+      // Reading this signal repeats the effect when the options change.
       this.options();
       this.scrollToSelected();
     });
+  }
+
+  /** Ignores scroll events while the column has no height, because an invisible element has no scroll position. */
+  private onResize() {
+    const rows = this.rows().nativeElement;
+    const isVisible = rows.clientHeight > 0;
+    rows.onscroll = isVisible ? () => this.onScroll() : null;
+    this.scrollToSelected();
+  }
+
+  /** Selects the option in the middle of the column. */
+  private onScroll() {
+    clearTimeout(this.snapTimer);
+    const centeredIndex = this.getCenteredIndex();
+    if (centeredIndex === this.selectedIndex()) return;
+    this.emitOption(centeredIndex);
+    this.scheduleScrollToSelected();
+  }
+
+  protected onTouchEnd() {
+    this.isTouched = false;
+    this.scheduleScrollToSelected();
   }
 
   private scrollToSelected() {
     this.scrollToOption(this.selectedIndex());
   }
 
-  /** A choice that was not taken, as the 31st of February, makes way for the one that was. */
-  protected snapBackLater() {
+  /**
+   * Scrolls back to the selected option after a short delay, if the sheet has not accepted the new one (31 February).
+   */
+  private scheduleScrollToSelected() {
     clearTimeout(this.snapTimer);
-    this.snapTimer = setTimeout(() => this.isTouched || this.scrollToSelected(), SNAP_DELAY);
+    this.snapTimer = setTimeout(() => {
+      if (!this.isTouched) this.scrollToSelected();
+    }, SNAP_DELAY);
   }
 
-  /** The choice that stands in the middle; the last one when the wheel is pulled beyond it. */
-  private getCenteredIndex() {
+  /**
+   * Returns the index of the option in the middle of the column, or of the last option if the user scrolls beyond it.
+   */
+  private getCenteredIndex(): number {
     const { children, clientHeight, scrollTop } = this.rows().nativeElement;
     const rows = [...children] as HTMLElement[];
-    const index = rows.findIndex((row) => row.offsetTop + row.offsetHeight > scrollTop + clientHeight / 2);
-    return index < 0 ? rows.length - 1 : index;
+    const middle = scrollTop + clientHeight / 2;
+    const index = rows.findIndex((row) => row.offsetTop + row.offsetHeight > middle);
+    const isBeyondLastRow = index < 0;
+    return isBeyondLastRow ? rows.length - 1 : index;
   }
 
   private emitOption(index: number) {
@@ -204,18 +223,19 @@ export class PickerColumnComponent {
     const steps = STEPS[event.key];
     if (!steps) return;
     event.preventDefault();
-    // for the listeners of a phone, up means more
+    // Screen readers on phones send ArrowUp to increase the value of a slider.
     const isPhone = hasOnScreenKeyboard() && (this.platform.isAndroid() || this.platform.isIOS());
-    const isMirrored = isPhone && event.key.startsWith('Arrow');
-    const index = this.getCenteredIndex() + (isMirrored ? -steps : steps);
-    this.selectOption(Math.min(Math.max(index, 0), this.options().length - 1));
+    const isReversed = isPhone && event.key.startsWith('Arrow');
+    const index = this.getCenteredIndex() + (isReversed ? -steps : steps);
+    const lastIndex = this.options().length - 1;
+    this.selectOption(Math.min(Math.max(index, 0), lastIndex));
   }
 
-  /** Turns the wheel to a choice, unless a hand is just doing so. */
+  /** Scrolls an option to the middle of the column, unless it is already there. */
   private scrollToOption(index: number) {
     const rows = this.rows().nativeElement;
     const row = rows.children[index] as HTMLElement | undefined;
-    if (row && this.getCenteredIndex() !== index)
-      rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
+    if (!row || this.getCenteredIndex() === index) return;
+    rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
   }
 }

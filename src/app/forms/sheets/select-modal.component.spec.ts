@@ -54,7 +54,7 @@ it.each([
   ["D'Ivoire c", 'Côte d’Ivoire'],
   ['مسجد ٥', 'مسجد 5'],
   ['5', 'مسجد 5'],
-])('a list of choices finds for %o the choice %o', async (written, choice) => {
+])('the select modal finds for the search text %o the option %o', async (written, choice) => {
   const list = await openModal(['الأردن', 'القُرآن', 'إصدار شهادة إشهار الإسلام', 'Côte d’Ivoire', 'مسجد 5', undefined]);
   await list.typeSearch(written);
   expect(list.getVisibleLabels()).toEqual([choice]);
@@ -68,7 +68,7 @@ it.each([
   ['الهند', 'الهند'],
   ['هند', 'الهند'],
   ['an', 'British Indian Ocean Territory'],
-])('Enter behind %o leads to %o', async (written, choice) => {
+])('Enter after the search text %o focuses the option %o in the select modal', async (written, choice) => {
   const list = await openModal([
     ...['British Indian Ocean Territory', 'Indiana', 'India', 'South Sudan', 'Sudan'],
     ...['الإقليم البريطاني في المحيط الهندي', 'الهند'],
@@ -79,10 +79,10 @@ it.each([
   expect(list.getFocusedLabel()).toBe(choice);
 });
 
-describe('A list of several', () => {
+describe('Select modal for several options', () => {
   const labels = ['Leaflets', 'News', 'Newspapers', 'Social media'];
 
-  it('adds what was looked for, unless somebody has ticked something since', async () => {
+  it('selects a single search result on confirm, unless the user has changed the selection since the search', async () => {
     const list = await openModal(labels, { search: true, multiple: true });
     await list.typeSearch('leaf');
     expect(list.confirm()).toEqual(['Leaflets']);
@@ -94,7 +94,7 @@ describe('A list of several', () => {
     expect(list.confirm()).toEqual(['Leaflets']);
   });
 
-  it('is ticked with the keys alone, also with those that were pressed before it was open', async () => {
+  it('selects options with the keyboard alone, even with replayed key events', async () => {
     const list = await openModal(labels, { multiple: true });
     await list.pressKeys('n', 'e', 'w', 's', ' ', 's', 'o', 'c', 'i', 'a', 'l', ' ', 'm');
     expect(list.getFocusedLabel()).toBe('Social media');

@@ -13,10 +13,10 @@ import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { KeyboardService, typesCharacter } from '../../device/keyboard.service';
 import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
 
-/** A page of choices with a search. */
+/** Modal in which the user selects one option or several from a list, with an optional search. */
 @Component({
   selector: 'app-pick-list',
-  // the keys are its own also where somebody has tapped nothing
+  // With a tabindex, the modal receives key events even if no element in it has the focus.
   host: { tabindex: '-1', '(keydown)': 'onKeydown($event)', '(keydown.escape)': 'onEscape($event)' },
   imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
   template: `
@@ -29,7 +29,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
         >
           <ion-icon slot="icon-only" name="close-outline" aria-hidden="true" />
         </ion-button>
-        <!-- from the title on, Tab leads to the choices -->
+        <!-- The buttons come before the title, so that Tab moves from the title to the options. -->
         @if (clearable()) {
           <ion-button class="clear" fill="clear" (click)="modals.dismiss([])">
             {{ 'forms.buttons.clear.label' | translate }}
@@ -44,7 +44,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
           <app-search-box
             [label]="'forms.buttons.search.label' | translate"
             [(query)]="query"
-            (submitted)="focusOption(query()) || focusOption('') || keyboard.hide()"
+            (submitted)="onSearchSubmit()"
           />
         }
         <div [attr.role]="multiple() ? 'group' : 'radiogroup'" [attr.aria-label]="title()">
@@ -83,19 +83,19 @@ export class SelectModalComponent {
   readonly selected = input<OptionItem[]>([]);
   readonly multiple = input(false);
   readonly search = input(false);
-  /** Whether the list may be left without a choice. */
+  /** Whether the user can clear the selection. */
   readonly clearable = input(false);
-  /** The value of the choice that excludes all others. */
+  /** The value of the option that cannot be combined with others. */
   readonly exclusive = input<string>();
 
   protected readonly modals = inject(ModalController);
-  protected readonly keyboard = inject(KeyboardService);
+  private readonly keyboard = inject(KeyboardService);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly query = signal('');
-  protected readonly selection = linkedSignal(this.selected);
-  /** Somebody has searched, and has ticked nothing since. */
+  private readonly selection = linkedSignal(this.selected);
+  /** Whether the user has selected nothing since the last search. */
   private readonly hasNewSearch = linkedSignal(() => !!this.query());
-  /** What is typed where there is no search. */
+  /** The text that the user types to find an option in a list without a search, and the event time of the last key. */
   private typeAhead = { text: '', at: -Infinity };
 
   protected readonly filteredOptions = computed(() => {
@@ -105,47 +105,67 @@ export class SelectModalComponent {
 
   constructor() {
     const liveAnnouncer = inject(LiveAnnouncer);
-    effect(() => this.query() && liveAnnouncer.announceResults(this.filteredOptions()));
+    effect(() => {
+      if (this.query()) liveAnnouncer.announceResults(this.filteredOptions());
+    });
   }
 
-  /** A click beside the list is its end, as with those of a browser: what is ticked counts. */
+  /** Confirms the selection when the user taps beside the modal, as in a native select with several options. */
   ionViewDidEnter() {
     if (!this.multiple()) return;
     const onBackdropTap = (event: Event) => {
-      this.selectOnlyResult();
-      // the kit closes a list in which nothing has changed
-      if (this.selection() === this.selected()) return;
+      this.selectSingleResult();
+      const isUnchanged = this.selection() === this.selected();
+      // Ionic closes the modal without a result.
+      if (isUnchanged) return;
       event.stopImmediatePropagation();
       this.modals.dismiss(this.selection());
     };
     this.element.closest('ion-modal')?.addEventListener('ionBackdropTap', onBackdropTap, { capture: true });
   }
 
-  /** Whoever types has begun to search. Where there is no search, he means the choice that begins so. */
-  protected onKeydown(event: KeyboardEvent) {
-    if (!typesCharacter(event)) return;
-    const target = event.target as HTMLElement;
-    const search = this.element.querySelector<HTMLInputElement>('[type=search]');
-    if (!search && this.focusTypedOption(event)) return event.preventDefault();
-    const isToggle = event.key === ' ' && target !== search;
-    if (!isToggle) search?.focus();
-    // the browser ticks and writes, but not what was typed before the list was open
-    if (event.isTrusted) return;
-    if (isToggle) return target.click();
-    if (!search) return;
-    search.value += event.key;
-    search.dispatchEvent(new Event('input'));
+  /** Focuses the option that matches the query, or the first result. Without results, hides the on-screen keyboard. */
+  protected onSearchSubmit() {
+    const hasFocusedOption = this.focusOption(this.query()) || this.focusOption('');
+    if (!hasFocusedOption) this.keyboard.hide();
   }
 
-  /** A blank that stands in no name ticks the choice. */
+  /**
+   * Sends typed characters to the search input. In a list without a search, focuses the option that starts with them.
+   */
+  protected onKeydown(event: KeyboardEvent) {
+    if (!typesCharacter(event)) return;
+    const search = this.element.querySelector<HTMLInputElement>('[type=search]');
+    const hasFocusedOption = !search && this.focusTypedOption(event);
+    if (hasFocusedOption) {
+      event.preventDefault();
+      return;
+    }
+    const target = event.target as HTMLElement;
+    const isToggle = event.key === ' ' && target !== search;
+    if (!isToggle) search?.focus();
+    // The browser handles real key events. It ignores the events that queueKeys() replays.
+    if (event.isTrusted) return;
+    if (isToggle) target.click();
+    else if (search) {
+      search.value += event.key;
+      search.dispatchEvent(new Event('input'));
+    }
+  }
+
+  /**
+   * Focuses the option that starts with the typed text. Returns false if none does, so that a space can select an
+   * option.
+   */
   private focusTypedOption({ key, timeStamp }: KeyboardEvent): boolean {
-    const text = (timeStamp - this.typeAhead.at < TYPE_AHEAD_PAUSE ? this.typeAhead.text : '') + key;
+    const continuesText = timeStamp - this.typeAhead.at < TYPE_AHEAD_PAUSE;
+    const text = continuesText ? this.typeAhead.text + key : key;
     const hasMatch = this.focusOption(text);
     if (hasMatch || key !== ' ') this.typeAhead = { text, at: timeStamp };
     return hasMatch;
   }
 
-  /** The first Escape empties the search, and only the next one closes the list. */
+  /** Clears the search on the first Escape. Only the next Escape closes the modal. */
   protected onEscape(event: Event) {
     if (!this.query()) return;
     event.preventDefault();
@@ -153,42 +173,47 @@ export class SelectModalComponent {
     this.query.set('');
   }
 
-  /** Leads to the choice that is called so, else to the first one that begins so. */
-  protected focusOption(text: string): boolean {
-    const match = findOption(
-      text,
-      this.filteredOptions().filter((option) => !this.isExcluded(option)),
-    );
-    // the search may not be drawn yet
-    const rows = this.element.querySelectorAll<HTMLInputElement>('.velmo-choice > input');
-    [...rows].find(({ value }) => match && isSameValue(value, match.value))?.focus();
-    return !!match;
+  /** Focuses the option with this name, or the first option that starts with the text. Returns whether there is one. */
+  private focusOption(text: string): boolean {
+    const selectableOptions = this.filteredOptions().filter((option) => !this.isExcluded(option));
+    const match = findOption(text, selectableOptions);
+    if (!match) return false;
+    const inputs = [...this.element.querySelectorAll<HTMLInputElement>('.velmo-choice > input')];
+    // The input is missing if the search results are not rendered yet.
+    inputs.find(({ value }) => isSameValue(value, match.value))?.focus();
+    return true;
   }
 
   protected isSelected(option: OptionItem) {
     return this.selection().some(({ value }) => isSameValue(value, option.value));
   }
 
+  /** Whether an option is disabled because the exclusive option is selected. */
   protected isExcluded(option: OptionItem) {
-    return (
-      !isSameValue(option.value, this.exclusive()) &&
-      this.selection().some(({ value }) => isSameValue(value, this.exclusive()))
-    );
+    const isExclusiveSelected = this.selection().some((selected) => this.isExclusive(selected));
+    return isExclusiveSelected && !this.isExclusive(option);
+  }
+
+  private isExclusive({ value }: OptionItem) {
+    return isSameValue(value, this.exclusive());
   }
 
   protected confirm() {
-    this.selectOnlyResult();
+    this.selectSingleResult();
     this.modals.dismiss(this.selection());
   }
 
-  /** The only choice on show is meant, among several the one that he has just looked for. */
-  private selectOnlyResult() {
-    const [only, other] = this.filteredOptions();
-    const shouldSelect = only && !other && (!this.multiple() || this.hasNewSearch());
-    if (shouldSelect && !this.isSelected(only) && !this.isExcluded(only)) this.toggleOption(only);
+  /** Selects the only visible option. In a list for several options, only if the user has just searched for it. */
+  private selectSingleResult() {
+    const results = this.filteredOptions();
+    const isExpected = !this.multiple() || this.hasNewSearch();
+    if (results.length !== 1 || !isExpected) return;
+    const [option] = results;
+    const canSelect = !this.isSelected(option) && !this.isExcluded(option);
+    if (canSelect) this.toggleOption(option);
   }
 
-  /** Enter takes a single choice; one of several it ticks, and the next time takes them all. */
+  /** Selects an option and closes the modal. If several options are allowed, only a second Enter closes it. */
   protected onEnter(option: OptionItem) {
     if (!this.multiple()) this.modals.dismiss([option]);
     else if (this.isSelected(option)) this.modals.dismiss(this.selection());
@@ -198,11 +223,15 @@ export class SelectModalComponent {
   protected toggleOption(option: OptionItem) {
     this.hasNewSearch.set(false);
     this.typeAhead.at = -Infinity;
-    if (!this.multiple()) this.selection.set([option]);
-    else if (this.isSelected(option))
-      this.selection.update((all) => all.filter(({ value }) => !isSameValue(value, option.value)));
-    else if (isSameValue(option.value, this.exclusive())) this.selection.set([option]);
-    else this.selection.update((all) => [...all, option]);
+    this.selection.set(this.getToggledSelection(option));
+  }
+
+  private getToggledSelection(option: OptionItem): OptionItem[] {
+    const selection = this.selection();
+    if (!this.multiple()) return [option];
+    if (this.isSelected(option)) return selection.filter(({ value }) => !isSameValue(value, option.value));
+    if (this.isExclusive(option)) return [option];
+    return [...selection, option];
   }
 }
 

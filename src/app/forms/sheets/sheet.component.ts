@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** The frame of a wheel: a title, the wheel, and what to do with it. */
+/** Layout of a sheet modal: a title, the projected picker, and buttons to confirm, clear and cancel. */
 @Component({
   selector: 'app-sheet',
   host: { '(keydown)': 'onKeydown($event)' },
@@ -40,12 +40,12 @@ import { TranslatePipe } from '@ngx-translate/core';
       margin-block-end: var(--velmo-space-3);
       font-size: var(--velmo-text-lg);
     }
-    /* there is room for it: no wheel moves under the finger that turns it */
+    /* Reserves space for the error message, so that the picker columns do not move when it appears. */
     p {
       min-height: calc(1em * var(--velmo-leading-tight));
       margin-block: var(--velmo-space-1) var(--velmo-space-2);
     }
-    /* they stay in reach where the screen is too low for the sheet */
+    /* The buttons stay visible if the sheet is higher than the screen. */
     .buttons {
       position: sticky;
       inset-block-end: 0;
@@ -65,38 +65,59 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class SheetComponent {
   readonly title = input.required<string>();
-  /** What the wheels show, and why that cannot be taken: as it is at the press, which may come before the app draws. */
+  /**
+   * The selected value and its error as signals, because the user can confirm before the next change detection updates
+   * the inputs.
+   */
   readonly value = input.required<Signal<unknown>>();
   readonly error = input<Signal<string | undefined>>();
-  /** Whether the choice can be taken back. */
+  /** Whether the user can clear the value. */
   readonly clearable = input(false);
 
   protected readonly modals = inject(ModalController);
   private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
-  /** The refusal of what stands there, once somebody has tried to take it. */
-  protected readonly visibleError = linkedSignal<string | undefined>(() => void this.value()());
+  /**
+   * Translation key of the error that is shown after the user has confirmed an invalid value. A new value resets it.
+   */
+  protected readonly visibleError = linkedSignal<unknown, string | undefined>({
+    source: () => this.value()(),
+    computation: () => undefined,
+  });
 
   constructor() {
-    // a swipe down closes a sheet that is higher than the screen only from its top
-    const keepSheetOpen = (event: Event) => this.sheet.parentElement!.scrollTop > 0 && event.stopPropagation();
+    // A swipe down closes the sheet modal only if its content is scrolled to the top.
+    const keepSheetOpen = (event: Event) => {
+      const isScrolled = this.sheet.parentElement!.scrollTop > 0;
+      if (isScrolled) event.stopPropagation();
+    };
     this.sheet.addEventListener('touchstart', keepSheetOpen, { passive: true });
   }
 
+  /** Closes the sheet with the current value, or shows the error if the value is not valid. */
   confirm() {
-    this.visibleError.set(this.error()?.());
-    if (!this.visibleError()) this.modals.dismiss(this.value()());
+    const error = this.error()?.();
+    this.visibleError.set(error);
+    if (!error) this.modals.dismiss(this.value()());
   }
 
-  /** Enter takes what the wheels show. Whoever has just opened the sheet means the first one with his arrows. */
+  /** Confirms the value on Enter or space in a picker column. The arrow keys work as soon as the sheet is open. */
   protected onKeydown(event: KeyboardEvent) {
     const target = event.target as HTMLElement;
-    const isPickerColumn = target.role === 'slider';
-    if (isPickerColumn && /^(Enter| )$/.test(event.key)) this.confirm();
-    else if (target.matches('h2') && event.key.startsWith('Arrow')) {
-      const wheel = this.sheet.querySelector<HTMLElement>('[role=slider]');
-      wheel?.focus();
-      wheel?.dispatchEvent(new KeyboardEvent('keydown', event));
-    } else return;
-    event.preventDefault();
+    const isInPickerColumn = target.role === 'slider';
+    // The title has the focus until the user moves it.
+    const isOnTitle = target.matches('h2');
+    if (isInPickerColumn && /^(Enter| )$/.test(event.key)) {
+      event.preventDefault();
+      this.confirm();
+    } else if (isOnTitle && event.key.startsWith('Arrow')) {
+      event.preventDefault();
+      this.forwardKeyToFirstColumn(event);
+    }
+  }
+
+  private forwardKeyToFirstColumn(event: KeyboardEvent) {
+    const pickerColumn = this.sheet.querySelector<HTMLElement>('[role=slider]');
+    pickerColumn?.focus();
+    pickerColumn?.dispatchEvent(new KeyboardEvent('keydown', event));
   }
 }

@@ -42,19 +42,25 @@ interface SheetInputs {
 
 const SHEET_OPTIONS = { cssClass: 'velmo-sheet', ...swipeToClose };
 
-/**
- * The sheets and the wheels in them weigh as much as all fields together, and most first pages open none. Firefox asks
- * for a file that it could not fetch only under another address; a new start would take the form away.
- */
-const loadSheets = () =>
-  import('./sheets').catch(
-    (reason: Error): Promise<typeof import('./sheets')> =>
-      import(`${reason.message.split('module: ')[1]}?${Date.now()}`),
-  );
+type Sheets = typeof import('./sheets');
 
 /**
- * Asks the user to choose from a wheel or a list. Each answer is nothing when he leaves without a choice; with `clear` the
- * one that was made can be taken back, and the answer is null then.
+ * Loads the chunk with the sheet components. It is as large as all fields together, and few pages need it at the start.
+ */
+const loadSheets = (): Promise<Sheets> => import('./sheets').catch(retryFailedImport);
+
+/**
+ * Loads a chunk again under a new URL, because Firefox never repeats a failed import of the same URL. Reloading the app
+ * would discard the form.
+ */
+function retryFailedImport(error: Error): Promise<Sheets> {
+  const chunkUrl = error.message.split('module: ')[1];
+  return import(`${chunkUrl}?${Date.now()}`);
+}
+
+/**
+ * Opens sheets and modals in which the user selects a value. The result is undefined if the user cancels, and null if
+ * they clear the value, which needs `clearable`.
  */
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
@@ -64,7 +70,7 @@ export class SheetsService {
   private readonly dialogs = inject(DialogService);
 
   constructor() {
-    // whoever may open a sheet has drawn a field for it: when that is tapped, the sheet is there
+    // The first field that uses this service loads the chunk early, so that its sheet opens without delay.
     loadSheets().catch(() => undefined);
   }
 
@@ -74,20 +80,19 @@ export class SheetsService {
     return this.openSheet<OptionItem['value'] | null>('OptionSheetComponent', props, SHEET_OPTIONS);
   }
 
+  /** Opens a list of options. Keys that the user presses while it opens are sent to the list. */
   openSelectModal(options: SelectModalOptions) {
     queueKeys(() => this.app.tick());
     return this.openSheet<OptionItem[]>('SelectModalComponent', { ...options });
   }
 
-  /** A time of today, or a day, which is its noon. */
+  /** Lets the user select a date, a month or a time. A date without a time is at noon. */
   async openDateSheet({ value = new Date(), presentation = 'date', ...options }: DateSheetOptions) {
-    const selectedDate = await this.openSheet<Date | null>(
-      'DateSheetComponent',
-      { value, presentation, ...options },
-      SHEET_OPTIONS,
-    );
-    selectedDate?.setSeconds(0, 0);
-    return selectedDate && presentation !== 'time' ? toUaeNoon(selectedDate) : selectedDate;
+    const props = { value, presentation, ...options };
+    const selectedDate = await this.openSheet<Date | null>('DateSheetComponent', props, SHEET_OPTIONS);
+    if (!selectedDate) return selectedDate;
+    selectedDate.setSeconds(0, 0);
+    return presentation === 'time' ? selectedDate : toUaeNoon(selectedDate);
   }
 
   openHijriSheet(options: HijriSheetOptions) {
@@ -95,23 +100,28 @@ export class SheetsService {
   }
 
   private async openSheet<T>(
-    name: keyof Awaited<ReturnType<typeof loadSheets>>,
+    componentName: keyof Sheets,
     props: SheetInputs,
     modalOptions?: typeof SHEET_OPTIONS,
   ): Promise<T | undefined> {
     const components = await this.ignoreAfterNavigation(loadSheets().catch(() => undefined));
-    const component = components?.[name];
+    const component = components?.[componentName];
     if (!component) {
       this.dialogs.showError('generic-error.text');
       return undefined;
     }
-    return (await this.modals.open<T>(component, props.title, { componentProps: props, ...modalOptions })).data;
+    const result = await this.modals.open<T>(component, props.title, { componentProps: props, ...modalOptions });
+    return result.data;
   }
 
-  /** Waits for what a sheet needs. Whoever has gone to another page meanwhile waits on: the sheet is not for that one. */
+  /**
+   * Waits for a promise that a sheet needs. If the user navigates to another page in the meantime, the result never
+   * resolves, so that no sheet opens there.
+   */
   async ignoreAfterNavigation<T>(promise: Promise<T>): Promise<T> {
-    const { visibleEntry } = this.location;
+    const initialPage = this.location.visibleEntry;
     const result = await promise;
-    return this.location.visibleEntry === visibleEntry ? result : new Promise(() => undefined);
+    const isSamePage = this.location.visibleEntry === initialPage;
+    return isSamePage ? result : new Promise(() => undefined);
   }
 }

@@ -2,63 +2,83 @@ import { OptionItem } from '../../api/shared';
 import { getSearchWords } from '../../common/input-normalization';
 import { typesCharacter } from '../../device/keyboard.service';
 
-/** So many milliseconds lie at most between two letters of one name. */
+/** Maximum pause between two letters of the same name, in milliseconds. */
 export const TYPE_AHEAD_PAUSE = 1000;
 
-/** The choices that are called so, else those that begin so. "الهند" is called "هند", too, and none is called "-". */
-function findMatches(text: string, options: OptionItem[]): OptionItem[] {
-  const words = getSearchWords(text);
-  if (text && !words.length) return [];
-  const name = words.join(' ') + (text.endsWith(' ') ? ' ' : '');
-  const names = options.map(({ label = '' }) => {
-    const fullName = getSearchWords(label).join(' ');
-    return [fullName, fullName.replace(/^ال(?=..)/, '')];
-  });
-  const exactMatches = options.filter((_, index) => names[index].includes(name));
-  return exactMatches.length
-    ? exactMatches
-    : options.filter((_, index) => names[index].some((one) => one.startsWith(name)));
+/**
+ * Returns the names under which the user can find an option. The Arabic article is optional: "هند" also finds "الهند".
+ */
+function getSearchNames({ label = '' }: OptionItem): string[] {
+  const name = getSearchWords(label).join(' ');
+  const nameWithoutArticle = name.replace(/^ال(?=..)/, '');
+  return [name, nameWithoutArticle];
 }
 
-/** The choice that is called so, else the first one that begins so. */
+/** Returns the options with exactly this name, or if there are none, the options whose names start with the text. */
+function findMatches(text: string, options: OptionItem[]): OptionItem[] {
+  const words = getSearchWords(text);
+  const hasOnlyPunctuation = !!text && !words.length;
+  if (hasOnlyPunctuation) return [];
+  // A space at the end means that the last word is complete.
+  const searchedName = words.join(' ') + (text.endsWith(' ') ? ' ' : '');
+  const candidates = options.map((option) => ({ option, names: getSearchNames(option) }));
+  const exactMatches = candidates.filter(({ names }) => names.includes(searchedName));
+  const partialMatches = candidates.filter(({ names }) => names.some((name) => name.startsWith(searchedName)));
+  const matches = exactMatches.length ? exactMatches : partialMatches;
+  return matches.map(({ option }) => option);
+}
+
+/** Returns the option with exactly this name, or the first option whose name starts with the text. */
 export const findOption = (text: string, options: OptionItem[]): OptionItem | undefined =>
   findMatches(text, options)[0];
 
-/** The choice that is called so, else the one that begins so, if there is but one: anything else is a guess. */
+/** Returns the option that matches a text, or undefined if several options match. */
 export function findUniqueOption(text: string, options: OptionItem[]): OptionItem | undefined {
-  const [only, other] = findMatches(text, options);
-  return other ? undefined : only;
+  const matches = findMatches(text, options);
+  return matches.length === 1 ? matches[0] : undefined;
 }
 
-/** In how many milliseconds a sheet opens, also on a slow machine that does other things. */
+/** Milliseconds after which `queueKeys()` stops, if the modal has not opened until then. */
 const OPENING_TIMEOUT = 10_000;
 
-/** Whoever opens a sheet by a key types on at once: what he presses there meanwhile waits for the sheet. */
+/**
+ * Queues the keys that the user presses while a modal opens, and replays them in the modal. The user can therefore open
+ * a list with a key and type the name of an option at once.
+ */
 export function queueKeys(render: () => void) {
   const opener = document.activeElement;
-  const keys: KeyboardEvent[] = [];
+  const queuedEvents: KeyboardEvent[] = [];
   const abortController = new AbortController();
   const { signal } = abortController;
-  const queueKey = (key: KeyboardEvent) => {
-    // the kit takes the focus from it on the way
-    const isForSheet = key.target === opener || key.target === document.body;
-    if (!isForSheet || !(typesCharacter(key) || key.key === 'Enter' || key.key === 'Tab')) return;
-    key.preventDefault();
-    key.stopImmediatePropagation();
-    if (!key.repeat) keys.push(key);
+
+  const queueKey = (event: KeyboardEvent) => {
+    // Ionic moves the focus to the body while the modal opens.
+    const isForModal = event.target === opener || event.target === document.body;
+    const isQueueable = typesCharacter(event) || event.key === 'Enter' || event.key === 'Tab';
+    if (!isForModal || !isQueueable) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    if (!event.repeat) queuedEvents.push(event);
   };
   const replayKeys = ({ target }: Event) => {
     abortController.abort();
-    const sheet = target as Element;
-    for (const key of keys) {
-      const { activeElement } = document;
-      const focusTarget = sheet.contains(activeElement) ? activeElement : sheet.querySelector('h1, h2');
-      focusTarget?.dispatchEvent(new KeyboardEvent('keydown', key));
+    for (const event of queuedEvents) {
+      dispatchKeyInModal(event, target as Element);
       render();
     }
   };
-  // before anybody else
+
+  // In the capture phase, this listener runs before all others and can stop the event.
   window.addEventListener('keydown', queueKey, { capture: true, signal });
   document.addEventListener('ionModalDidPresent', replayKeys, { signal });
   setTimeout(() => abortController.abort(), OPENING_TIMEOUT);
+}
+
+/**
+ * Dispatches a copy of a key event to the focused element of a modal, or to its title if nothing in it has the focus.
+ */
+function dispatchKeyInModal(event: KeyboardEvent, modal: Element) {
+  const { activeElement } = document;
+  const target = modal.contains(activeElement) ? activeElement : modal.querySelector('h1, h2');
+  target?.dispatchEvent(new KeyboardEvent('keydown', event));
 }
