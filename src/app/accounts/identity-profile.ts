@@ -35,7 +35,8 @@ export function getDisplayName(
   language: string | null,
 ) {
   const names = language === 'ar' ? [fullnameAR, fullnameEN] : [fullnameEN, fullnameAR];
-  return `\u2068${[...names, email, idn].find(nonEmptyText) ?? ''}\u2069`;
+  const displayName = [...names, email, idn].find(nonEmptyText) ?? '';
+  return `\u2068${displayName}\u2069`;
 }
 
 const KEY = 'uaepassuserinfo';

@@ -68,17 +68,21 @@ export class IdentityService {
 
   /** Opens the way to the identity, once: a further press leads to the page that is open already. */
   signIn(): Promise<void> {
-    if (this.runningSignIn) this.externalPage?.focus();
-    return (this.runningSignIn ??= this.startSignIn().finally(() => (this.runningSignIn = undefined)));
+    if (this.runningSignIn) {
+      this.externalPage?.focus();
+      return this.runningSignIn;
+    }
+    this.runningSignIn = this.startSignIn().finally(() => (this.runningSignIn = undefined));
+    return this.runningSignIn;
   }
 
   private async startSignIn() {
     this.cancelPendingSignIn();
     const app = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
-    const installed = await this.apps.isInstalled(app).catch(() => false);
+    const isAppInstalled = await this.apps.isInstalled(app).catch(() => false);
     this.commonService.setLocalStorage('uaepassLoading', 'isLoading');
-    this.commonService.setLocalStorage('uaepassType', installed ? 'Mobile' : 'Portal');
-    await (installed ? this.signInWithApp() : this.signInOnPage());
+    this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
+    await (isAppInstalled ? this.signInWithIdentityApp() : this.signInOnWebsite());
   }
 
   /**
@@ -100,10 +104,12 @@ export class IdentityService {
       )
       .subscribe({
         next: () => this.commonService.setLocalStorage('loggedInByUAEPASS', 'true'),
-        error: (error) =>
+        error: (error) => {
+          const isTimeout = error instanceof TimeoutError;
           this.dialogs.showError(
-            error instanceof TimeoutError ? 'forms.notifications.submit.errorAccountNotApproved' : 'generic-error.text',
-          ),
+            isTimeout ? 'forms.notifications.submit.errorAccountNotApproved' : 'generic-error.text',
+          );
+        },
       });
   }
 
@@ -111,42 +117,47 @@ export class IdentityService {
     this.accountPolling.unsubscribe();
   }
 
-  private async signInWithApp() {
+  private async signInWithIdentityApp() {
     const authorizationUrl = await this.createAuthorizationUrl({
       client_id: settings.identityProvider.appClientId,
       state: oauthState.create(),
       redirect_uri: `${APP_REDIRECT_URI}/`,
       acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
     });
-    const identityAppUrl = await this.followHiddenPage(authorizationUrl, (url) =>
-      url.includes(IDENTITY_APP_SCHEME) ? url : undefined,
-    );
+    const getIdentityAppUrl = (url: string) => (url.includes(IDENTITY_APP_SCHEME) ? url : undefined);
+    const identityAppUrl = await this.followHiddenPage(authorizationUrl, getIdentityAppUrl);
     if (identityAppUrl) this.browser.openInSystem(addReturnUrls(identityAppUrl));
   }
 
-  private async signInOnPage() {
+  private async signInOnWebsite() {
     const state = oauthState.create();
+    const authorizationUrl = await this.createAuthorizationUrl({ state });
     const errorPattern = /error=(invalid_request|access_denied)/;
-    const getResponse = (url: string) => parseResponse(url, REDIRECT_URI, errorPattern, state);
-    this.openCallbackPage(await this.followPage(await this.createAuthorizationUrl({ state }), getResponse));
+    const response = await this.followPage(authorizationUrl, (url) =>
+      parseResponse(url, REDIRECT_URI, errorPattern, state),
+    );
+    this.openCallbackPage(response);
   }
 
   /** The way to the provider's page for a sign-in. What is given takes the place of what the settings say. */
   private createAuthorizationUrl(params: Record<string, string>): Promise<string> {
     const url = new URL(environment.UAEPassURL);
     // whoever has signed in there last may be somebody else
-    for (const [name, value] of Object.entries({ prompt: 'login', ...params })) url.searchParams.set(name, value);
+    url.searchParams.set('prompt', 'login');
+    for (const [name, value] of Object.entries(params)) url.searchParams.set(name, value);
     return this.identityProvider.prepareSignIn(url.href);
   }
 
   /** Goes on where the identity's app has left off, by the link with which that has opened this one, or started it anew. */
-  async resumeSignIn(link: string) {
-    const url = getIdentityProviderUrl(link);
-    const state = url && oauthState.take();
+  async resumeSignIn(deepLink: string) {
+    const url = getIdentityProviderUrl(deepLink);
+    if (!url) return;
+    const state = oauthState.take();
     if (!state) return;
-    this.openCallbackPage(
-      await this.followHiddenPage(url, (nextUrl) => parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state)),
+    const response = await this.followHiddenPage(url, (nextUrl) =>
+      parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state),
     );
+    this.openCallbackPage(response);
   }
 
   /** The callback page takes no answer that nobody waits for, whichever way it comes. */
@@ -163,24 +174,30 @@ export class IdentityService {
   /** Opens a page until it leads to an address that `read` makes something of. */
   private async followPage<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
     // whoever has something to lose hears that his password keeps it
-    const mayEnd = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
-    const page = (this.externalPage = this.browser.open(url, { hidden, confirmLeaveApp: mayEnd }));
-    const pageLoads = hidden
-      ? page.events.pipe(
-          takeWhile(({ type }) => type === 'loadstart'),
-          timeout({ each: HIDDEN_PAGE_TIMEOUT }),
-        )
-      : page.events.pipe(filter(({ type }) => type === 'loadstart'));
-    const responses = pageLoads.pipe(
+    const confirmLeaveApp = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
+    const page = this.browser.open(url, { hidden, confirmLeaveApp });
+    this.externalPage = page;
+    const pageLoads = hidden ? whenHiddenPageLoads(page) : whenVisiblePageLoads(page);
+    const results = pageLoads.pipe(
       map((pageLoad) => parseUrl(pageLoad.url)),
-      filter((response) => response !== undefined),
+      filter((result) => result !== undefined),
       catchError(() => EMPTY),
     );
-    const response = await firstValueFrom(responses, { defaultValue: undefined });
+    const result = await firstValueFrom(results, { defaultValue: undefined });
     page.close();
-    return response;
+    return result;
   }
 }
+
+/** Emits when the page starts to load a URL. */
+const whenVisiblePageLoads = (page: ExternalPage) => page.events.pipe(filter(({ type }) => type === 'loadstart'));
+
+/** Emits when the hidden page starts to load a URL. Ends after a load error, because the user cannot see the page. */
+const whenHiddenPageLoads = (page: ExternalPage) =>
+  page.events.pipe(
+    takeWhile(({ type }) => type === 'loadstart'),
+    timeout({ each: HIDDEN_PAGE_TIMEOUT }),
+  );
 
 /** The call of the identity's app, made so that the app comes back here with the provider's next address. */
 function addReturnUrls(identityAppUrl: string): string {
@@ -190,11 +207,13 @@ function addReturnUrls(identityAppUrl: string): string {
 }
 
 /** The address that a deep link carries, if it is the provider's: any app can send links. */
-function getIdentityProviderUrl(link: string): string | undefined {
-  const [, text = ''] = /url=(.*)/.exec(link) ?? [];
+function getIdentityProviderUrl(deepLink: string): string | undefined {
+  const [, urlParam = ''] = /url=(.*)/.exec(deepLink) ?? [];
+  const isDecoded = urlParam.includes('://');
   try {
-    const url = new URL(text.includes('://') ? text : decodeURIComponent(text));
-    return url.origin === new URL(environment.UAEPassURL).origin ? url.href : undefined;
+    const url = new URL(isDecoded ? urlParam : decodeURIComponent(urlParam));
+    const isIdentityProvider = url.origin === new URL(environment.UAEPassURL).origin;
+    return isIdentityProvider ? url.href : undefined;
   } catch {
     return undefined;
   }
@@ -211,10 +230,12 @@ function parseResponse(
   state: string,
 ): IdentityResponse | undefined {
   const isRedirect = url.toLowerCase().startsWith(redirectUri.toLowerCase());
-  if (!isRedirect && !errorPattern.test(url)) return undefined;
+  const isErrorPage = errorPattern.test(url);
+  if (!isRedirect && !isErrorPage) return undefined;
   const params = new URLSearchParams(url.split(/[?#]/)[1]);
   const code = params.get('code');
   const error = params.get('error');
-  const isExpected = isRedirect && params.get('state') === state;
-  return code && !error && isExpected ? { code } : { error: error || 'access_denied' };
+  const hasExpectedState = isRedirect && params.get('state') === state;
+  if (code && !error && hasExpectedState) return { code };
+  return { error: error || 'access_denied' };
 }

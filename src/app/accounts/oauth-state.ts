@@ -10,10 +10,8 @@ export const oauthState = {
   /** Fifteen letters and digits, to go with the question. */
   create(): string {
     const characters = 'abcdefghijkmnpqrstuvwxyz23456789';
-    const state = Array.from(
-      crypto.getRandomValues(new Uint8Array(15)),
-      (byte) => characters[byte % characters.length],
-    ).join('');
+    const randomBytes = crypto.getRandomValues(new Uint8Array(15));
+    const state = Array.from(randomBytes, (byte) => characters[byte % characters.length]).join('');
     storage.set(KEY, state);
     return state;
   },
@@ -24,6 +22,8 @@ export const oauthState = {
     return state;
   },
   verify(state?: string): boolean {
-    return !!state && state === storage.get(KEY) && !!oauthState.take();
+    const isExpected = !!state && state === storage.get(KEY);
+    if (isExpected) storage.remove(KEY);
+    return isExpected;
   },
 };

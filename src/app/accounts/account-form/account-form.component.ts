@@ -72,13 +72,15 @@ export class AccountFormComponent {
   /** Enter sends what somebody knows by heart, such as a sign-in. Where something may be missing, only the button sends. */
   protected onEnter(event: Event) {
     const inputs = this.formElement()!.nativeElement.querySelectorAll('input');
-    const isLastInput = this.submitOnEnterInLastField() && event.target === inputs[inputs.length - 1];
-    if (this.missingFieldsNote() && !isLastInput) preventSubmitOnEnter(event);
+    const isLastInput = event.target === inputs[inputs.length - 1];
+    const canSubmit = !this.missingFieldsNote() || (this.submitOnEnterInLastField() && isLastInput);
+    if (!canSubmit) preventSubmitOnEnter(event);
   }
 
   protected submit() {
-    const { valid } = this.form();
-    if (this.missingFieldsNote() === 'always' || (valid && this.missingFieldsNote())) this.submitted.set(true);
-    if (valid) this.send.emit();
+    const isValid = this.form().valid;
+    const noteMode = this.missingFieldsNote();
+    if (noteMode === 'always' || (noteMode === 'sent' && isValid)) this.submitted.set(true);
+    if (isValid) this.send.emit();
   }
 }

@@ -71,33 +71,32 @@ export abstract class AccountPage extends DataPage {
   protected setOptions(fields: FormDefinition, lists: OptionLists) {
     this.optionListService.setOptions(fields, this.optionSources, lists, 'contact');
     const model = { ...this.model() };
-    for (const [key, list] of Object.entries(lists)) {
-      const path = key.split('.');
-      const name = path.pop()!;
-      const parent = path.reduce<Model | undefined>((value, segment) => value?.[segment], model);
-      if (parent?.[name]) parent[name] = withCurrentLabels(parent[name], list);
-    }
+    for (const [path, options] of Object.entries(lists)) updateSelectedLabels(model, path, options);
     this.model.set(model);
   }
 
   /** What a stored record names stays on offer, also where the list of its choices could not be read. */
   protected keepStoredOptions(record: object) {
-    for (const key of Object.keys(this.optionSources)) {
-      const storedValue = key.split('.').reduce((value: Model | undefined, segment) => value?.[segment], record);
-      const props = this.formService.getField(key, this.definition())?.props;
-      if (!props || !storedValue?.['label']) continue;
-      props.storedValue = storedValue;
+    for (const path of Object.keys(this.optionSources)) {
+      const storedOption = getValueAtPath(record, path.split('.'));
+      const props = this.formService.getField(path, this.definition())?.props;
+      if (!props || !storedOption?.['label']) continue;
+      props.storedValue = storedOption;
       const options = (props.options ?? []) as OptionItem[];
-      if (withCurrentLabels(storedValue, options) === storedValue) props.options = [...options, storedValue];
+      const isMissing = withCurrentLabels(storedOption, options) === storedOption;
+      if (isMissing) props.options = [...options, storedOption];
     }
   }
 
   /** What the person has changed of the record that his form was filled with; both in the form in which they are sent. */
   protected getChanges(initialBody: Model, body: Model): Model {
     const serialize = (value: unknown) => JSON.stringify(value ?? '');
-    return Object.fromEntries(
-      Object.entries(body).filter(([key, value]) => serialize(value) !== serialize(initialBody[key])),
-    );
+    const changes: Model = {};
+    for (const [key, value] of Object.entries(body)) {
+      const hasChanged = serialize(value) !== serialize(initialBody[key]);
+      if (hasChanged) changes[key] = value;
+    }
+    return changes;
   }
 
   /** Whether all files have arrived; the person hears of it otherwise, and is led there. */
@@ -121,9 +120,8 @@ export abstract class AccountPage extends DataPage {
 
   /** The same of an address that may have an account already, which the back office tells. */
   protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
-    return this.showSubmitError(
-      response?.errorMessage === 'emailAlreadyExist' ? response.errorMessage : defaultErrorKey,
-    );
+    const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
+    return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : defaultErrorKey);
   }
 
   /** Tells that it is done. Then the form is empty, and the next page opens. */
@@ -143,4 +141,17 @@ export abstract class AccountPage extends DataPage {
     this.formComponent()?.reset();
     this.model.set({});
   }
+}
+
+/** Returns the value at a path of property names, such as ['contact', 'nationality']. */
+function getValueAtPath(record: Model, path: string[]): Model | undefined {
+  return path.reduce<Model | undefined>((value, key) => value?.[key], record);
+}
+
+/** Updates the labels of the selected options at a path such as "contact.nationality" to those in `options`. */
+function updateSelectedLabels(model: Model, path: string, options: OptionItem[]) {
+  const parentPath = path.split('.');
+  const key = parentPath.pop()!;
+  const parent = getValueAtPath(model, parentPath);
+  if (parent?.[key]) parent[key] = withCurrentLabels(parent[key], options);
 }

@@ -17,10 +17,11 @@ export abstract class SignedOutPage extends AccountPage {
     const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const pageFocus = inject(PageFocus);
     const [ownPath] = /^\/[\w-]+/.exec(inject(AppLocationStrategy).visibleEntry.url) ?? [''];
+    const keepsForm = (url: string) => url.startsWith(ownPath) || url.startsWith('/forget-password');
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd),
-        filter(({ url }) => ![ownPath, '/forget-password'].some((path) => url.startsWith(path))),
+        filter(({ url }) => !keepsForm(url)),
         takeUntilDestroyed(),
       )
       .subscribe(() => {

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, switchMap, tap } from 'rxjs';
+import { Observable, switchMap, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
@@ -12,6 +12,9 @@ import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
 import { getBirthDateBounds, personOptionSources, toPersonBody } from '../account-form/person';
+
+const ORGANISATION = '266990001';
+const NEW_MEMBER_ROLE = '2';
 
 /** Adds a person who acts for the signed-in organisation, or changes the one whom the address names. */
 @Component({
@@ -73,27 +76,27 @@ export class AddNewContactPage extends AccountPage {
   }
 
   /** The rest of what is stored stays: somebody may have changed it since. */
-  private saveChanges(id: string, body: Model) {
+  private updateMember(id: string, body: Model) {
     return this.authClient.getDashboardContactsDetailsInfoById(id).pipe(
-      map((stored) => ({
-        ...toPersonBody(this.toFormValues(stored), this.formService),
-        ...this.getChanges(this.initialBody, body),
-      })),
-      switchMap((member: Model) =>
-        this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] })),
-      ),
+      switchMap((storedMember) => {
+        const storedBody = toPersonBody(this.toFormValues(storedMember), this.formService);
+        const member: Model = { ...storedBody, ...this.getChanges(this.initialBody, body) };
+        return this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] }));
+      }),
     );
   }
 
+  private addMember(body: Model) {
+    const member = { ...body, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE };
+    return this.authClient.addMemberToOrganization(new AuthOrganizationMemberRequest(member));
+  }
+
   protected async submitForm() {
-    const member = toPersonBody(this.model(), this.formService);
-    const response = await this.commonService.send<CreateResult | UpdateResult | null>(
-      this.id
-        ? this.saveChanges(this.id, member)
-        : this.authClient.addMemberToOrganization(
-            new AuthOrganizationMemberRequest({ ...member, registrationType: '266990001', role: '2' }),
-          ),
-    );
+    const body = toPersonBody(this.model(), this.formService);
+    const request: Observable<CreateResult | UpdateResult | null> = this.id
+      ? this.updateMember(this.id, body)
+      : this.addMember(body);
+    const response = await this.commonService.send(request);
     if (!isAccepted(response)) return this.showResponseError(response);
     return this.showSuccess(
       'forms.notifications.submit.submitSuccessMessageTitle',

@@ -83,7 +83,8 @@ export class EditProfilePage extends AccountPage {
   private fillForm(account: AccountOrContactInfo) {
     const { contact, loggedInUser, organization } = account;
     const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
-    if (!contact && !(organization && (loggedInUser || !isOrganisationUser))) throw new Error('This is no account.');
+    const hasEditedRecord = isOrganisationUser ? organization && loggedInUser : contact || organization;
+    if (!hasEditedRecord) throw new Error('The response contains no account.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = isOrganisationUser;
     this.keepStoredOptions(account);
@@ -93,8 +94,9 @@ export class EditProfilePage extends AccountPage {
 
   private toFormValues(account: AccountOrContactInfo): Model {
     const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
-    for (const key of ['administratorMobileNumber', 'authorMobileNumber'])
+    for (const key of ['administratorMobileNumber', 'authorMobileNumber']) {
       if (organization?.[key]) organization[key] = normalizePhoneNumber(organization[key]);
+    }
     return {
       ...this.formService.getIdsFromParentObject(model),
       contact: contact && { ...this.toPersonValues(contact), emiratesId: contact.idNumber },
@@ -115,29 +117,31 @@ export class EditProfilePage extends AccountPage {
 
   /** The record that the page changes, as it is sent. */
   private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
-    return this.isOrganisationProfile
-      ? this.formService.getIdsFromParentObject({ ...organization })
-      : toPersonBody(contact ?? loggedInUser, this.formService);
+    if (this.isOrganisationProfile) return this.formService.getIdsFromParentObject({ ...organization });
+    return toPersonBody(contact ?? loggedInUser, this.formService);
   }
 
   protected async submitForm() {
     if (this.isOrganisationProfile && !this.validateUploads()) return;
     const changes = this.getChanges(this.initialBody, this.toRequestBody(this.model()));
-    const response = await this.sendWithFiles(
-      // the rest of what is stored stays: somebody may have changed it since
-      this.authClient.getAccountOrContactInfo().pipe(
-        switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
-        switchMap((account) =>
-          this.sendUpdate({ ...this.toRequestBody(this.toFormValues(account)), ...changes }, changes),
-        ),
-      ),
-    );
+    const response = await this.sendWithFiles(this.saveChanges(changes));
     if (!isAccepted(response)) return this.showSubmitError();
     this.authService.setUserContact();
     return this.showSuccess(
       'forms.notifications.submit.submitSuccessMessageTitle',
       'forms.notifications.submit.profileUpdatedSuccessfully',
       '/dashboard',
+    );
+  }
+
+  /** Applies the user's changes to the latest stored account, because another user may have changed it meanwhile. */
+  private saveChanges(changes: Model) {
+    return this.authClient.getAccountOrContactInfo().pipe(
+      switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
+      switchMap((account) => {
+        const storedBody = this.toRequestBody(this.toFormValues(account));
+        return this.sendUpdate({ ...storedBody, ...changes }, changes);
+      }),
     );
   }
 
@@ -148,7 +152,9 @@ export class EditProfilePage extends AccountPage {
     const initialIds = getIds(this.account.value()?.organization?.documents?.[AUTHORISATION]);
     const storedIds = getIds(organization?.documents?.[AUTHORISATION]);
     const removedIds = storedIds.filter((id) => initialIds.includes(id) && !remainingIds.includes(id));
-    return concat(of(null), ...removedIds.map((id) => this.documents.deleteAttachment(id))).pipe(last());
+    const deletions = removedIds.map((id) => this.documents.deleteAttachment(id));
+    // With `of(null)`, the Observable also emits if there is nothing to delete.
+    return concat(of(null), ...deletions).pipe(last());
   }
 
   private sendUpdate(record: Model, changes: Model) {
@@ -161,8 +167,10 @@ export class EditProfilePage extends AccountPage {
 
 /** A new name goes along in its parts, too: the first word and the rest. */
 function getNameParts(role: 'administrator' | 'author', changes: Model): Model {
-  const [firstName, ...lastNames] = changes[`${role}Name`]?.trim().split(/\s+/) ?? [];
-  return firstName ? { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') } : {};
+  const fullName: string | undefined = changes[`${role}Name`]?.trim();
+  if (!fullName) return {};
+  const [firstName, ...lastNames] = fullName.split(/\s+/);
+  return { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') };
 }
 
 export const EditProfilePageModule: Routes = [{ path: '', component: EditProfilePage }];

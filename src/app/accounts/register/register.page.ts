@@ -149,15 +149,14 @@ export class RegisterPage extends SignedOutPage {
   protected async submitForm() {
     const isOrganisation = isOptionSelected(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.validateUploads()) return;
-    const response = await this.sendWithFiles(
-      this.authClient.register(isOrganisation ? this.createOrganisationBody() : this.createIndividualBody()),
-    );
-    if (isAccepted(response)) await this.onRegistered(isOrganisation);
-    else
-      await this.showResponseError(
-        response,
-        isOrganisation && !isEmptyResponse(response) ? 'departmentAlreadyExist' : undefined,
-      );
+    const body = isOrganisation ? this.createOrganisationBody() : this.createIndividualBody();
+    const response = await this.sendWithFiles(this.authClient.register(body));
+    if (isAccepted(response)) {
+      await this.onRegistered(isOrganisation);
+      return;
+    }
+    const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
+    await this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
   }
 
   private createOrganisationBody(): Model {
@@ -178,13 +177,17 @@ export class RegisterPage extends SignedOutPage {
     // it does not wait here for the next one, and has not been forgotten
     this.identityProfile = null;
     pendingProfile.remove();
-    let message = 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';
-    if (identityProfile) message = 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
-    else if (isOrganisation) message = 'forms.notifications.submit.registrationSuccessMessageDetails';
-    else if (this.model()['contact'].isDonor) message = 'forms.notifications.submit.donorSuccessMessageDetails';
+    const message = this.getSuccessMessage(isOrganisation, !!identityProfile);
     await this.showSuccess('forms.notifications.submit.registrationSuccessMessageTitle', message, getSignInUrl());
     // after 15 minutes without activity, another user may confirm the message
     if (identityProfile && this.state.registerUingUaePass) this.identity.signInWhenReady(identityProfile);
+  }
+
+  private getSuccessMessage(isOrganisation: boolean, hasIdentity: boolean): string {
+    if (hasIdentity) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
+    if (isOrganisation) return 'forms.notifications.submit.registrationSuccessMessageDetails';
+    if (this.model()['contact'].isDonor) return 'forms.notifications.submit.donorSuccessMessageDetails';
+    return 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';
   }
 }
 

@@ -90,17 +90,28 @@ export class SignInPage extends SignedOutPage {
   override ionViewWillEnter() {
     const { commonService } = this;
     if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
-    if (this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass')) {
-      const identity = this.identityToLink();
-      // whoever goes on from here to register brings it along
-      if (identity) pendingProfile.set(identity);
-      else this.setIdentityToLink(pendingProfile.get());
-      if (!this.linksIdentity() && !this.hasProfileExpired())
-        return void this.history.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
+    if (this.isLinkIdentityRoute()) {
+      this.restoreIdentityToLink();
+      const hasNothingToLink = !this.linksIdentity() && !this.hasProfileExpired();
+      if (hasNothingToLink) {
+        this.history.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
+        return;
+      }
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else this.storeReturnUrl();
     super.ionViewWillEnter();
+  }
+
+  private isLinkIdentityRoute(): boolean {
+    return this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass');
+  }
+
+  private restoreIdentityToLink() {
+    const identity = this.identityToLink();
+    // whoever goes on from here to register brings it along
+    if (identity) pendingProfile.set(identity);
+    else this.setIdentityToLink(pendingProfile.get());
   }
 
   /** The other ways into an account lead to the same page. */
@@ -136,14 +147,19 @@ export class SignInPage extends SignedOutPage {
     const uuid = this.identityToLink()?.uuid;
     const request = this.authClient.login(new LoginRequest({ userName, password, uuid }));
     const response = await this.commonService.send(request.pipe(catchError(toErrorResult)));
-    const status = String(response?.user_Status);
-    if (!response || isEmptyResponse(response)) await this.dialogs.showError();
-    else if (status !== ACTIVE) {
-      await this.showSubmitError(STATUS_ERRORS[status] ?? 'errorAccountNotExist');
+    const accountStatus = String(response?.user_Status);
+    if (!response || isEmptyResponse(response)) {
+      await this.dialogs.showError();
+    } else if (accountStatus !== ACTIVE) {
+      await this.showSubmitError(STATUS_ERRORS[accountStatus] ?? 'errorAccountNotExist');
       this.resetForm();
-    } else if (uuid || (await this.checkOtp(userName))) {
-      pendingProfile.remove();
-      return this.completeSignIn(response);
+    } else {
+      const isVerified = !!uuid || (await this.checkOtp(userName));
+      if (isVerified) {
+        pendingProfile.remove();
+        this.completeSignIn(response);
+        return;
+      }
     }
     this.fieldFocus.focusFirstEditable(this.fields.value() ?? []);
   }
@@ -161,8 +177,9 @@ export class SignInPage extends SignedOutPage {
     if (!otp) return false;
     const response = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
     const resultId = String(response?.messageId);
-    if (resultId !== CODE_ACCEPTED) await this.dialogs.showError(CODE_ERRORS[resultId]);
-    return resultId === CODE_ACCEPTED;
+    if (resultId === CODE_ACCEPTED) return true;
+    await this.dialogs.showError(CODE_ERRORS[resultId]);
+    return false;
   }
 
   private completeSignIn({ access_Token, token_Type, expires_In }: TokenResult) {

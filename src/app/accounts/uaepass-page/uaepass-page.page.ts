@@ -54,8 +54,9 @@ export class UaepassPagePage {
     const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
     // the provider takes a code once, though this page may be drawn again
     this.location.replaceState('/authstate', '', this.location.getState());
-    if (code) this.obtainingAccessToken(code);
-    else if (error) {
+    if (code) {
+      this.obtainingAccessToken(code);
+    } else if (error) {
       this.commonService.removeLocalStorageKey('uaepassSource');
       this.commonService.removeLocalStorageKey('uaepassLoading');
       this.showDialog('generic-error.title', 'generic-error.uaepasscanceled');
@@ -99,10 +100,8 @@ export class UaepassPagePage {
         this.finishLoading();
         // nothing is wrong with the account when the back office could not be asked
         const isRejected = status >= 400 && status < 500;
-        this.showDialog(
-          'error.label',
-          isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text',
-        );
+        const message = isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text';
+        this.showDialog('error.label', message);
       },
     });
   }
@@ -145,9 +144,12 @@ export class UaepassPagePage {
 const oauthStateGuard = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
   if (oauthState.verify(state)) return true;
   const auth = inject(AuthService);
+  const router = inject(Router);
   const isSignOut = !state && auth.completeSignOut();
-  if (!isSignOut && !auth.token) inject(DialogService).showError('generic-error.uaepassagain');
-  return inject(Router).parseUrl(auth.token ? '/dashboard' : isSignOut ? '/home' : getSignInUrl());
+  if (auth.token) return router.parseUrl('/dashboard');
+  if (isSignOut) return router.parseUrl('/home');
+  inject(DialogService).showError('generic-error.uaepassagain');
+  return router.parseUrl(getSignInUrl());
 };
 
 export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [oauthStateGuard] }];
