@@ -13,10 +13,10 @@ import { FieldFocusService } from '../../forms/field-focus.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**
- * A page around an account: it shows a form, sends it and tells how that ended.
+ * Base class of the pages with an account form. It loads the options of the fields, submits the form and shows the
+ * result.
  *
- * Whoever returns to the page finds the form as he left it. A change of language renews its choices; what was typed,
- * picked or attached stays.
+ * The form keeps its values when the user returns to the page or changes the language.
  */
 @Directive()
 export abstract class AccountPage extends DataPage {
@@ -28,11 +28,11 @@ export abstract class AccountPage extends DataPage {
   protected readonly fieldFocus = inject(FieldFocusService);
   protected readonly formComponent = viewChild(AccountFormComponent);
 
-  /** The file with the form's definition. */
+  /** Definition of the form, from a JSON file. */
   protected abstract readonly form: unknown;
-  /** Where the choices of the fields come from. */
+  /** Sources of the select options, by field path such as "contact.nationality". */
   protected readonly optionSources: Record<string, OptionSource> = {};
-  /** Whether somebody loses something who leaves the page before he has sent it. */
+  /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
   protected readonly warnsAboutUnsavedChanges: boolean = false;
   private isSaved = false;
   protected readonly hasUnsavedChanges = trackUnsavedChanges(() =>
@@ -55,19 +55,19 @@ export abstract class AccountPage extends DataPage {
     this.fields.load();
   }
 
-  /** What was read once has been filled in, and belongs to the person now. */
+  /** Reloads only data that failed to load, because other data would overwrite the user's input. */
   protected override refresh() {
     super.refresh(false);
   }
 
-  /** Sends the complete form. */
+  /** Sends the valid form to the back office. */
   protected abstract submitForm(): unknown;
 
   submit() {
     return this.runExclusive(() => this.submitForm());
   }
 
-  /** Gives the fields their choices, and what is chosen already its new name. */
+  /** Sets the options of the select fields and updates the labels of the selected options. */
   protected setOptions(fields: FormDefinition, lists: OptionLists) {
     this.optionListService.setOptions(fields, this.optionSources, lists, 'contact');
     const model = { ...this.model() };
@@ -75,7 +75,10 @@ export abstract class AccountPage extends DataPage {
     this.model.set(model);
   }
 
-  /** What a stored record names stays on offer, also where the list of its choices could not be read. */
+  /**
+   * Adds the selected options of a stored record to the select fields, because the option lists may have failed to
+   * load.
+   */
   protected keepStoredOptions(record: object) {
     for (const path of Object.keys(this.optionSources)) {
       const storedOption = getValueAtPath(record, path.split('.'));
@@ -88,7 +91,7 @@ export abstract class AccountPage extends DataPage {
     }
   }
 
-  /** What the person has changed of the record that his form was filled with; both in the form in which they are sent. */
+  /** Returns the values of `body` that differ from `initialBody`. */
   protected getChanges(initialBody: Model, body: Model): Model {
     const serialize = (value: unknown) => JSON.stringify(value ?? '');
     const changes: Model = {};
@@ -99,32 +102,35 @@ export abstract class AccountPage extends DataPage {
     return changes;
   }
 
-  /** Whether all files have arrived; the person hears of it otherwise, and is led there. */
+  /** Whether all files are uploaded. If not, shows the error and focuses the field. */
   protected validateUploads(): boolean {
     const errorKey = this.fieldFocus.focusFirstUploadError(this.definition());
     if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
     return !errorKey;
   }
 
-  /** Sends the form with its files. Without an answer they may have arrived all the same. */
+  /**
+   * Sends a request with files. Without a response, the files stay on the server, because the back office may have
+   * received the request.
+   */
   protected async sendWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
     const response = await this.commonService.send(request);
     if (!response) retainFiles(this.definition(), this.model());
     return response;
   }
 
-  /** Tells why what was sent is not taken over, by a key below "forms.notifications.submit". */
+  /** Shows an error message. `errorKey` is a translation key below "forms.notifications.submit". */
   protected showSubmitError(errorKey = 'errorMessageDetails') {
     return this.dialogs.showError(`forms.notifications.submit.${errorKey}`);
   }
 
-  /** The same of an address that may have an account already, which the back office tells. */
+  /** Shows an error for a rejected request: that the email address is taken, or the default error. */
   protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
     const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
     return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : defaultErrorKey);
   }
 
-  /** Tells that it is done. Then the form is empty, and the next page opens. */
+  /** Shows the success message, then clears the form and opens the next page. */
   protected async showSuccess(title: string, message: string, nextUrl: string) {
     this.isSaved = true;
     await this.dialogs.showMessage(title, message);
@@ -148,7 +154,10 @@ function getValueAtPath(record: Model, path: string[]): Model | undefined {
   return path.reduce<Model | undefined>((value, key) => value?.[key], record);
 }
 
-/** Updates the labels of the selected options at a path such as "contact.nationality" to those in `options`. */
+/**
+ * Updates the labels of the selected options at a path such as "contact.nationality", because the language may have
+ * changed.
+ */
 function updateSelectedLabels(model: Model, path: string, options: OptionItem[]) {
   const parentPath = path.split('.');
   const key = parentPath.pop()!;

@@ -7,8 +7,10 @@ import { PageFocus } from '../../common/navigation/page-focus';
 import { AccountPage } from './account-page';
 
 /**
- * A page on the way into an account. It waits for nobody: what was typed there is gone once it is left, be it by a step, and
- * passwords also after fifteen idle minutes. A look at the page for a forgotten password is no leaving.
+ * Base class of the pages on which visitors sign in, register or reset their password.
+ *
+ * The form is cleared when the visitor navigates to another page, except to the page for forgotten passwords. Passwords
+ * are also cleared after 15 minutes of inactivity.
  */
 @Directive()
 export abstract class SignedOutPage extends AccountPage {
@@ -31,12 +33,12 @@ export abstract class SignedOutPage extends AccountPage {
     this.onInactivity(() => this.clearPasswords());
   }
 
-  /** Whoever comes next is somebody else. */
+  /** Clears the form, because the next visitor may be a different person. */
   protected discardForm() {
     this.resetForm();
   }
 
-  /** Whoever has typed them may have gone. */
+  /** Clears the passwords, because the visitor may have left the device. */
   protected clearPasswords() {
     this.formComponent()?.clearPasswords();
   }

@@ -16,7 +16,7 @@ import { getBirthDateBounds, personOptionSources, toPersonBody } from '../accoun
 const ORGANISATION = '266990001';
 const NEW_MEMBER_ROLE = '2';
 
-/** Adds a person who acts for the signed-in organisation, or changes the one whom the address names. */
+/** Page that adds a member to the signed-in organisation, or edits the member whose ID is in the URL. */
 @Component({
   selector: 'app-add-new-contact',
   imports: [AccountFormComponent, AccountFrameComponent, LazyFieldTypesDirective, SaveOrCancelComponent, TranslatePipe],
@@ -49,10 +49,10 @@ export class AddNewContactPage extends AccountPage {
   protected override readonly optionSources = personOptionSources();
   protected override readonly warnsAboutUnsavedChanges = true;
   readonly state = { ...getBirthDateBounds(), edit: !!this.id };
-  /** What the form was filled with. */
+  /** Request body before the user's changes. */
   private initialBody: Model = {};
 
-  /** The stored member; without it there is nothing to change. */
+  /** The stored member that the user edits. The form is hidden until it has loaded. */
   readonly member = this.createLoader(
     () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.fillForm(member))),
     () => this.dialogs.showError(),
@@ -75,7 +75,7 @@ export class AddNewContactPage extends AccountPage {
     return this.formService.getIdsFromParentObject(values, ['nationality']);
   }
 
-  /** The rest of what is stored stays: somebody may have changed it since. */
+  /** Applies the user's changes to the latest stored member, because another user may have changed it meanwhile. */
   private updateMember(id: string, body: Model) {
     return this.authClient.getDashboardContactsDetailsInfoById(id).pipe(
       switchMap((storedMember) => {

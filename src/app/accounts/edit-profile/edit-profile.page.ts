@@ -20,8 +20,8 @@ import { getBirthDateBounds, personOptionSources, toPersonBody } from '../accoun
 const AUTHORISATION = 'organizationauthority';
 
 /**
- * Changes what the back office keeps of an account: an individual, an organisation, or, when the address names a
- * profile, the person who acts for the organisation.
+ * Page that edits the signed-in account: an individual, an organisation, or (if the URL has a name) the organisation's
+ * signed-in user.
  */
 @Component({
   selector: 'app-edit-profile',
@@ -67,9 +67,9 @@ export class EditProfilePage extends AccountPage {
     individual: false,
     updateOrganizationProfile: false,
   };
-  /** What the form was filled with. */
+  /** Request body before the user's changes. */
   private initialBody: Model = {};
-  /** The stored account; without it there is nothing to change. */
+  /** The stored account that the user edits. The form is hidden until it has loaded. */
   readonly account = this.createLoader(
     () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.fillForm(account))),
     () => this.dialogs.showError(),
@@ -106,7 +106,9 @@ export class EditProfilePage extends AccountPage {
     };
   }
 
-  /** Wheels hold the value of a choice, the list of nationalities the whole choice. */
+  /**
+   * Converts a stored person to form values: the nationality field needs the whole option, other fields only its ID.
+   */
   private toPersonValues(person: Model): Model {
     return this.formService.getIdsFromParentObject(person, ['nationality']);
   }
@@ -115,7 +117,7 @@ export class EditProfilePage extends AccountPage {
     return !this.state.individual && !this.state.updateOrganizationProfile;
   }
 
-  /** The record that the page changes, as it is sent. */
+  /** Returns the request body for the edited record, which is either the organisation or a person. */
   private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
     if (this.isOrganisationProfile) return this.formService.getIdsFromParentObject({ ...organization });
     return toPersonBody(contact ?? loggedInUser, this.formService);
@@ -145,7 +147,7 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
-  /** Deletes the papers that the person has taken out and the organisation still has. */
+  /** Deletes the stored documents that the user has removed from the form. */
   private deleteRemovedDocuments({ organization }: AccountOrContactInfo): Observable<unknown> {
     const getIds = (documents: DocumentRecord[] = []) => documents.map(({ id }) => id!);
     const remainingIds = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
@@ -165,7 +167,7 @@ export class EditProfilePage extends AccountPage {
   }
 }
 
-/** A new name goes along in its parts, too: the first word and the rest. */
+/** Returns the first and last name of a person whose full name the user has changed. */
 function getNameParts(role: 'administrator' | 'author', changes: Model): Model {
   const fullName: string | undefined = changes[`${role}Name`]?.trim();
   if (!fullName) return {};

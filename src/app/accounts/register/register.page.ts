@@ -21,11 +21,14 @@ import nationalityCodes from '../nationality-codes.json';
 
 const INDIVIDUAL = '266990000';
 const ORGANISATION = '266990001';
-/** An organisation of this type does not register itself. */
+/** Organisations of this type cannot register themselves. */
 const SPECIAL_CATEGORY = '266990004';
 const AUTHORISATION = 'organizationauthority';
 
-/** Creates an account for a person or an organisation; a person may come with a national identity. */
+/**
+ * Page that registers an individual or an organisation. The national digital identity can prefill the form of an
+ * individual.
+ */
 @Component({
   selector: 'app-register',
   imports: [
@@ -86,9 +89,9 @@ export class RegisterPage extends SignedOutPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  /** The page has waited too long for the person who has come with his national identity. */
+  /** Whether the identity profile was discarded, because the user was inactive or has left the page. */
   protected readonly hasProfileExpired = signal(false);
-  /** That identity. */
+  /** Identity profile that prefills the form, if the user has signed in with the national digital identity. */
   private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.get() : null;
 
   protected override discardForm() {
@@ -101,7 +104,7 @@ export class RegisterPage extends SignedOutPage {
     super.discardForm();
   }
 
-  /** An identity goes too, with all that it tells. */
+  /** Clears the whole form if an identity profile has prefilled it. */
   protected override clearPasswords() {
     if (this.identityProfile || this.state.registerUingUaePass) this.discardForm();
     else super.clearPasswords();
@@ -118,7 +121,7 @@ export class RegisterPage extends SignedOutPage {
       this.fillFromIdentity(this.identityProfile, lists['contact.nationality']);
   }
 
-  /** Fills in and locks what the national identity tells about the person; the rest is his to fill. */
+  /** Fills the form from the identity profile and disables the filled fields. */
   private fillFromIdentity(
     { email, firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile,
     countries?: OptionItem[],
@@ -174,12 +177,12 @@ export class RegisterPage extends SignedOutPage {
 
   private async onRegistered(isOrganisation: boolean) {
     const { identityProfile } = this;
-    // it does not wait here for the next one, and has not been forgotten
+    // The profile is no longer needed. Without this, the page would show it as expired when the form is cleared.
     this.identityProfile = null;
     pendingProfile.remove();
     const message = this.getSuccessMessage(isOrganisation, !!identityProfile);
     await this.showSuccess('forms.notifications.submit.registrationSuccessMessageTitle', message, getSignInUrl());
-    // after 15 minutes without activity, another user may confirm the message
+    // After 15 minutes without activity, another user may confirm the message.
     if (identityProfile && this.state.registerUingUaePass) this.identity.signInWhenReady(identityProfile);
   }
 
