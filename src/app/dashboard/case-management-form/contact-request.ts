@@ -96,12 +96,11 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   protected override getDefaultValues(): Model {
     if (!this.isAccountDeletion) return {};
-    const options = Object.entries(ACCOUNT_DELETION).map(([key, value]) => [
-      key,
-      this.getOptions(key)?.find((option) => String(option.value) === value),
-    ]);
+    const findOption = (key: string, value: string) =>
+      this.getOptions(key)?.find((option) => String(option.value) === value);
     return {
-      ...Object.fromEntries(options),
+      caseType: findOption('caseType', ACCOUNT_DELETION.caseType),
+      caseCategory: findOption('caseCategory', ACCOUNT_DELETION.caseCategory),
       caseSubject: this.translate.instant('forms.labels.deleteAccountSubject'),
       caseDetails: this.translate.instant('forms.labels.deleteAccountDetails'),
     };
@@ -109,11 +108,13 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   protected override getSubmitError() {
     const { caseType, caseCategory } = this.model();
-    return hasValue(caseType) && hasValue(caseCategory) ? undefined : 'forms.validations.formMissingFields';
+    const isComplete = hasValue(caseType) && hasValue(caseCategory);
+    return isComplete ? undefined : 'forms.validations.formMissingFields';
   }
 
   /** The department takes what the form asks for; what a returned ticket tells beside that is its own. */
   protected override prepareBody(body: Model): Model {
-    return Object.fromEntries(getDataFields(this.fields()).map(({ key }) => [key, body[key]]));
+    const formFields = getDataFields(this.fields());
+    return Object.fromEntries(formFields.map(({ key }) => [key, body[key]]));
   }
 }

@@ -12,8 +12,8 @@ import {
   IonSegmentView,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { defer, of, switchMap } from 'rxjs';
-import { AuthClient } from '../../api/auth';
+import { defer, Observable, of, switchMap } from 'rxjs';
+import { AuthClient, ContactInfo } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -74,15 +74,7 @@ export class DashboardHomePage extends DataPage {
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
   /** Only an organisation has members. */
-  readonly contactArray = this.createLoader(
-    () =>
-      defer(() => this.auth.waitForContact()).pipe(
-        switchMap((account) =>
-          account && !account.organization ? of(null) : this.client.getDashboardContactsDetailsInfo(),
-        ),
-      ),
-    this.showLoadError,
-  );
+  readonly contactArray = this.createLoader(() => this.loadMembers(), this.showLoadError);
   readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5), this.showLoadError);
   readonly submittedCaseMangmentServices = this.createLoader(
     () => this.client.getProvidedCases(1, 5),
@@ -106,8 +98,9 @@ export class DashboardHomePage extends DataPage {
   }
 
   override ionViewWillEnter() {
+    const hasNewRequest = this.lastSubmitCount !== this.submitCounter.count;
     // the newest one stands at the top
-    if (this.lastSubmitCount !== this.submitCounter.count) this.scrollPositions.reset(this.element);
+    if (hasNewRequest) this.scrollPositions.reset(this.element);
     this.lastSubmitCount = this.submitCounter.count;
     super.ionViewWillEnter();
   }
@@ -118,6 +111,15 @@ export class DashboardHomePage extends DataPage {
     this.submittedServices.load();
     if (this.segment() === TICKETS_TAB) this.submittedCaseMangmentServices.load();
     this.vdata.load();
+  }
+
+  private loadMembers(): Observable<ContactInfo[] | null> {
+    return defer(() => this.auth.waitForContact()).pipe(
+      switchMap((account) => {
+        const isIndividual = !!account && !account.organization;
+        return isIndividual ? of(null) : this.client.getDashboardContactsDetailsInfo();
+      }),
+    );
   }
 
   /** Whoever comes back wants to know what became of the requests. */

@@ -12,10 +12,11 @@ export class DashboardSourceRedirectGuard implements CanActivate {
   private readonly router = inject(Router);
 
   async canActivate(): Promise<true | RedirectCommand> {
-    const source = this.commonService.getLocalStorage('uaepassSource');
-    if (source === null || this.commonService.getLocalStorage('loggedInByUAEPASS') === null) return true;
+    const returnUrl = this.commonService.getLocalStorage('uaepassSource');
+    const hasUsedIdentity = this.commonService.getLocalStorage('loggedInByUAEPASS') !== null;
+    if (returnUrl === null || !hasUsedIdentity) return true;
     this.commonService.removeLocalStorageKey('uaepassSource');
     await this.auth.waitForContact();
-    return new RedirectCommand(this.router.parseUrl(source), { info: REUSE_PAGE });
+    return new RedirectCommand(this.router.parseUrl(returnUrl), { info: REUSE_PAGE });
   }
 }

@@ -69,7 +69,11 @@ export class SearchPage {
   });
 
   constructor() {
-    effect(() => (this.results() ? this.liveAnnouncer.announceResults(this.results()) : this.liveAnnouncer.clear()));
+    effect(() => {
+      const results = this.results();
+      if (results) this.liveAnnouncer.announceResults(results);
+      else this.liveAnnouncer.clear();
+    });
   }
 
   /** Whoever returns to what he has found reads on. */

@@ -109,21 +109,25 @@ export class ServiceDetailsPagePage extends DataPage {
   /** The services tell which form it is. Whoever presses before they are there is led on when they come. */
   onApplyClick() {
     return this.runExclusive(async () => {
-      const { services } = this;
-      if (!services.value()) {
-        if (services.hasFailed()) services.load();
-        await this.firstValueUntilLeave(
-          this.commonService.withLoadingOverlay(this.loadingChanges.pipe(first(() => !services.isLoading()))),
-        );
-        if (services.hasFailed()) return;
+      if (!this.services.value()) {
+        await this.waitForServices();
+        if (this.services.hasFailed()) return;
       }
       this.openForm();
     });
   }
 
+  /** Resolves when the services have loaded or failed to load. Loads them again if they have failed before. */
+  private waitForServices(): Promise<unknown> {
+    if (this.services.hasFailed()) this.services.load();
+    const whenLoaded = this.loadingChanges.pipe(first(() => !this.services.isLoading()));
+    return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
+  }
+
   private openForm() {
-    const form = this.data()[this.segment()]?.itemUrl || this.serviceName;
-    this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${form}`);
+    const selectedService = this.data()[this.segment()];
+    const formName = selectedService?.itemUrl || this.serviceName;
+    this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${formName}`);
   }
 }
 

@@ -27,21 +27,25 @@ const MEALS = '266990001';
 
 /** Whether it waits for the person, not for the department. */
 export function needsUserAction({ statusReason, itemUrl = '' }: Submission): boolean {
-  const state = String(statusReason?.value);
-  return (
-    USER_ACTION_STATUSES.includes(state) || (state === UNDER_EXECUTION && SERVICES_COMPLETED_BY_USER.includes(itemUrl))
-  );
+  const status = String(statusReason?.value);
+  const isUserCompletingService = status === UNDER_EXECUTION && SERVICES_COMPLETED_BY_USER.includes(itemUrl);
+  return isUserCompletingService || USER_ACTION_STATUSES.includes(status);
 }
 
 /** The address of a submitted form: to correct it when the department has sent it back, else only to read it. */
-const getFormUrl = (parent: string, { requestNumber, statusReason }: Submission) =>
-  `${parent}/${encodeURIComponent(requestNumber!)}/${String(statusReason?.value) === RETURNED_FOR_CORRECTION ? 'update' : 'preview'}`;
-
-export function getRequestUrl(request: RequestSummary): string {
-  const permitForm = String(request.requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
-  const form = request.requestType?.value === TENT_AND_MEALS ? permitForm : request.itemUrl;
-  return getFormUrl(`/auth/dashboard/${form}`, request);
+function getFormUrl(serviceUrl: string, { requestNumber, statusReason }: Submission): string {
+  const isReturned = String(statusReason?.value) === RETURNED_FOR_CORRECTION;
+  return `${serviceUrl}/${encodeURIComponent(requestNumber!)}/${isReturned ? 'update' : 'preview'}`;
 }
+
+export const getRequestUrl = (request: RequestSummary) =>
+  getFormUrl(`/auth/dashboard/${getFormName(request)}`, request);
+
+function getFormName({ requestType, requestTypes, itemUrl }: RequestSummary): string | undefined {
+  if (requestType?.value !== TENT_AND_MEALS) return itemUrl;
+  return String(requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
+}
+
 export const getTicketUrl = (ticket: Submission) => getFormUrl(`/${ticket.itemUrl}`, ticket);
 
 /** What a tap on a submission does. */

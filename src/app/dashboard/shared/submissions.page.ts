@@ -57,16 +57,18 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
         from: () => of(RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']),
       }),
     ],
-    loadAll: (page, size) => this.loadAll(page, size).pipe(catchError((reason) => this.redirectVisitor(reason))),
-    loadFiltered: ({ requestStatus, requestNumber = null }, page, size) =>
-      this.loadFiltered({ requestStatus: requestStatus ?? undefined, requestNumber }, page, size!).pipe(
-        catchError((reason) => this.redirectVisitor(reason)),
-      ),
+    loadAll: (page, size) => this.loadAll(page, size).pipe(catchError((error) => this.redirectVisitor(error))),
+    loadFiltered: ({ requestStatus, requestNumber = null }, page, size) => {
+      const filter = { requestStatus: requestStatus ?? undefined, requestNumber };
+      return this.loadFiltered(filter, page, size!).pipe(catchError((error) => this.redirectVisitor(error)));
+    },
   };
 
   /** The page opens to everybody, but the back office tells a visitor nothing: he signs in first, and comes back. */
   private redirectVisitor(error: { status?: number }): Observable<never> {
-    if (error.status !== 401 || this.auth.user.value) return throwError(() => error);
+    const isVisitor = !this.auth.user.value;
+    const needsSignIn = error.status === 401 && isVisitor;
+    if (!needsSignIn) return throwError(() => error);
     const queryParams = { Source: this.router.url };
     this.history.replacePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
     return NEVER;
@@ -75,7 +77,11 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
   override load() {
     // a filter that has been taken out of the fields since is none any more
     const { latestArgs } = this.rows;
-    if (latestArgs && !Object.values(this.model()).some(hasValue)) this.rows.latestArgs = [latestArgs[0]];
+    const isFilterEmpty = !Object.values(this.model()).some(hasValue);
+    if (latestArgs && isFilterEmpty) {
+      const [page] = latestArgs;
+      this.rows.latestArgs = [page];
+    }
     super.load();
   }
 

@@ -30,8 +30,10 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-const getCodeError = (result?: SubmittedRequestsPage | null): string | undefined =>
-  result?.items?.length ? undefined : CODE_ERRORS[String(result?.errorId)];
+function getCodeError(result?: SubmittedRequestsPage | null): string | undefined {
+  const hasRequests = !!result?.items?.length;
+  return hasRequests ? undefined : CODE_ERRORS[String(result?.errorId)];
+}
 
 /** The number is asked for once the service is chosen. */
 const MyRequestsSchema = (): FormDefinition => [
@@ -87,7 +89,11 @@ export class MyRequestsPage extends DataPage {
   /** A first page without requests leaves those that are shown. */
   readonly services = this.createPagedLoader((page) =>
     this.loadPage(page).pipe(
-      filter((result) => !this.handleCodeError(result) && (page > 1 || !!result?.items?.length)),
+      filter((result) => {
+        const isCodeRejected = this.handleCodeError(result);
+        const isFirstPageEmpty = page === 1 && !result?.items?.length;
+        return !isCodeRejected && !isFirstPageEmpty;
+      }),
     ),
   );
 
@@ -115,21 +121,27 @@ export class MyRequestsPage extends DataPage {
 
   private async verifyAndSearch() {
     const { serviceType, mobileNumber } = this.model();
-    const codeResponse = await this.commonService.send(
-      this.client.createOTP({
-        serviceType: serviceType.value,
-        mobileNumber,
-        RequestEntityName: serviceType.requestEntityName,
-      }),
-    );
-    if (!isCodeSent(codeResponse)) return void this.dialogs.showError();
+    const codeRequest = {
+      serviceType: serviceType.value,
+      mobileNumber,
+      RequestEntityName: serviceType.requestEntityName,
+    };
+    const codeResponse = await this.commonService.send(this.client.createOTP(codeRequest));
+    if (!isCodeSent(codeResponse)) {
+      this.dialogs.showError();
+      return;
+    }
     const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return;
 
     this.verification = { otp, mobileNumber };
     const result = await this.commonService.send(this.loadPage(1));
-    const error = getCodeError(result);
-    if (error || result === undefined) return void this.leaveWithError(error);
+    const hasFailed = result === undefined;
+    const codeError = getCodeError(result);
+    if (hasFailed || codeError) {
+      this.leaveWithError(codeError);
+      return;
+    }
     this.showResults(result);
     this.liveAnnouncer.announceResults(result);
   }

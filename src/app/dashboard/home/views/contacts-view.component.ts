@@ -102,16 +102,14 @@ export class ContactsViewComponent {
   }
 
   async removeContact(member: ContactInfo) {
-    const { id } = member;
-    const texts = 'forms.notifications.submit';
     const result = await this.dialogs.showMessage(
-      `${texts}.cancelConfirmationMessageTitle`,
-      `${texts}.removeContactMessage`,
+      'forms.notifications.submit.cancelConfirmationMessageTitle',
+      'forms.notifications.submit.removeContactMessage',
       { confirm: true, subject: getFullName(member) },
     );
     if (result !== 'onConfirm') return;
-    if (await this.commonService.send(this.client.deleteOrganizationContactByContactId(id)))
-      this.contacts.update((contacts) => contacts?.filter((contact) => contact.id !== id));
+    const isDeleted = await this.commonService.send(this.client.deleteOrganizationContactByContactId(member.id));
+    if (isDeleted) this.contacts.update((contacts) => contacts?.filter(({ id }) => id !== member.id));
     else await this.dialogs.showError();
   }
 }
