@@ -18,12 +18,12 @@ import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { environment, settings } from '../../settings';
 import { getAudienceTitle } from '../shared/audience-title';
 
-/** A group that only the special category sees. */
+/** ID of a service group that only accounts of the special category can see. */
 const ZAKAT_GROUP = 28;
-/** A group that nobody sees, though it counts as an entry of the list. */
+/** ID of a service group that is never visible. */
 const HIDDEN_GROUP = 29;
 
-/** The service groups of one audience, and a search through its services. */
+/** Page with the service groups of an audience and a search for services. */
 @Component({
   selector: 'app-cards',
   imports: [

@@ -4,7 +4,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { REUSE_PAGE } from '../../common/navigation/history.service';
 
-/** Leads a person who signed in through the national identity back to the page that had asked for it, once. */
+/** Redirects users who have signed in with the national digital identity to the page that required the sign-in. */
 @Injectable({ providedIn: 'root' })
 export class DashboardSourceRedirectGuard implements CanActivate {
   private readonly auth = inject(AuthService);

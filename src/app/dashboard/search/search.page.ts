@@ -15,15 +15,15 @@ import entries from './service-search-entries.json';
 interface SearchEntry {
   serviceName: string;
   url?: string;
-  /** The live chat, which is no page of the app. */
+  /** Whether the entry opens the live chat, which is an external page. */
   externalLink?: boolean;
-  /** Only these roles find the entry. */
+  /** Roles that can find this entry. Without them, all users can find it. */
   roleCanSubmit?: string[];
 }
 
 const ServiceSearchEntries: readonly SearchEntry[] = entries;
 
-/** Finds services and pages by words of their names, in both languages at once. */
+/** Page that searches the services and pages of the app by name, in Arabic and English. */
 @Component({
   selector: 'app-search',
   imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
@@ -57,7 +57,7 @@ export class SearchPage {
 
   private readonly searchBox = viewChild.required(SearchBoxComponent);
   readonly keyword = signal('');
-  /** Nothing before the first word. */
+  /** Entries that match the search, or `undefined` if the search field is empty. */
   readonly results = computed(() => {
     const words = getSearchWords(this.keyword());
     if (!words.length) return undefined;
@@ -76,7 +76,7 @@ export class SearchPage {
     });
   }
 
-  /** Whoever returns to what he has found reads on. */
+  /** Focuses the search field, unless the user returns to their search results. */
   ionViewDidEnter() {
     if (!this.keyword()) this.searchBox().focus();
   }

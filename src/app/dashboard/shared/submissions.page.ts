@@ -34,7 +34,7 @@ export const SubmissionsPageImports = [
 
 const STATUS = 'forms.labels.requestStatus';
 
-/** All submissions of the signed-in person, with a filter by number and status that is always in sight. */
+/** Base class of the pages that list all submissions of the signed-in user, with a filter by number and status. */
 @Directive()
 export abstract class SubmissionsPage<T extends Submission> extends FilteredListPage<T> {
   protected readonly client = inject(AuthClient);
@@ -64,7 +64,9 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     },
   };
 
-  /** The page opens to everybody, but the back office tells a visitor nothing: he signs in first, and comes back. */
+  /**
+   * Redirects visitors to the sign-in page, because only signed-in users have submissions. Other errors stay errors.
+   */
   private redirectVisitor(error: { status?: number }): Observable<never> {
     const isVisitor = !this.auth.user.value;
     const needsSignIn = error.status === 401 && isVisitor;
@@ -75,7 +77,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
   }
 
   override load() {
-    // a filter that has been taken out of the fields since is none any more
+    // If the user has cleared all filter fields, the filter of the previous search no longer applies.
     const { latestArgs } = this.rows;
     const isFilterEmpty = !Object.values(this.model()).some(hasValue);
     if (latestArgs && isFilterEmpty) {
@@ -85,7 +87,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     super.load();
   }
 
-  /** Whoever comes back wants to know what became of them. */
+  /** Reloads all submissions, because their status may have changed. */
   protected override refresh() {
     super.refresh(true);
   }

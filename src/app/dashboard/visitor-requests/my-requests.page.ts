@@ -24,7 +24,7 @@ import { RequestRowComponent } from '../shared/request-row.component';
 
 const PAGE_SIZE = 10;
 
-/** Why a code is not taken. */
+/** Translation keys of the errors for a rejected one-time code, by error ID. */
 const CODE_ERRORS: Record<string, string> = {
   '4': 'forms.notifications.submit.OTPExpired',
   '5': 'forms.notifications.submit.wrongOTPExpired',
@@ -35,7 +35,7 @@ function getCodeError(result?: SubmittedRequestsPage | null): string | undefined
   return hasRequests ? undefined : CODE_ERRORS[String(result?.errorId)];
 }
 
-/** The number is asked for once the service is chosen. */
+/** Fields of the search form. The phone number is hidden until the user has selected a service. */
 const MyRequestsSchema = (): FormDefinition => [
   row([
     dropdown('serviceType', 'forms.labels.serviceType', { search: true }),
@@ -46,7 +46,10 @@ const MyRequestsSchema = (): FormDefinition => [
   ]),
 ];
 
-/** Shows anybody the requests that were sent with his mobile number, which a one-time code proves to be his. */
+/**
+ * Page on which visitors find the requests that they have submitted with their phone number. A one-time code verifies
+ * the number.
+ */
 @Component({
   selector: 'app-my-requests',
   imports: [
@@ -84,9 +87,9 @@ export class MyRequestsPage extends DataPage {
     ),
   );
 
-  /** The code, and the number that it was sent to. */
+  /** One-time code and the phone number that it verifies. */
   private verification = { otp: '', mobileNumber: '' };
-  /** A first page without requests leaves those that are shown. */
+  /** Submitted requests. If the first page is empty, the previous requests stay visible. */
   readonly services = this.createPagedLoader((page) =>
     this.loadPage(page).pipe(
       filter((result) => {
@@ -100,7 +103,7 @@ export class MyRequestsPage extends DataPage {
   constructor() {
     super();
     scrollToFirstEntry(this.services, '.velmo-request');
-    // whoever comes next is somebody else
+    // The next user may be a different person.
     this.onInactivity(() => this.resetForm());
     inject(AuthService)
       .user.pipe(
@@ -168,7 +171,10 @@ export class MyRequestsPage extends DataPage {
     return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
 
-  /** Whether the code is not taken any more. Who has not pressed for another page reads on. */
+  /**
+   * Whether the back office has rejected the one-time code. Shows the error only if the user has opened another page of
+   * the list.
+   */
   private handleCodeError(result: SubmittedRequestsPage | null): boolean {
     const error = getCodeError(result);
     if (error && this.services.isUserAction) this.leaveWithError(error);
