@@ -25,9 +25,10 @@ export class LocationDataService {
   private readonly newPosition = defer(() => this.updatePosition()).pipe(
     timeout(POSITION_TIMEOUT),
     catchError(() => {
-      if (!this.hasShownError)
+      if (!this.hasShownError) {
+        this.hasShownError = true;
         this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
-      this.hasShownError = true;
+      }
       return of(this.lastPosition);
     }),
   );
@@ -48,26 +49,36 @@ export class LocationDataService {
         this.hasShownError = false;
         return this.newPosition;
       }
-      const appResumes = this.platform.resume.pipe(filter(() => !this.pendingCount));
-      const newPositions = merge(
-        this.hasShownError ? this.newPositionIfAllowed : this.newPosition,
-        appResumes.pipe(switchMap(() => this.newPositionIfAllowed)),
-      );
-      return this.lastPosition || this.hasShownError ? newPositions.pipe(startWith(this.lastPosition)) : newPositions;
+      return this.watchPosition();
     });
+  }
+
+  /** Emits the last known position first, then a new one now and whenever the user returns to the app. */
+  private watchPosition(): Observable<DevicePosition | undefined> {
+    const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
+    const positionsOnResume = this.platform.resume.pipe(
+      filter(() => !this.pendingCount),
+      switchMap(() => this.newPositionIfAllowed),
+    );
+    const newPositions = merge(positionNow, positionsOnResume);
+    const hasPreviousResult = !!this.lastPosition || this.hasShownError;
+    return hasPreviousResult ? newPositions.pipe(startWith(this.lastPosition)) : newPositions;
   }
 
   /** How far a mosque is from a position; nothing when one of the two is not known. */
   getDistanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
-    return from && getMosquePosition(mosque) && `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
+    if (!from || !getMosquePosition(mosque)) return undefined;
+    return `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
   }
 
   /** Of several mosques equally near the last one. */
   findNearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
-    const isNearer = (one: MosqueRecord, other: MosqueRecord) =>
-      this.getDistance(one, from) < this.getDistance(other, from);
-    const located = mosques.filter(getMosquePosition);
-    return located.reduce((nearest, next) => (isNearer(nearest, next) ? nearest : next), located[0]);
+    let nearest: MosqueRecord | undefined;
+    for (const mosque of mosques.filter(getMosquePosition)) {
+      const isFarther = !!nearest && this.getDistance(mosque, from) > this.getDistance(nearest, from);
+      if (!isFarther) nearest = mosque;
+    }
+    return nearest;
   }
 
   private getDistance(mosque: MosqueRecord, from: DevicePosition): number {

@@ -8,8 +8,8 @@ import { DocumentRecord } from '../api/shared';
   imports: [TranslatePipe],
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
-      @if (labelKey(); as caption) {
-        <span class="velmo-unseen">{{ caption | translate }}</span>
+      @if (labelKey(); as key) {
+        <span class="velmo-unseen">{{ key | translate }}</span>
       }
       <img [src]="url" [style.max-width.px]="size()" [height]="size()" [alt]="alt() | translate" />
     }

@@ -11,9 +11,9 @@ import { SiteDirective } from '../common/page/site.directive';
   imports: [IonIcon, SiteDirective, TranslatePipe],
   template: `
     @for (network of networks; track network.name) {
-      @if (toWebUrl(organization()[network.address]); as address) {
+      @if (toWebUrl(organization()[network.urlProperty]); as url) {
         <a
-          [appSite]="address"
+          [appSite]="url"
           [attr.aria-label]="'footer.' + network.name + '.' + labelKey() | translate"
           [attr.aria-description]="organization().organizationName"
         >
@@ -42,8 +42,8 @@ export class SocialLinksComponent {
 
   protected readonly toWebUrl = toWebUrl;
   protected readonly networks = [
-    { name: 'facebook', icon: 'logo-facebook', address: 'facebookUrl' },
-    { name: 'twitter', icon: 'logo-x', address: 'twitterUrl' },
-    { name: 'youtube', icon: 'logo-youtube', address: 'youTubeUrl' },
+    { name: 'facebook', icon: 'logo-facebook', urlProperty: 'facebookUrl' },
+    { name: 'twitter', icon: 'logo-x', urlProperty: 'twitterUrl' },
+    { name: 'youtube', icon: 'logo-youtube', urlProperty: 'youTubeUrl' },
   ] as const;
 }

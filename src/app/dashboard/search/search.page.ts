@@ -34,9 +34,9 @@ const ServiceSearchEntries: readonly SearchEntry[] = entries;
     <ion-content>
       <div class="velmo-page">
         <app-search-box [label]="'dashboard.search.label' | translate" [(query)]="keyword" />
-        @if (results(); as found) {
+        @if (results(); as entries) {
           <div class="velmo-card">
-            @for (entry of found; track $index) {
+            @for (entry of entries; track $index) {
               <button type="button" class="velmo-request velmo-found" (click)="openEntry(entry)">
                 <span>{{ entry.serviceName }}</span>
                 <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />

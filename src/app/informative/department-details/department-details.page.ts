@@ -68,18 +68,21 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     this.rating.set(rate);
     const publication = this.pageContent.value();
     if (!publication) return;
-    const counted = await this.firstValueUntilLeave(this.client.updateRating({ ...publication, rate }));
-    if (counted) this.pageContent.refreshAfterChange();
+    const isSaved = await this.firstValueUntilLeave(this.client.updateRating({ ...publication, rate }));
+    if (isSaved) this.pageContent.refreshAfterChange();
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.runExclusive(() => {
-      this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication)).then(
-        (counted) => counted && this.pageContent.refreshAfterChange(),
-      );
+      this.countDownload(publication);
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
+  }
+
+  private async countDownload(publication: ElectronicPublicationRecord) {
+    const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
+    if (isCounted) this.pageContent.refreshAfterChange();
   }
 }
 

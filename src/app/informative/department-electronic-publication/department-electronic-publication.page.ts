@@ -83,7 +83,8 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
   ];
 
   override onPaginationChange(page: number) {
-    if (this.model()['wordsearch']) super.onPaginationChange(page);
+    const hasSearchText = !!this.model()['wordsearch'];
+    if (hasSearchText) super.onPaginationChange(page);
     else this.rows.load(page);
   }
 
@@ -95,12 +96,15 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
 
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.runExclusive(() => {
-      this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication)).then(
-        (counted) => counted && this.rows.refreshAfterChange(),
-      );
+      this.countDownload(publication);
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
+  }
+
+  private async countDownload(publication: ElectronicPublicationRecord) {
+    const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
+    if (isCounted) this.rows.refreshAfterChange();
   }
 }
 

@@ -81,8 +81,10 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
 
   override load() {
     const { classification, minorClassification } = this.preselection;
+    const isFirstLoad = !this.rows.latestArgs;
+    const isPreselectionIncomplete = !!minorClassification && !classification;
     // a sub-classification alone names nothing
-    if (minorClassification && !classification && !this.rows.latestArgs) return;
+    if (isFirstLoad && isPreselectionIncomplete) return;
     super.load();
     const category = getOptionValue(this.model()['classification']) as PathValue;
     if (hasValue(category)) this.subCategories.load(this.lookups.getMinorFatwaByMajorClassification(category));
@@ -108,18 +110,19 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     this.subCategories.cancel();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.setOptions({ minorClassification: [] });
+    if (!hasValue(category)) return;
     // who has just chosen the category waits for them
-    if (hasValue(category))
-      this.subCategories.load(
-        this.commonService.withLoadingOverlay(this.lookups.getMinorFatwaByMajorClassification(category)),
-      );
+    const request = this.commonService.withLoadingOverlay(this.lookups.getMinorFatwaByMajorClassification(category));
+    this.subCategories.load(request);
   }
 }
 
-const getPreselection = ({ categoryId, subCategoryId }: Params): Model => ({
-  ...(categoryId && { classification: new OptionItem({ value: categoryId }) }),
-  ...(subCategoryId && { minorClassification: new OptionItem({ value: subCategoryId }) }),
-});
+function getPreselection({ categoryId, subCategoryId }: Params): Model {
+  const preselection: Model = {};
+  if (categoryId) preselection['classification'] = new OptionItem({ value: categoryId });
+  if (subCategoryId) preselection['minorClassification'] = new OptionItem({ value: subCategoryId });
+  return preselection;
+}
 
 export const FatwaArchivePageModule: Routes = [
   { path: '', component: FatwaArchivePage },

@@ -64,7 +64,8 @@ export abstract class FilteredListPage<T> extends DataPage {
   load() {
     this.optionLists.load();
     const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialArgs();
-    this.rows.load(page, Object.keys(getFilledValues(filter)).length ? filter : undefined);
+    const hasFilter = Object.keys(getFilledValues(filter)).length > 0;
+    this.rows.load(page, hasFilter ? filter : undefined);
   }
 
   /** How many entries are asked for until the back office has sent some. */
@@ -91,8 +92,10 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 
   protected loadPage(page: number) {
+    const isFilterInvalid = preventsSearch(this.form());
+    const filterOfVisiblePage = this.rows.valueArgs()?.[1];
     // where a day is wrong, a turn of the page goes on with what is on show
-    this.rows.load(page, preventsSearch(this.form()) ? this.rows.valueArgs()?.[1] : { ...this.model() });
+    this.rows.load(page, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
   }
 
   /** Draws the filter as it was in the beginning. */
@@ -121,9 +124,11 @@ export abstract class FilteredListPage<T> extends DataPage {
 }
 
 /** What was filled in, with the values of the choices. */
-export const getFilledValues = (filter: Model): Model =>
-  Object.fromEntries(
-    Object.entries(filter)
-      .map(([key, value]) => [key, getOptionValue(value)] as const)
-      .filter(([, value]) => value !== undefined),
-  );
+export function getFilledValues(filter: Model): Model {
+  const values: Model = {};
+  for (const [key, fieldValue] of Object.entries(filter)) {
+    const value = getOptionValue(fieldValue);
+    if (value !== undefined) values[key] = value;
+  }
+  return values;
+}

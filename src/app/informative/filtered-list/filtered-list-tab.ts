@@ -7,7 +7,10 @@ import { FilteredListPage } from './filtered-list-page';
 export abstract class FilteredListTab<T> extends FilteredListPage<T> implements OnInit {
   constructor() {
     super();
-    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.rows.latestArgs && this.load());
+    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => {
+      const hasStarted = !!this.rows.latestArgs;
+      if (hasStarted) this.load();
+    });
   }
 
   ngOnInit() {

@@ -66,13 +66,15 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   }
 
   downloadFile({ documents }: FridayKhotbaRecord, option: DownloadOption) {
-    const file = documents?.[this.translate.getCurrentLang() === 'en' ? option.en : option.ar]?.[0];
+    const documentType = this.translate.getCurrentLang() === 'en' ? option.en : option.ar;
+    const file = documents?.[documentType]?.[0];
     this.commonService.downloadFile(file ?? {}, file?.downloadUrl);
   }
 
   changeFont(step: 1 | -1) {
     const size = this.textStyle().size + step;
-    if (size >= this.minFontSize && size <= this.maxFontSize) this.textStyle.update((style) => ({ ...style, size }));
+    const isAllowed = size >= this.minFontSize && size <= this.maxFontSize;
+    if (isAllowed) this.textStyle.update((style) => ({ ...style, size }));
   }
 
   getSelectedColor(color: string) {

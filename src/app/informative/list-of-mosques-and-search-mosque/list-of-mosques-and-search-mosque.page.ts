@@ -107,19 +107,21 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   openNearestMosque() {
     return this.runExclusive(async () => {
       if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalid(this.fields());
-      const mosques = this.config.loadFiltered(getFilledValues(this.model()), 1, null);
-      const position = this.location.getCurrentCoordinates({ isUserAction: true });
-      const results = await this.firstValueUntilLeave(
-        this.commonService.withLoadingOverlay(forkJoin([mosques, position])),
-      );
+      const results = await this.firstValueUntilLeave(this.loadMosquesAndPosition());
       if (!results) return this.commonService.showGenericError();
-      const [mosquePage, currentPosition] = results;
+      const { mosques, position } = results;
       // whoever has no position has heard so
-      if (!currentPosition) return;
-      const mosque = this.location.findNearest(mosquePage?.items ?? [], currentPosition);
-      if (mosque) this.commonService.openNextPage(this.getDetailsLink(mosque));
+      if (!position) return;
+      const nearestMosque = this.location.findNearest(mosques?.items ?? [], position);
+      if (nearestMosque) this.commonService.openNextPage(this.getDetailsLink(nearestMosque));
       else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     });
+  }
+
+  private loadMosquesAndPosition() {
+    const mosques = this.config.loadFiltered(getFilledValues(this.model()), 1, null);
+    const position = this.location.getCurrentCoordinates({ isUserAction: true });
+    return this.commonService.withLoadingOverlay(forkJoin({ mosques, position }));
   }
 
   private getYesNoOptions() {

@@ -44,13 +44,13 @@ export class CirclesComponent extends FilteredListTab<Circle> {
   };
 
   readonly facts: Facts<Circle> = (circle) => {
-    const men = this.gender() === MEN;
+    const isForMen = this.gender() === MEN;
     return [
       ['forms.labels.centerName', circle.centerName],
-      [men ? 'forms.labels.planningPeriod' : 'forms.labels.period', circle.memorizationTime?.label],
+      [isForMen ? 'forms.labels.planningPeriod' : 'forms.labels.period', circle.memorizationTime?.label],
       ['forms.labels.location', circle.location],
       ['forms.labels.area', circle.region?.label],
-      [men ? 'forms.labels.gender' : 'forms.labels.attendanceType', circle.attendeesGender?.label],
+      [isForMen ? 'forms.labels.gender' : 'forms.labels.attendanceType', circle.attendeesGender?.label],
     ];
   };
 
