@@ -8,7 +8,7 @@ import { DevicePosition, PositionService, toPosition } from '../device/position.
 
 const POSITION_TIMEOUT = 10_000;
 
-/** Where the device is, and how far the mosques are from it. */
+/** Provides the position of the device and the distance to mosques. */
 @Injectable({ providedIn: 'root' })
 export class LocationDataService {
   private readonly platform = inject(PlatformService);
@@ -17,11 +17,16 @@ export class LocationDataService {
   private readonly translate = inject(TranslateService);
 
   private lastPosition?: DevicePosition;
-  /** The person has heard that there is no position. */
+  /** Whether the user has already seen the error message about a missing position. */
   private hasShownError = false;
-  /** So many fixes are on their way. What the phone asks the person for one takes the app away from him, and back. */
+  /**
+   * Number of position requests in progress. Meanwhile, resume events are ignored, because the phone's permission
+   * dialog causes them.
+   */
   private pendingCount = 0;
-  /** A new position. Where there is none, the person hears so once, and the known one serves. */
+  /**
+   * Emits the current position. If it is not available, shows an error message once and emits the last known position.
+   */
   private readonly newPosition = defer(() => this.updatePosition()).pipe(
     timeout(POSITION_TIMEOUT),
     catchError(() => {
@@ -33,15 +38,16 @@ export class LocationDataService {
     }),
   );
 
-  /** The same, unless the phone had to ask the person for it first. */
+  /** Emits the current position only if the app already has the permission, so that no permission dialog opens. */
   private readonly newPositionIfAllowed = defer(() => this.position.hasPermission()).pipe(
     filter(Boolean),
     switchMap(() => this.newPosition),
   );
 
   /**
-   * The known position at first, then the new one, and another whenever the person comes back. Whoever has pressed a button
-   * for it waits for the new one, and hears again when there is none. Nobody else is asked for it twice.
+   * Emits the position of the device, or `undefined` if it is not available.
+   *
+   * After a user action, emits only a new position and shows the error message again. Otherwise, emits updates as well.
    */
   getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
@@ -65,13 +71,13 @@ export class LocationDataService {
     return hasPreviousResult ? newPositions.pipe(startWith(this.lastPosition)) : newPositions;
   }
 
-  /** How far a mosque is from a position; nothing when one of the two is not known. */
+  /** Returns the distance to a mosque, such as "2.5 km", or `undefined` if a position is missing. */
   getDistanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
     if (!from || !getMosquePosition(mosque)) return undefined;
     return `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
   }
 
-  /** Of several mosques equally near the last one. */
+  /** Returns the nearest mosque. If several mosques have the same distance, returns the last one. */
   findNearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
     let nearest: MosqueRecord | undefined;
     for (const mosque of mosques.filter(getMosquePosition)) {

@@ -5,7 +5,7 @@ import { MemorizationCentersAndIslamicInstitutionsRecord as Center } from '../ap
 import { toWebUrl } from '../common/web-urls';
 import { SiteDirective } from '../common/page/site.directive';
 
-/** The pages of an organisation in the social media. */
+/** Links to an organisation's pages on social media. */
 @Component({
   selector: 'app-social-links',
   imports: [IonIcon, SiteDirective, TranslatePipe],

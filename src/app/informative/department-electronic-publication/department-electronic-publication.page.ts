@@ -12,7 +12,10 @@ import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
 
-/** The department's books. The back office counts how often each is opened and downloaded. */
+/**
+ * Page that lists the department's publications. The back office counts how often users open and download each
+ * publication.
+ */
 @Component({
   selector: 'app-department-electronic-publication',
   imports: [
@@ -88,7 +91,9 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     else this.rows.load(page);
   }
 
-  /** Nobody waits for a book to be counted. */
+  /**
+   * Opens the details of a publication. Errors of the read counter are ignored, because they do not affect the user.
+   */
   navigateToDetailsPage(publication: ElectronicPublicationRecord) {
     this.client.updateNumberOfRead(publication).subscribe({ error: () => undefined });
     this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);

@@ -48,7 +48,7 @@ describe('FilteredListPage', () => {
     page.ionViewWillEnter();
   });
 
-  it('shows everything, then what fits the filter as it stands at each search and turn of a page', () => {
+  it('loads all entries first, then uses the current filter for each search and each page change', () => {
     expect(page.requests).toEqual([['all', 1, 10]]);
     respondWith({ items: ['a'], totalCountRecords: 40, pageIndex: 1, pageSize: 20 });
 
@@ -64,7 +64,7 @@ describe('FilteredListPage', () => {
     expect(page.model()).toEqual({});
   });
 
-  it('keeps the filter in another language, in its words, and goes on with what was found on return', () => {
+  it('keeps the filter and the page number when the language changes and when the user returns', () => {
     Object.assign(page.model(), { name: 'Noor', area: page.createAreaOption() });
     TestBed.inject(TranslateService).use('ar');
     expect(getLastRequest()).toEqual(['all', 1, 10]);
@@ -79,7 +79,7 @@ describe('FilteredListPage', () => {
     expect(page.model()['name']).toBe('Noor');
   });
 
-  it('begins with the first page where a later one has nothing to show', () => {
+  it('loads the first page if a later page is empty', () => {
     const first = { items: ['a'], totalCountRecords: 1, pageIndex: 1, pageSize: 10 };
     for (const emptyPage of [null, { items: [], totalCountRecords: 0 }, { items: [], totalCountRecords: 1 }]) {
       page.onPaginationChange(2);
@@ -90,7 +90,7 @@ describe('FilteredListPage', () => {
     }
   });
 
-  it('tells an empty list from a failed question', () => {
+  it('shows an empty list after an empty response, but keeps the previous entries when a request fails', () => {
     page.response.error('no connection');
     expect([page.rows.items(), page.rows.isLoading()]).toEqual([undefined, false]);
 

@@ -1,7 +1,10 @@
 import { FridayKhotbaRecord } from '../../api/friday-khotba';
 import { withNonBreakingSpaces } from '../../common/hijri-names';
 
-/** The texts of a sermon in one of its languages. Where its title is written in the other one alone, that names it. */
+/**
+ * Returns the title, Hijri date and text of a sermon in the given language. If the title is missing, returns that of
+ * the other language.
+ */
 export function getSermonTexts(language: string | null, sermon: FridayKhotbaRecord) {
   if (language === 'ar') {
     return {

@@ -14,7 +14,7 @@ import { RowDirective } from '../filtered-list/row.directive';
 export const MEN = 1;
 export const WOMEN = 2;
 
-/** The memorization circles for men or for women. */
+/** List of the Quran memorization circles for men or for women. */
 @Component({
   selector: 'app-circles',
   imports: [FactsComponent, ListComponent, RowDirective],

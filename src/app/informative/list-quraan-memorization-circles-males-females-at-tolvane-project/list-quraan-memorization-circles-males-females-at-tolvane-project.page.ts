@@ -6,7 +6,9 @@ import { ShareComponent } from '../share.component';
 import { TabDirective, TabsComponent } from '../tabs.component';
 import { CirclesComponent, MEN, WOMEN } from './circles.component';
 
-/** The Quran memorization circles of the Tolvane centres. A tab begins anew whenever it comes in sight. */
+/**
+ * Page with the Quran memorization circles of the Tolvane centres. Each tab resets its filter when the user opens it.
+ */
 @Component({
   selector: 'app-list-quraan-memorization-circles-males-females-at-tolvane-project',
   imports: [CirclesComponent, InformativePageComponent, ShareComponent, TabDirective, TabsComponent, TranslatePipe],

@@ -8,7 +8,7 @@ import { MapComponent } from '../../device/maps/map.component';
 import { DetailsPage } from '../details-page';
 import { getMosquePosition, LocationDataService } from '../location-data.service';
 
-/** One mosque, and where it stands. */
+/** Page with the details of a mosque and its position on a map. */
 @Component({
   selector: 'app-mosque-details',
   imports: [FactsComponent, InformativePageComponent, MapComponent],
