@@ -8,9 +8,9 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [IonLabel, IonSegment, IonSegmentButton, TranslatePipe],
   template: `
     <ion-segment [scrollable]="scrollable()" [value]="index()" (ionChange)="index.set(+$event.detail.value!)">
-      @for (caption of labels(); track caption) {
+      @for (label of labels(); track label) {
         <ion-segment-button [value]="$index">
-          <ion-label>{{ caption | translate }}</ion-label>
+          <ion-label>{{ label | translate }}</ion-label>
         </ion-segment-button>
       }
     </ion-segment>

@@ -23,8 +23,11 @@ export function storeHijriDate(date: string, gregorian: string) {
 
 /** Today as the back office counts, which the page asks for when it is entered; until then as the app's calendar does. */
 export function getStoredHijriToday(): HijriDate {
-  const stored = storage.get('hjriDateOf') === getGregorianToday() && storage.get('hjriDate');
-  const [year, month, day] = (stored || '').split('/').map(Number);
-  const isValid = year >= HIJRI_YEARS.first && year <= HIJRI_YEARS.last && month >= 1 && month <= 12 && day >= 1;
-  return isValid && day <= 30 ? { year, month, day } : getHijriToday();
+  const isFromToday = storage.get('hjriDateOf') === getGregorianToday();
+  if (!isFromToday) return getHijriToday();
+  const [year, month, day] = (storage.get('hjriDate') ?? '').split('/').map(Number);
+  const isYearValid = year >= HIJRI_YEARS.first && year <= HIJRI_YEARS.last;
+  const isMonthValid = month >= 1 && month <= 12;
+  const isDayValid = day >= 1 && day <= 30;
+  return isYearValid && isMonthValid && isDayValid ? { year, month, day } : getHijriToday();
 }

@@ -109,13 +109,16 @@ export class PrayerTimePage extends DataPage {
   /** Stores today's Hijri date, with which the Hijri tabs begin. */
   private readonly conversion = this.createLoader(() => {
     const today = getGregorianToday();
-    return this.client
-      .converterGregorianDatesToHijriFromLink(today)
-      .pipe(tap((answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today)));
+    return this.client.converterGregorianDatesToHijriFromLink(today).pipe(
+      tap((response) => {
+        if (response?.hijriDate) storeHijriDate(response.hijriDate, today);
+      }),
+    );
   });
 
   protected load() {
-    if (this.tabIndex()) this.scrollPositions.reset(this.element);
+    const isFirstTab = this.tabIndex() === 0;
+    if (!isFirstTab) this.scrollPositions.reset(this.element);
     this.tabIndex.set(0);
     this.conversion.load();
   }

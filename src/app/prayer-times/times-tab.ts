@@ -39,7 +39,8 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
 
   protected load() {
     this.createFilter();
-    this.searchCity(this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY)));
+    const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
+    this.searchCity(storedCity);
   }
 
   private createFilter() {
@@ -79,7 +80,10 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   /** Without a city there is nothing to ask: what is shown stays. */
   search() {
     const city = getOptionValue(this.model()['city']);
-    if (!hasValue(city)) return this.rows.value.update((rows) => rows ?? null);
+    if (!hasValue(city)) {
+      this.rows.value.update((rows) => rows ?? null);
+      return;
+    }
     storage.set(CITY_KEY, city);
     // the form writes into its model
     this.loadRows({ ...this.model() });

@@ -29,17 +29,22 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
   /** Prints what the filter says, also what has been chosen there since the last search. */
   print() {
     return this.runExclusive(async () => {
-      const { rows } = this;
-      if (JSON.stringify(rows.valueArgs()?.[1]) !== JSON.stringify(this.model())) {
-        this.search();
-        rows.showErrorOnFailure();
-        await this.firstValueUntilLeave(
-          this.commonService.withLoadingOverlay(this.loadingChanges.pipe(first(() => !rows.isLoading()))),
-        );
-        if (rows.hasFailed()) return;
+      const visibleFilter = this.rows.valueArgs()?.[1];
+      const hasFilterChanged = JSON.stringify(visibleFilter) !== JSON.stringify(this.model());
+      if (hasFilterChanged) {
+        await this.searchWithOverlay();
+        if (this.rows.hasFailed()) return;
       }
       afterNextRender(() => this.commonService.printData(), { injector: this.injector });
     });
+  }
+
+  /** Resolves when the search has succeeded or failed. */
+  private searchWithOverlay(): Promise<unknown> {
+    this.search();
+    this.rows.showErrorOnFailure();
+    const whenLoaded = this.loadingChanges.pipe(first(() => !this.rows.isLoading()));
+    return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
   }
 
   /** What a day tells; a cell without a text is left out. `day` counts from 1. */

@@ -28,13 +28,12 @@ export class TimetableComponent<T> {
   protected readonly days = computed(() => {
     const tab = this.tab();
     const rows = tab.rows.value();
-    return rows === undefined
-      ? undefined
-      : (rows ?? []).map((row, index) => ({
-          date: formatUaeDate(parseDateTime(tab.getRowDate(row))),
-          name: tab.formatDateParts(tab.getRowDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
-          cells: tab.getCells(row, index + 1),
-        }));
+    if (rows === undefined) return undefined;
+    return (rows ?? []).map((row, index) => ({
+      date: formatUaeDate(parseDateTime(tab.getRowDate(row))),
+      name: tab.formatDateParts(tab.getRowDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
+      cells: tab.getCells(row, index + 1),
+    }));
   });
   /** Moves on at midnight. */
   private readonly currentDate = toSignal(interval(1000).pipe(map(() => formatShortDate())), {

@@ -21,19 +21,23 @@ export abstract class Converter<T> extends DataTab {
   readonly model = signal<Model>({});
   readonly conversion = this.createLoader(() =>
     this.convert(this.model()['date']).pipe(
-      filter((found) => !!found),
+      filter((conversion) => !!conversion),
       throwIfEmpty(),
     ),
   );
 
   protected abstract createDateField(): FormField;
   protected abstract getToday(): T;
-  protected abstract convert(date: T): Observable<Conversion | '' | undefined>;
+  protected abstract convert(date: T): Observable<Conversion | undefined>;
 
   protected load() {
     this.form.set(new FormGroup({}));
     this.fields.set([this.createDateField()]);
     this.resetDate();
+  }
+
+  submit() {
+    if (this.form().valid) this.conversion.load().showErrorOnFailure();
   }
 
   resetDate() {

@@ -17,7 +17,9 @@ import { DayTimes } from './day-times';
 export class HijriDateComponent extends DayTimes {
   constructor() {
     super();
-    effect(() => latestHijriDate() && untracked(() => this.onHijriDateChange()));
+    effect(() => {
+      if (latestHijriDate()) untracked(() => this.onHijriDateChange());
+    });
   }
 
   protected createDateFields() {

@@ -36,15 +36,15 @@ export class EarlyHijriMonthsComponent extends DataTab {
   });
 
   readonly facts: Facts<PrayerTimeEarlyHijriMonthItem> = (month) => {
-    const arabic = this.translate.currentLang() === 'ar';
+    const isArabic = this.translate.currentLang() === 'ar';
     return [
-      ['prayerTime.hijriMonth', arabic ? month.hijriMonthArabicName : month.hijriMonthEnglishName],
+      ['prayerTime.hijriMonth', isArabic ? month.hijriMonthArabicName : month.hijriMonthEnglishName],
       ['prayerTime.numberOfDays', month.numberOfDays],
-      ['prayerTime.startDay', arabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
+      ['prayerTime.startDay', isArabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
       ['prayerTime.gregorianDate', formatUaeDate(month.dateInGregorian)],
       [
         'prayerTime.hijri&GregorianDates',
-        withNonBreakingSpaces(arabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),
+        withNonBreakingSpaces(isArabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),
       ],
     ];
   };

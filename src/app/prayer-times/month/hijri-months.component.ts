@@ -22,7 +22,9 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
   constructor() {
     super();
     // the back office may have begun another month
-    effect(() => latestHijriDate() && untracked(() => this.refresh(false)));
+    effect(() => {
+      if (latestHijriDate()) untracked(() => this.refresh(false));
+    });
   }
 
   protected loadTimes(city: string, { months, year }: Model) {
@@ -31,15 +33,15 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   protected createDateFields() {
     const { year } = getStoredHijriToday();
-    const option = (value: number, label = String(value)) => new OptionItem({ value, label });
+    const createOption = (value: number, label = String(value)) => new OptionItem({ value, label });
     return [
       picker('months', 'forms.labels.month', {
         hideRequiredMarker: true,
-        options: months.map((month) => option(month, this.datepickerI18n.getMonthFullName(month))),
+        options: months.map((month) => createOption(month, this.datepickerI18n.getMonthFullName(month))),
       }),
       picker('year', 'forms.labels.year', {
         hideRequiredMarker: true,
-        options: [year - 1, year, year + 1].map((value) => option(value)),
+        options: [year - 1, year, year + 1].map((value) => createOption(value)),
       }),
     ];
   }

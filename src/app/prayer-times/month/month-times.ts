@@ -17,8 +17,9 @@ export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[numbe
   }
 
   protected override refresh(all: boolean) {
-    if (this.loadedMonth === this.getCurrentMonth()) super.refresh(all);
-    else this.load();
+    const isNewMonth = this.loadedMonth !== this.getCurrentMonth();
+    if (isNewMonth) this.load();
+    else super.refresh(all);
   }
 
   protected getPrayerCells(row: Partial<T>): TimetableCell[] {

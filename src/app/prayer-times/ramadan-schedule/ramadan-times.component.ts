@@ -27,10 +27,10 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
   }
 
   getCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
-    const createTimeCell = (caption: string, date: Date | undefined, marked = false) => ({
-      label: `prayerTime.${caption}`,
-      text: this.formatTime(date),
-      isMarked: marked,
+    const createTimeCell = (labelKey: string, time: Date | undefined, isMarked = false) => ({
+      label: `prayerTime.${labelKey}`,
+      text: this.formatTime(time),
+      isMarked,
     });
     return [
       { label: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
