@@ -3,16 +3,18 @@ import { createUaeDate, formatUaeDate, getUaeDateParts } from '../api/core/uae-t
 import { getHijriToday, HIJRI_YEARS, HijriDate } from '../common/hijri';
 import { storage } from '../common/storage';
 
-/** As the back office reads it: "2025/03/07". */
+/** Returns today's date in the format of the back office, such as "2025/03/07". */
 export const getGregorianToday = () => formatUaeDate(new Date(), 'YYYY/MM/DD');
 
-/** From last year to the next. */
+/** Returns the earliest and latest date that users can select, from last year to next year. */
 export function getThreeYearBounds() {
   const { year } = getUaeDateParts(Date.now());
   return { minDate: createUaeDate(year - 1, 0, 1), maxDate: createUaeDate(year + 1, 11, 31) };
 }
 
-/** What the back office has last called today. A month may begin while a tab is open. */
+/**
+ * Today's Hijri date according to the back office. It may change while a page is open, because a new month may begin.
+ */
 export const latestHijriDate = signal('');
 
 export function storeHijriDate(date: string, gregorian: string) {
@@ -21,7 +23,10 @@ export function storeHijriDate(date: string, gregorian: string) {
   latestHijriDate.set(date);
 }
 
-/** Today as the back office counts, which the page asks for when it is entered; until then as the app's calendar does. */
+/**
+ * Returns today's Hijri date according to the back office. Until the back office has sent it, returns the date that the
+ * app calculates.
+ */
 export function getStoredHijriToday(): HijriDate {
   const isFromToday = storage.get('hjriDateOf') === getGregorianToday();
   if (!isFromToday) return getHijriToday();

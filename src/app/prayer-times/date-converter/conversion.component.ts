@@ -8,7 +8,7 @@ import { formatDateParts } from '../../forms/dates';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { Converter } from './converter';
 
-/** The form of a converter and what it has found. */
+/** Form and result of a date conversion. */
 @Component({
   selector: 'app-conversion',
   imports: [FormFieldsModule, IonButton, LoadedDirective, TranslatePipe],
@@ -54,7 +54,7 @@ export class ConversionComponent<T> {
 
   readonly tab = input.required<Converter<T>>();
 
-  /** In the current language, also after a change of it. */
+  /** Both dates and the weekday, formatted in the current language. */
   protected readonly result = computed(() => {
     const language = this.translate.currentLang() ?? 'ar';
     const conversion = this.tab().conversion.value();

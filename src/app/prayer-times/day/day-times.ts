@@ -10,14 +10,16 @@ import { TimesTab } from '../times-tab';
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
-/** Value of `expiresAt` in the filter if the user has selected another day than today. */
+/** Value of `expiresAt` if the user has selected another day than today. */
 const NEVER = Infinity;
 const getEndOfDay = (date: Date) => +toUaeNoon(date) + DAY / 2;
 const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 
 /**
- * The times of one day, and the time left until the next prayer. The back office sends the whole month, with which the
- * page goes on by itself; it asks again only for a new month, and after a failure.
+ * Base class for the prayer times of one day, with the time until the next prayer.
+ *
+ * Each response contains a whole month, so the page shows the next day at midnight without a new request. The filter
+ * has an additional property `expiresAt`: the end of today, or `NEVER` for another day.
  */
 @Directive()
 export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
@@ -37,16 +39,16 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     return this.rows.value()?.[day - 1];
   });
   readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntil(prayer) > 0));
-  /** "01:24:36"; nothing in the last second. */
+  /** Time until the next prayer, such as "01:24:36". */
   readonly remainingTime = computed(() => {
     const nextPrayer = this.nextPrayer();
     const remainingTime = nextPrayer ? this.getTimeUntil(nextPrayer) : 0;
     return remainingTime >= SECOND ? new Date(remainingTime).toISOString().slice(11, 19) : undefined;
   });
 
-  /** How long after the end of a month this page asks for the next one: not all do so at once. */
+  /** Random delay before a new month is loaded, so that not all devices send the request at midnight. */
   private readonly requestDelay = Math.random() * 5 * MINUTE;
-  /** When a question that has failed is repeated: at random, and ever more rarely. */
+  /** Earliest time of the next attempt after a failed request. */
   private retryAt = 0;
   private failureCount = 0;
 
@@ -57,7 +59,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
       .subscribe(() => this.onTick());
   }
 
-  /** On another day the one that was looked up gives way to today. What somebody is just choosing stays. */
+  /** Updates the prayer times when the user returns. If `all` is true, replaces another selected day with today. */
   protected override refresh(all: boolean) {
     this.retryAt = 0;
     const [, latestFilter] = this.rows.latestArgs ?? [];
@@ -73,7 +75,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     super.loadRows({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
   }
 
-  /** Today moves on at midnight, in what is shown and in what is asked. */
+  /** Updates the remaining time every second, and the date after midnight. */
   private onTick() {
     if (this.isHidden) return;
     this.currentTime.set(Date.now());
@@ -107,7 +109,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     this.retryAt = Date.now() + Math.random() * longestDelay;
   }
 
-  /** The same day has another date in the calendar of the back office. */
+  /** Updates today's date in the filter when the back office sends another Hijri date for it. */
   protected onHijriDateChange() {
     const [city, filter] = this.rows.valueArgs() ?? [];
     if (!city || !filter) return;
@@ -120,15 +122,18 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (isCurrent) return filter;
     const today = this.getToday();
     const hasSelectedOtherDate = this.model()['date'] !== filter['date'];
-    // what has been picked meanwhile waits for the search
+    // If the user has already selected another date, it stays in the form until they search for it.
     if (!hasSelectedOtherDate) this.model.update((model) => ({ ...model, ...today }));
     return { ...filter, ...today, expiresAt: getEndOfDay(new Date()) };
   }
 
-  /** The Gregorian day that the filter names. */
+  /** Returns the selected date in the Gregorian calendar. */
   protected abstract getFilterDate(filter: Model): Date;
 
-  /** The day that is asked for. Today stays today where the back office counts the Hijri days otherwise than the app. */
+  /**
+   * Returns the Gregorian date to load. For today, this does not depend on the Hijri date, which may differ between the
+   * app and the back office.
+   */
   private getRequestedDate(filter: Model): Date {
     const isOtherDay = filter['expiresAt'] === NEVER;
     return isOtherDay ? this.getFilterDate(filter) : new Date(filter['expiresAt'] - DAY / 2);
@@ -142,7 +147,10 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     );
   }
 
-  /** How long it is until a prayer of today, whose time of day the answer tells; nothing on other days. */
+  /**
+   * Returns the milliseconds until a prayer, or 0 if the visible day is not today. The result is negative after the
+   * prayer.
+   */
   private getTimeUntil(prayer: (typeof this.prayers)[number]): number {
     const time = this.visibleTimes()?.[prayer];
     const endOfDay = this.rows.valueArgs()?.[1]['expiresAt'];

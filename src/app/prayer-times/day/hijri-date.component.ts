@@ -7,7 +7,7 @@ import { FilterComponent } from '../../forms/filter.component';
 import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
 import { DayTimes } from './day-times';
 
-/** The prayer times of a day of the Hijri calendar, from last year to the next. */
+/** Prayer times of a day that the user selects in the Hijri calendar. */
 @Component({
   selector: 'app-hijri-date',
   imports: [FilterComponent, LoadedDirective, TranslatePipe],

@@ -8,7 +8,7 @@ import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { getStoredHijriToday } from '../hijri-today';
 
-/** On which day each month of the Hijri year begins. */
+/** Tab that lists the first day of each month in the current Hijri year. */
 @Component({
   selector: 'app-early-hijri-months',
   imports: [FactsComponent, LoadedDirective, TranslatePipe],

@@ -10,7 +10,7 @@ import { MonthTimes } from './month-times';
 
 const months = Array.from({ length: 12 }, (_, index) => index + 1);
 
-/** The prayer times of a month of the Hijri calendar, from last year to the next. */
+/** Timetable of a month that the user selects in the Hijri calendar. */
 @Component({
   selector: 'app-hijri-months',
   imports: [TimetableComponent],
@@ -21,7 +21,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   constructor() {
     super();
-    // the back office may have begun another month
+    // With the new date from the back office, a new month may have begun.
     effect(() => {
       if (latestHijriDate()) untracked(() => this.refresh(false));
     });

@@ -3,7 +3,7 @@ import { PrayerTimeRamadanTimeItem } from '../../api/prayer-time';
 import { TimetableCell, TimetableTab } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 
-/** When the fast begins and ends on each day of Ramadan, with the prayer times. */
+/** Timetable with the prayer times and the start of the fast for each day of Ramadan. */
 @Component({
   selector: 'app-ramadan-times',
   imports: [TimetableComponent],
