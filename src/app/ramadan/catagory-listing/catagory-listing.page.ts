@@ -32,13 +32,10 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   private readonly categories = this.createLoader(() => this.client.getEventCategory());
-  readonly pageTitle = computed(
-    () =>
-      this.categories
-        .value()
-        ?.flatMap(({ categoryDetails }) => categoryDetails ?? [])
-        .find(({ categoryDetailsId }) => categoryDetailsId === this.id)?.categoryDetails,
-  );
+  readonly pageTitle = computed(() => {
+    const subCategories = this.categories.value()?.flatMap(({ categoryDetails }) => categoryDetails ?? []);
+    return subCategories?.find(({ categoryDetailsId }) => categoryDetailsId === this.id)?.categoryDetails;
+  });
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
@@ -62,15 +59,17 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
     this.shouldLoadEvents = false;
   }
 
-  onChipSelect(chip: string) {
-    if (chip !== this.selectedChip()) this.rows.value.set(undefined);
-    this.selectedChip.set(chip);
+  onChipSelect(subCategoryId: string) {
+    const hasChanged = subCategoryId !== this.selectedChip();
+    if (hasChanged) this.rows.value.set(undefined);
+    this.selectedChip.set(subCategoryId);
     this.onPaginationChange(1);
   }
 
   protected loadPage(pageIndex: number) {
+    const subCategoryId = this.selectedChip();
     return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
-      subCategoryDetailsId: this.selectedChip() === ALL ? null : this.selectedChip(),
+      subCategoryDetailsId: subCategoryId === ALL ? null : subCategoryId,
       categoryDetailsId: this.id,
       pageIndex,
       pageSize: this.pageSize,

@@ -36,14 +36,10 @@ export class EventDetailsPage extends DataPage {
   /** What the event says about itself, line by line. */
   readonly rows = computed(() => {
     const event = this.eventDetails.value() ?? new RamadanEventsRecord();
-    const { eventDate, eventTime, hijriDate } = event;
-    const day =
-      eventDate &&
-      [formatUaeDate(eventDate), eventTime && `\u2068${withNonBreakingSpaces(eventTime)}\u2069`]
-        .filter(Boolean)
-        .join(' - ');
+    const { hijriDate } = event;
+    const dateLines = hijriDate && [formatDateAndTime(event), withNonBreakingSpaces(hijriDate)];
     return [
-      { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, withNonBreakingSpaces(hijriDate)] },
+      { icon: 'calendar-outline', label: 'date', lines: dateLines },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },
       { icon: 'pricetag-outline', label: 'type', lines: event.subType && [event.subType.label] },
       {
@@ -61,6 +57,13 @@ export class EventDetailsPage extends DataPage {
   protected load() {
     this.eventDetails.load();
   }
+}
+
+function formatDateAndTime({ eventDate, eventTime }: RamadanEventsRecord): string | undefined {
+  if (!eventDate) return undefined;
+  if (!eventTime) return formatUaeDate(eventDate);
+  // The isolate characters keep the order of date and time in Arabic.
+  return `${formatUaeDate(eventDate)} - \u2068${withNonBreakingSpaces(eventTime)}\u2069`;
 }
 
 export const EventDetailsPageModule: Routes = [{ path: '', component: EventDetailsPage }];

@@ -46,12 +46,15 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
 
   protected override load() {
     const language = this.translate.getCurrentLang();
-    const [previousToday, today] = [this.today(), toUaeNoon(new Date())];
+    const previousToday = this.today();
+    const today = toUaeNoon(new Date());
     const isNewDay = +today !== +previousToday;
-    if (language === this.loadedLanguage && !isNewDay) return;
+    const isNewLanguage = language !== this.loadedLanguage;
+    if (!isNewDay && !isNewLanguage) return;
     this.loadedLanguage = language;
     this.today.set(today);
-    if (isNewDay && +this.selectedDate() === +previousToday) this.onCurrentDateChanged(today);
+    const hadTodaySelected = +this.selectedDate() === +previousToday;
+    if (isNewDay && hadTodaySelected) this.onCurrentDateChanged(today);
     else super.load();
   }
 
@@ -69,7 +72,8 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   }
 
   onCurrentDateChanged(date: Date) {
-    if (+date !== +this.selectedDate()) this.rows.value.set(undefined);
+    const hasChanged = +date !== +this.selectedDate();
+    if (hasChanged) this.rows.value.set(undefined);
     this.selectedDate.set(date);
     this.onPaginationChange(1);
   }

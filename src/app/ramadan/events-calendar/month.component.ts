@@ -80,6 +80,8 @@ export class MonthViewComponent {
   /** The same day of another month, or its last one. */
   protected getDateInMonth(monthOffset: number): Date {
     const { year, month, day } = getUaeDateParts(this.currentDate());
-    return createUaeDate(year, month + monthOffset, Math.min(day, getDaysInMonth(year, month + monthOffset)));
+    const newMonth = month + monthOffset;
+    const lastDay = getDaysInMonth(year, newMonth);
+    return createUaeDate(year, newMonth, Math.min(day, lastDay));
   }
 }

@@ -24,7 +24,8 @@ export abstract class RamadanListPage<T> extends DataPage {
   protected abstract loadPage(page: number): Observable<Page<T> | null>;
 
   protected load() {
-    this.rows.load(...(this.rows.latestArgs ?? [1]));
+    const [page] = this.rows.latestArgs ?? [1];
+    this.rows.load(page);
   }
 
   onPaginationChange(page: number) {

@@ -10,8 +10,8 @@ export const RamadanThemeUrls = {
 /** The colour of the page that is being opened. */
 export function injectTone(): string {
   const { url } = inject(Router);
-  const isOneOf = (fragments: string[]) => fragments.some((fragment) => url.includes(fragment));
-  const { grayUrls, pinkUrls } = RamadanThemeUrls;
-  if (isOneOf(grayUrls)) return 'var(--ramadan-blue)';
-  return isOneOf(pinkUrls) ? 'var(--ramadan-rose)' : 'var(--ramadan-sand)';
+  const containsAny = (urlParts: string[]) => urlParts.some((part) => url.includes(part));
+  if (containsAny(RamadanThemeUrls.grayUrls)) return 'var(--ramadan-blue)';
+  if (containsAny(RamadanThemeUrls.pinkUrls)) return 'var(--ramadan-rose)';
+  return 'var(--ramadan-sand)';
 }

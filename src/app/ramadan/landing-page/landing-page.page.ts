@@ -55,7 +55,8 @@ export class LandingPagePage {
   }
 
   openContactPage() {
-    this.commonService.openInAppBrowser(website && `${website}${this.isArabic() ? 'ar' : 'en'}/contact-us`);
+    const language = this.isArabic() ? 'ar' : 'en';
+    this.commonService.openInAppBrowser(website && `${website}${language}/contact-us`);
   }
 
   backToMainApp() {

@@ -76,9 +76,10 @@ export class MediaDetailsPage extends DataPage {
 
   protected readonly VIDEO = VIDEO;
   readonly mediaDetails = this.createLoader(() => this.client.getMediaById(this.id).pipe(skipEmptyResponse()));
-  readonly report = computed(
-    () => (this.hasType(WEEKLY_REPORT) && this.mediaDetails.value()?.documents?.['attachment']?.[0]) || undefined,
-  );
+  readonly report = computed(() => {
+    if (!this.hasType(WEEKLY_REPORT)) return undefined;
+    return this.mediaDetails.value()?.documents?.['attachment']?.[0];
+  });
 
   protected load() {
     this.mediaDetails.load();

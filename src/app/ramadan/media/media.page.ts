@@ -47,7 +47,7 @@ export class MediaPage extends DataPage {
   private loadNewest(type?: OptionItem): Observable<{ type?: OptionItem; items?: MediaRecord[] }> {
     const visibleSlider = this.media.value()?.find((slider) => slider.type?.value === type?.value);
     return this.client.getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 }).pipe(
-      map((answer) => answer?.items ?? []),
+      map((response) => response?.items ?? []),
       catchError(() => of(visibleSlider?.items)),
       map((items) => ({ type, items })),
     );

@@ -51,8 +51,8 @@ export class RamadanPrayerTimePage extends DataPage {
 
   openStoreUrl() {
     const { ios, android } = settings.stores.prayerTimes;
-    const address = this.commonService.isIOSPlatform() ? ios : android;
-    if (address) this.browser.openInSystem(address);
+    const storeUrl = this.commonService.isIOSPlatform() ? ios : android;
+    if (storeUrl) this.browser.openInSystem(storeUrl);
   }
 }
 

@@ -85,9 +85,11 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
 
   /** Every session names its mosque; the first one speaks for all. */
   readonly mosque = computed(() => {
-    const first = this.rows.items()?.[0];
-    const [name, location] = [first?.mosque?.label, first?.mosqueResponse?.location];
-    return name && location ? { name, location, link: first?.mosqueResponse?.urllink } : undefined;
+    const firstSession = this.rows.items()?.[0];
+    const name = firstSession?.mosque?.label;
+    const location = firstSession?.mosqueResponse?.location;
+    if (!name || !location) return undefined;
+    return { name, location, link: firstSession?.mosqueResponse?.urllink };
   });
 
   protected override load() {
