@@ -13,7 +13,7 @@ import { ListingCardComponent } from './listing-card.component';
 
 const ALL = '0';
 
-/** The events of one kind, all of them or those of a part of it. */
+/** Page that lists the events of a category. Users can filter them by subcategory. */
 @Component({
   selector: 'app-catagory-listing',
   imports: [
@@ -39,7 +39,7 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** The events are asked for with the next answer of the sub-categories. */
+  /** Whether to load the events after the next response with subcategories. */
   private shouldLoadEvents = false;
   readonly subCategories = this.createLoader(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(

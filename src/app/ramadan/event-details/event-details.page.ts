@@ -13,7 +13,7 @@ import { toPosition } from '../../device/position.service';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
-/** One event of Ramadan. */
+/** Page with the details of a Ramadan event. */
 @Component({
   selector: 'app-event-details',
   imports: [CoverComponent, IonButton, IonIcon, MapComponent, RamadanPageComponent, TranslatePipe],
@@ -33,7 +33,7 @@ export class EventDetailsPage extends DataPage {
     return toPosition(event?.latitude, event?.longitude);
   });
 
-  /** What the event says about itself, line by line. */
+  /** Date, lecturer, type and location of the event. */
   readonly rows = computed(() => {
     const event = this.eventDetails.value() ?? new RamadanEventsRecord();
     const { hijriDate } = event;
@@ -62,7 +62,7 @@ export class EventDetailsPage extends DataPage {
 function formatDateAndTime({ eventDate, eventTime }: RamadanEventsRecord): string | undefined {
   if (!eventDate) return undefined;
   if (!eventTime) return formatUaeDate(eventDate);
-  // The isolate characters keep the order of date and time in Arabic.
+  // The isolate characters keep the text direction of the time apart from that of the date.
   return `${formatUaeDate(eventDate)} - \u2068${withNonBreakingSpaces(eventTime)}\u2069`;
 }
 

@@ -8,7 +8,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
 const { islamic, community } = settings.ramadanCategories;
 
-/** The events of Ramadan by category. */
+/** Page that lists the categories of the Ramadan events. */
 @Component({
   selector: 'app-events-catagories',
   imports: [

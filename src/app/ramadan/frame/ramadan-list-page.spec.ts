@@ -16,7 +16,7 @@ class TestList extends RamadanListPage<string> {
 }
 
 describe('RamadanListPage', () => {
-  it('shows the number of the page that was asked for, once that page is there', () => {
+  it('keeps the page number of the visible page until the requested page has loaded, and also when the request fails', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: {} }],
     });

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { RamadanListPage } from './ramadan-list-page';
 
-/** Leads through a list that is longer than one page. */
+/** Buttons for the previous and the next page of a list. They are hidden if the list has only one page. */
 @Component({
   selector: 'app-ramadan-pager',
   imports: [IonButton, TranslatePipe],

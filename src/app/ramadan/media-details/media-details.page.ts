@@ -12,7 +12,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
 import { VIDEO, WEEKLY_REPORT } from '../media-types';
 
-/** A news item, a weekly report, a photo or a video. What there is to play opens elsewhere. */
+/** Page with the details of a news item, weekly report, photo or video. */
 @Component({
   selector: 'app-media-details',
   imports: [

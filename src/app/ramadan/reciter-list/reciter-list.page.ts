@@ -12,7 +12,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
 
-/** Who recites in a mosque, and when. */
+/** Page that lists the reciters of a mosque, with the dates of their prayers. */
 @Component({
   selector: 'app-reciter-list',
   imports: [
@@ -83,7 +83,7 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
   protected readonly toWebUrl = toWebUrl;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  /** Every session names its mosque; the first one speaks for all. */
+  /** Name and location of the mosque, taken from the first entry, because all entries belong to the same mosque. */
   readonly mosque = computed(() => {
     const firstSession = this.rows.items()?.[0];
     const name = firstSession?.mosque?.label;
