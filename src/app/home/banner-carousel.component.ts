@@ -64,9 +64,10 @@ export class BannerCarouselComponent {
 
   constructor() {
     effect((onCleanup) => {
-      const next = (this.currentIndex() + 1) % this.items().length;
-      if (this.items().length < 2 || this.hasKeyboardFocus() || this.isStopped() || prefersReducedMotion()) return;
-      const timer = setTimeout(() => this.selectedIndex.set(next), SLIDE_DURATION);
+      const nextIndex = (this.currentIndex() + 1) % this.items().length;
+      const isPaused = this.hasKeyboardFocus() || this.isStopped() || prefersReducedMotion();
+      if (isPaused || this.items().length < 2) return;
+      const timer = setTimeout(() => this.selectedIndex.set(nextIndex), SLIDE_DURATION);
       onCleanup(() => clearTimeout(timer));
     });
   }
@@ -74,9 +75,12 @@ export class BannerCarouselComponent {
   onTouchEnd(event: TouchEvent) {
     const distance = event.changedTouches[0].clientX - this.touchStartX;
     if (Math.abs(distance) < MIN_SWIPE_DISTANCE) return;
-    const isForward = distance < 0 === (document.dir !== 'rtl');
+    const isSwipeToLeft = distance < 0;
+    const isRightToLeft = document.dir === 'rtl';
+    const isForward = isSwipeToLeft !== isRightToLeft;
     const index = this.currentIndex() + (isForward ? 1 : -1);
-    this.stopAt(Math.min(Math.max(index, 0), this.items().length - 1));
+    const lastIndex = this.items().length - 1;
+    this.stopAt(Math.min(Math.max(index, 0), lastIndex));
   }
 
   protected stopAt(index: number) {

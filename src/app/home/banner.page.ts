@@ -41,25 +41,21 @@ export class BannerPage extends DataPage {
   readonly showsRamadan = toSignal(this.commonService.showRamdanApp);
   private readonly ramadan = this.createLoader(() =>
     this.dynamicClient.getRamadanPublish().pipe(
-      map((answer) => !!answer?.publish),
-      tap((published) => this.commonService.showRamdanApp.next(published)),
+      map((response) => !!response?.publish),
+      tap((isPublished) => this.commonService.showRamdanApp.next(isPublished)),
     ),
   );
   readonly banners = this.createLoader(() => this.portalContent.getBannerContent());
 
-  readonly cards = computed(() => [
-    ...(this.showsRamadan()
-      ? [
-          {
-            picture: 'ramdan-app/new-home-logo.svg',
-            tint: '#e1f3ff',
-            title: 'ramdan.labels.ramadanKarsa',
-            text: 'ramdan.labels.ramadanKarsaDesc',
-            tooltip: 'ariaLabels.ramadanKarsaDesc',
-            open: () => this.openRamadan(),
-          },
-        ]
-      : []),
+  private readonly ramadanCard = {
+    picture: 'ramdan-app/new-home-logo.svg',
+    tint: '#e1f3ff',
+    title: 'ramdan.labels.ramadanKarsa',
+    text: 'ramdan.labels.ramadanKarsaDesc',
+    tooltip: 'ariaLabels.ramadanKarsaDesc',
+    open: () => this.openRamadan(),
+  };
+  private readonly permanentCards = [
     {
       picture: 'home/04.svg',
       tint: '#e3eeee',
@@ -76,7 +72,10 @@ export class BannerPage extends DataPage {
       tooltip: 'identity.velmoPrayerTime.title',
       open: () => this.openPrayerTimes(),
     },
-  ]);
+  ];
+  readonly cards = computed(() =>
+    this.showsRamadan() ? [this.ramadanCard, ...this.permanentCards] : this.permanentCards,
+  );
 
   protected load() {
     this.ramadan.load();

@@ -41,18 +41,19 @@ const offices = [
   { ar: 'مكتب شؤون المساجد', en: 'Mosque Affairs', email: 'mosques@velmo.example', telephone: '+971-4-321-0090' },
 ];
 
-const officesIn = (language: Language): ContactOffice[] => {
-  const common = { commonMobileNumber: callCentre, workingHours: workingHours[language] };
+function createOffices(language: Language): ContactOffice[] {
+  const commonDetails = { commonMobileNumber: callCentre, workingHours: workingHours[language] };
+  const selectableOffices = offices.map((office, index) => ({
+    value: String(index + 1),
+    label: office[language],
+    email: office.email,
+    telephone: office.telephone,
+    ...commonDetails,
+  }));
   return [
-    { value: HEAD_OFFICE, email, telephone, fax, ...common, ...headOffice[language] },
-    ...offices.map(({ email, telephone, ...names }, index) => ({
-      value: String(index + 1),
-      label: names[language],
-      email,
-      telephone,
-      ...common,
-    })),
+    { value: HEAD_OFFICE, email, telephone, fax, ...commonDetails, ...headOffice[language] },
+    ...selectableOffices,
   ];
-};
+}
 
-export const ContactOfficeDetails = { ar: officesIn('ar'), en: officesIn('en') };
+export const ContactOfficeDetails = { ar: createOffices('ar'), en: createOffices('en') };

@@ -76,13 +76,13 @@ export class ContactUsPage {
   }
 
   openSocialMedia(name: keyof typeof settings.socialMedia) {
-    const address = settings.socialMedia[name];
-    if (name === 'facebook') this.commonService.openInAppBrowserInSystem(address);
-    else this.commonService.openInAppBrowser(address);
+    const url = settings.socialMedia[name];
+    if (name === 'facebook') this.commonService.openInAppBrowserInSystem(url);
+    else this.commonService.openInAppBrowser(url);
   }
 
-  private findOffice(office: unknown) {
-    return this.pageContent().find(({ value }) => value === office);
+  private findOffice(officeValue: unknown) {
+    return this.pageContent().find(({ value }) => value === officeValue);
   }
 }
 

@@ -43,13 +43,13 @@ export class SettingsPage {
     this.auth.setUserContact();
   }
 
-  readSystemTheme(follow: boolean) {
-    this.themeSystemToggle.set(follow);
-    this.commonService.setLocalStorage('themeChanged', follow);
-    const stored = this.settings.getSelectedTheme();
-    this.checked.set(stored === 'blackTheme');
-    const dark = follow ? this.darkMode.isDark() : this.checked();
-    if (dark !== undefined) this.settings.setTheme(dark ? 'blackTheme' : 'defaultTheme');
+  readSystemTheme(usesSystemTheme: boolean) {
+    this.themeSystemToggle.set(usesSystemTheme);
+    this.commonService.setLocalStorage('themeChanged', usesSystemTheme);
+    this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
+    const isDark = usesSystemTheme ? this.darkMode.isDark() : this.checked();
+    const isUnknown = isDark === undefined;
+    if (!isUnknown) this.settings.setTheme(isDark ? 'blackTheme' : 'defaultTheme');
   }
 
   changeTheme() {

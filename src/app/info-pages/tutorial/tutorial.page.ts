@@ -52,9 +52,10 @@ export class TutorialPage {
     this.showSlide(0);
   }
 
-  showSlide(slide: number) {
-    this.currentIndex.set(Math.min(Math.max(slide, 0), this.slidesCount - 1));
-    this.ShowDoneButton.set(this.currentIndex() === this.slidesCount - 1);
+  showSlide(index: number) {
+    const lastIndex = this.slidesCount - 1;
+    this.currentIndex.set(Math.min(Math.max(index, 0), lastIndex));
+    this.ShowDoneButton.set(this.currentIndex() === lastIndex);
   }
 
   onTouchStart(event: TouchEvent) {
@@ -66,15 +67,17 @@ export class TutorialPage {
   }
 
   onTouchEnd() {
-    const forwardDistance = this.language() === 'ar' ? this.dragDistance() : -this.dragDistance();
+    const isArabic = this.language() === 'ar';
+    const forwardDistance = isArabic ? this.dragDistance() : -this.dragDistance();
     this.dragDistance.set(0);
-    if (Math.abs(forwardDistance) > MIN_SWIPE_DISTANCE)
-      this.showSlide(this.currentIndex() + Math.sign(forwardDistance));
+    if (forwardDistance > MIN_SWIPE_DISTANCE) this.showSlide(this.currentIndex() + 1);
+    if (forwardDistance < -MIN_SWIPE_DISTANCE) this.showSlide(this.currentIndex() - 1);
   }
 
   /** A person who has seen the tutorial at the first start is not shown it again. */
   closeTutorial() {
-    if (this.route.snapshot.queryParams['source'] !== 'home') this.commonService.setLocalStorage('tutorial', '1');
+    const isFirstStart = this.route.snapshot.queryParams['source'] !== 'home';
+    if (isFirstStart) this.commonService.setLocalStorage('tutorial', '1');
     this.commonService.openNextPage('/home');
   }
 }
