@@ -8,12 +8,13 @@ import { prefersReducedMotion } from '../device/reduced-motion';
 import { environment } from '../settings';
 
 const SLIDE_DURATION = 4000;
-/** How far a finger travels to turn the slide. */
+/** Minimum distance of a swipe that changes the banner, in pixels. */
 const MIN_SWIPE_DISTANCE = 40;
 
 /**
- * The department's banners, one at a time; they change by themselves until somebody takes them in hand, by the dots or by
- * a swipe. Those who listen find the texts of all, one after the other: none goes while it is read.
+ * Shows the department's banners one after the other, until the user selects a banner or swipes.
+ *
+ * Screen readers can read the texts of all banners, so that no text disappears while it is read.
  */
 @Component({
   selector: 'app-banner-carousel',
@@ -55,7 +56,7 @@ export class BannerCarouselComponent {
 
   readonly selectedIndex = signal(0);
   readonly currentIndex = computed(() => Math.min(this.selectedIndex(), this.items().length - 1));
-  /** While the button has the focus nothing turns, unless it was only tapped. */
+  /** Whether the button has the keyboard focus. Meanwhile, the banner does not change. */
   protected readonly hasKeyboardFocus = signal(false);
   protected readonly isKeyboardFocus = (event: Event) =>
     !document.documentElement.matches('.tapped') && (event.composedPath()[0] as Element).matches(':focus-visible');

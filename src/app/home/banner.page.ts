@@ -16,7 +16,7 @@ import { SkeletonLoaderComponent } from '../common/page/skeleton-loader.componen
 import { settings } from '../settings';
 import { BannerCarouselComponent } from './banner-carousel.component';
 
-/** The home tab. */
+/** Home page with the banners and the most important links. */
 @Component({
   selector: 'app-banner',
   imports: [
@@ -82,7 +82,7 @@ export class BannerPage extends DataPage {
     this.banners.load();
   }
 
-  /** The companion opens on the evening on which the new moon is seen. */
+  /** Checks again whether the Ramadan section is published, because this can change at any time. */
   protected override refresh(all: boolean) {
     super.refresh(all);
     this.ramadan.refresh();

@@ -9,7 +9,7 @@ export interface ContactOffice {
   commonMobileNumber: string;
   fax?: string;
   POBox?: string;
-  /** With markup for a new line. */
+  /** HTML text with line breaks. */
   workingHours: string;
   officialCallingTime?: string;
 }
@@ -28,7 +28,7 @@ const headOffice = {
   en: { POBox: `${postOfficeBox}, Karsa`, officialCallingTime: 'Around the clock, seven days a week' },
 };
 
-/** The offices that can be chosen; one is reached by the common number alone. */
+/** Offices in the dropdown. Offices without a telephone number are available through the call centre. */
 const offices = [
   { ar: 'مكتب المرسى', en: 'Al Marsa Office', email: 'marsa@velmo.example', telephone: '+971-4-321-0010' },
   { ar: 'مكتب النخيل', en: 'Al Nakheel Office', email: 'nakheel@velmo.example', telephone: '+971-4-321-0020' },

@@ -5,7 +5,7 @@ import { workingHours } from '../contact-us/contact-us.content';
 interface Section {
   id: string;
   section: string;
-  /** The answers hold markup. */
+  /** Questions of the section. The answers are HTML. */
   children: { Question: string; Answer: string }[];
 }
 

@@ -24,10 +24,10 @@ const slides = [
   { img: '2_2.png', title: account, label: 'tutorials.detailsAccount' },
 ];
 
-/** How far a finger travels to turn the slide. */
+/** Minimum distance of a swipe that changes the slide, in pixels. */
 const MIN_SWIPE_DISTANCE = 40;
 
-/** Shows newcomers their way through the app; the side menu opens it again. */
+/** Tutorial for new users. It opens when the app starts for the first time, and from the side menu. */
 @Component({
   selector: 'app-tutorial',
   imports: [IonButton, IonContent, IonIcon, TranslatePipe],
@@ -42,7 +42,7 @@ export class TutorialPage {
   readonly slides = slides;
   readonly slidesCount = slides.length;
   readonly currentIndex = signal(0);
-  /** Done stands in place of Next. */
+  /** Whether the button "Done" replaces the button "Next". */
   readonly ShowDoneButton = linkedSignal({ source: this.language, computation: () => false });
 
   private touchStartX = 0;
@@ -74,7 +74,7 @@ export class TutorialPage {
     if (forwardDistance < -MIN_SWIPE_DISTANCE) this.showSlide(this.currentIndex() - 1);
   }
 
-  /** A person who has seen the tutorial at the first start is not shown it again. */
+  /** Opens the home page. After the first start, also stores that the user has seen the tutorial. */
   closeTutorial() {
     const isFirstStart = this.route.snapshot.queryParams['source'] !== 'home';
     if (isFirstStart) this.commonService.setLocalStorage('tutorial', '1');
