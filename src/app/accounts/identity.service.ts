@@ -92,25 +92,22 @@ export class IdentityService {
   signInWhenReady(profile: IdentityProfile) {
     const userInfo = this.commonService.getLoginUserInfoObject(profile);
     this.isAccountPending.set(true);
-    this.accountPolling = interval(POLLING_INTERVAL)
-      .pipe(
-        exhaustMap(() => this.authService.loginUsingUAEPass(userInfo)),
-        first((response) => !!response?.access_Token),
-        timeout({ first: POLLING_TIMEOUT }),
-        finalize(() => {
-          this.isAccountPending.set(false);
-          pendingProfile.remove();
-        }),
-      )
-      .subscribe({
-        next: () => this.commonService.setLocalStorage('loggedInByUAEPASS', 'true'),
-        error: (error) => {
-          const isTimeout = error instanceof TimeoutError;
-          this.dialogs.showError(
-            isTimeout ? 'forms.notifications.submit.errorAccountNotApproved' : 'generic-error.text',
-          );
-        },
-      });
+    const signIn = interval(POLLING_INTERVAL).pipe(
+      exhaustMap(() => this.authService.loginUsingUAEPass(userInfo)),
+      first((response) => !!response?.access_Token),
+      timeout({ first: POLLING_TIMEOUT }),
+      finalize(() => {
+        this.isAccountPending.set(false);
+        pendingProfile.remove();
+      }),
+    );
+    this.accountPolling = signIn.subscribe({
+      next: () => this.commonService.setLocalStorage('loggedInByUAEPASS', 'true'),
+      error: (error) => {
+        const isTimeout = error instanceof TimeoutError;
+        this.dialogs.showError(isTimeout ? 'forms.notifications.submit.errorAccountNotApproved' : 'generic-error.text');
+      },
+    });
   }
 
   cancelPendingSignIn() {
@@ -245,6 +242,7 @@ function parseResponse(
   const code = params.get('code');
   const error = params.get('error');
   const hasExpectedState = isRedirect && params.get('state') === state;
+  // Without the expected state, the code may belong to the sign-in of another person.
   if (code && !error && hasExpectedState) return { code };
   return { error: error || 'access_denied' };
 }

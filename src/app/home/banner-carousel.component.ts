@@ -42,7 +42,7 @@ const MIN_SWIPE_DISTANCE = 40;
             type="button"
             [attr.aria-label]="item.content || $index + 1"
             [attr.aria-current]="$index === currentIndex()"
-            (click)="stopAt($index)"
+            (click)="selectBanner($index)"
           ></button>
         }
       </div>
@@ -81,10 +81,10 @@ export class BannerCarouselComponent {
     const isForward = isSwipeToLeft !== isRightToLeft;
     const index = this.currentIndex() + (isForward ? 1 : -1);
     const lastIndex = this.items().length - 1;
-    this.stopAt(Math.min(Math.max(index, 0), lastIndex));
+    this.selectBanner(Math.min(Math.max(index, 0), lastIndex));
   }
 
-  protected stopAt(index: number) {
+  protected selectBanner(index: number) {
     this.selectedIndex.set(index);
     this.isStopped.set(true);
   }

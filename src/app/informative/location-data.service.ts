@@ -92,6 +92,7 @@ export class LocationDataService {
     return this.commonService.distance(to.latitude, to.longitude, from.latitude, from.longitude, 'K');
   }
 
+  /** Requests the position from the device and stores it as the last known position. */
   private async updatePosition() {
     this.pendingCount++;
     try {

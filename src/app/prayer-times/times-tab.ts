@@ -81,6 +81,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   search() {
     const city = getOptionValue(this.model()['city']);
     if (!hasValue(city)) {
+      // `null` is an empty result. With `undefined`, the page would wait for data.
       this.rows.value.update((rows) => rows ?? null);
       return;
     }

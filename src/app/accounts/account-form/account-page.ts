@@ -34,6 +34,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly optionSources: Record<string, OptionSource> = {};
   /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
   protected readonly warnsAboutUnsavedChanges: boolean = false;
+  /** Whether the success message is visible. Meanwhile, the form does not count as unsaved. */
   private isSaved = false;
   protected readonly hasUnsavedChanges = trackUnsavedChanges(() =>
     this.warnsAboutUnsavedChanges && !this.isSaved ? this.formComponent() : undefined,

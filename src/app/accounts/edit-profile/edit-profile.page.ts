@@ -83,8 +83,8 @@ export class EditProfilePage extends AccountPage {
   private fillForm(account: AccountOrContactInfo) {
     const { contact, loggedInUser, organization } = account;
     const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
-    const hasEditedRecord = isOrganisationUser ? organization && loggedInUser : contact || organization;
-    if (!hasEditedRecord) throw new Error('The response contains no account.');
+    const editedRecord = isOrganisationUser ? organization && loggedInUser : contact || organization;
+    if (!editedRecord) throw new Error('The response does not contain the account that the user edits.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = isOrganisationUser;
     this.keepStoredOptions(account);
@@ -153,8 +153,9 @@ export class EditProfilePage extends AccountPage {
     const remainingIds = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
     const initialIds = getIds(this.account.value()?.organization?.documents?.[AUTHORISATION]);
     const storedIds = getIds(organization?.documents?.[AUTHORISATION]);
-    const removedIds = storedIds.filter((id) => initialIds.includes(id) && !remainingIds.includes(id));
-    const deletions = removedIds.map((id) => this.documents.deleteAttachment(id));
+    const removedIds = initialIds.filter((id) => !remainingIds.includes(id));
+    const idsToDelete = storedIds.filter((id) => removedIds.includes(id));
+    const deletions = idsToDelete.map((id) => this.documents.deleteAttachment(id));
     // With `of(null)`, the Observable also emits if there is nothing to delete.
     return concat(of(null), ...deletions).pipe(last());
   }

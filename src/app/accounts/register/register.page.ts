@@ -138,6 +138,7 @@ export class RegisterPage extends SignedOutPage {
     this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
   }
 
+  /** Disables the fields for which `contact` has a value, and enables the others. */
   private setDisabledFields(contact: Model, registerUingUaePass = true) {
     Object.assign(this.state, {
       registerUingUaePass,
@@ -182,8 +183,9 @@ export class RegisterPage extends SignedOutPage {
     pendingProfile.remove();
     const message = this.getSuccessMessage(isOrganisation, !!identityProfile);
     await this.showSuccess('forms.notifications.submit.registrationSuccessMessageTitle', message, getSignInUrl());
-    // After 15 minutes without activity, another user may confirm the message.
-    if (identityProfile && this.state.registerUingUaePass) this.identity.signInWhenReady(identityProfile);
+    // After 15 minutes without activity, the form has been cleared, and another user may have confirmed the message.
+    const isSameUser = this.state.registerUingUaePass;
+    if (identityProfile && isSameUser) this.identity.signInWhenReady(identityProfile);
   }
 
   private getSuccessMessage(isOrganisation: boolean, hasIdentity: boolean): string {

@@ -41,7 +41,7 @@ const toErrorResult = (error: ApiException) =>
 /**
  * Page on which users sign in with a password and a one-time code, or with the national digital identity.
  *
- * Users who come from the identity provider without a linked account link it here. They need no one-time code.
+ * The page can also link a national digital identity to an account. In this case, no one-time code is needed.
  */
 @Component({
   selector: 'app-sign-in',
@@ -89,7 +89,8 @@ export class SignInPage extends SignedOutPage {
 
   override ionViewWillEnter() {
     const { commonService } = this;
-    if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
+    const hasUnfinishedIdentitySignIn = !!commonService.getLocalStorage('uaepassLoading');
+    if (hasUnfinishedIdentitySignIn) this.authService.UAEPassLogoutSiginPage();
     if (this.isLinkIdentityRoute()) {
       this.restoreIdentityToLink();
       const hasNothingToLink = !this.linksIdentity() && !this.hasProfileExpired();
@@ -123,6 +124,7 @@ export class SignInPage extends SignedOutPage {
     else this.commonService.removeLocalStorageKey('uaepassSource');
   }
 
+  /** Sets the identity profile to link. It is discarded after 15 minutes of inactivity. */
   private setIdentityToLink(identity: IdentityProfile | null) {
     this.identityToLink.set(identity);
     if (!identity) return;

@@ -98,7 +98,7 @@ export class UaepassPagePage {
       },
       error: ({ status }: ApiException) => {
         this.finishLoading();
-        // Other errors, such as a timeout, do not mean that the account is invalid.
+        // Other status codes are technical errors, which do not mean that the account is invalid.
         const isRejected = status >= 400 && status < 500;
         const message = isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text';
         this.showDialog('error.label', message);
@@ -117,7 +117,8 @@ export class UaepassPagePage {
     const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
       confirm: true,
     });
-    if (!pendingProfile.get()) {
+    const hasProfileExpired = !pendingProfile.get();
+    if (hasProfileExpired) {
       await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
       return this.history.replacePage(getSignInUrl());
     }

@@ -68,6 +68,7 @@ export class TutorialPage {
 
   onTouchEnd() {
     const isArabic = this.language() === 'ar';
+    // In Arabic, the next slide is on the left, so a swipe to the right shows it.
     const forwardDistance = isArabic ? this.dragDistance() : -this.dragDistance();
     this.dragDistance.set(0);
     if (forwardDistance > MIN_SWIPE_DISTANCE) this.showSlide(this.currentIndex() + 1);

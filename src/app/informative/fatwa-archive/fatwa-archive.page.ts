@@ -106,6 +106,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     super.resetFilter();
   }
 
+  /** Clears the subcategory and loads the subcategories of the selected category. */
   private onCategoryChange(category: PathValue) {
     this.preselection = {};
     this.subCategories.cancel();

@@ -54,7 +54,7 @@ export class CirclesComponent extends FilteredListTab<Circle> {
     ];
   };
 
-  restart() {
+  resetAndLoad() {
     this.clearFilter();
     this.load();
   }

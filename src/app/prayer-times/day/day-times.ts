@@ -117,6 +117,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (isToday) this.rows.reuseValueFor(city, this.withCurrentDate({ ...filter, expiresAt: 0 }));
   }
 
+  /** Returns the filter, with the date of the new day after midnight. Then, also updates the date in the form. */
   private withCurrentDate(filter: Model): Model {
     const isCurrent = Date.now() < filter['expiresAt'];
     if (isCurrent) return filter;
@@ -139,6 +140,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     return isOtherDay ? this.getFilterDate(filter) : new Date(filter['expiresAt'] - DAY / 2);
   }
 
+  /** Loads the prayer times of the whole month that contains the requested day. */
   private loadTimes(city: string, filter: Model) {
     const { year, month } = getUaeDateParts(this.getRequestedDate(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(

@@ -21,7 +21,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   constructor() {
     super();
-    // With the new date from the back office, a new month may have begun.
+    // The new date from the back office may be in another month.
     effect(() => {
       if (latestHijriDate()) untracked(() => this.refresh(false));
     });

@@ -45,6 +45,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     this.rows.items()?.filter(({ eventDate }) => eventDate && +toUaeNoon(eventDate) === +this.selectedDate()),
   );
 
+  /** Loads the events again if the language or the current day has changed. */
   protected override load() {
     const language = this.translate.getCurrentLang();
     const previousToday = this.today();
