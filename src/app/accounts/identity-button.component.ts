@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Leads to the national identity; its page says what a press does. */
+/** Button that offers the national digital identity. The page that contains it handles the click. */
 @Component({
   selector: 'app-identity-button',
   imports: [IonButton, IonIcon, TranslatePipe],

@@ -2,7 +2,7 @@ import { record, text } from '../api/core';
 import { INACTIVITY_TIMEOUT } from '../common/auth/inactivity';
 import { storage } from '../common/storage';
 
-/** A person whom the national digital identity knows, while no account of the department carries this identity. */
+/** Profile of a user who has signed in with the national digital identity, but has no linked account yet. */
 export class IdentityProfile extends record({
   firstnameEN: text(),
   fullnameAR: text(),
@@ -22,27 +22,32 @@ export class IdentityProfile extends record({
   homeAddressEmirateDescriptionAR: text(),
   homeAddressEmirateDescriptionEN: text(),
   uuid: text(),
-  /** The provider's code of three letters. */
+  /** Country code with three letters, such as "JOR". */
   nationality: text(),
 }) {}
 
-/** What is told of a person, if anything is. */
+/** Returns the trimmed text, or `undefined` if it is empty. */
 export const nonEmptyText = (text?: string | null) => text?.trim() || undefined;
 
-/** How a person is called in a sentence, whichever way it is written. */
+/**
+ * Returns the user's name in the given language. If it is missing, returns their other name, email address or ID
+ * number.
+ */
 export function getDisplayName(
   { fullnameAR, fullnameEN, email, idn }: Partial<IdentityProfile>,
   language: string | null,
 ) {
   const names = language === 'ar' ? [fullnameAR, fullnameEN] : [fullnameEN, fullnameAR];
-  return `\u2068${[...names, email, idn].find(nonEmptyText) ?? ''}\u2069`;
+  const displayName = [...names, email, idn].find(nonEmptyText) ?? '';
+  // The isolate characters keep the name from changing the text direction of the sentence around it.
+  return `\u2068${displayName}\u2069`;
 }
 
 const KEY = 'uaepassuserinfo';
 
 /**
- * The profile waits here until an account is linked to it or registered with it: only for the person who brought it, so not in
- * another window, and not for long.
+ * Stores the identity profile until the user links it to an account or registers. Only this browser tab can read it,
+ * and it expires after 15 minutes, because the next user may be a different person.
  */
 export const pendingProfile = {
   get(): IdentityProfile | null {

@@ -42,7 +42,7 @@ class OpenPage {
 
 const flushPromises = () => new Promise((resolve) => setImmediate(resolve));
 
-describe('The way to the national identity', () => {
+describe('IdentityService', () => {
   let pages: OpenPage[];
   let systemUrls: string[];
   let callbackCalls: unknown[][];
@@ -96,7 +96,7 @@ describe('The way to the national identity', () => {
     await flushPromises();
   };
 
-  describe('without its app', () => {
+  describe("without the identity provider's app", () => {
     beforeEach(() => {
       isAppInstalled = false;
     });
@@ -110,14 +110,14 @@ describe('The way to the national identity', () => {
       [`${origin}/idshub/login?error=invalid_request`, { error: 'invalid_request' }],
       [`${origin}/idshub/login?next=${encodeURIComponent(`${WEB}?code=AB12`)}`, undefined],
       [`https://elsewhere.example/?to=${WEB}?code=AB12`, undefined],
-    ])('%s brings %o', async (url, response) => {
+    ])('parses the redirect URL %s as the response %o', async (url, response) => {
       await signIn();
       await page().navigateTo(url.replace('STATE', state()));
       expect(callbackCalls).toEqual(response ? [['/authstate', response]] : []);
       expect(page().closed).toBe(!!response);
     });
 
-    it('shows the page of the provider, without the overlay, until the person closes it', async () => {
+    it("opens the identity provider's website without a loading overlay until the user closes it", async () => {
       await signIn();
       const url = `${environment.UAEPassURL.replace(/(?<=state=)\w+/, state())}&prompt=login`;
       expect(decodeURIComponent(page().url)).toBe(url);
@@ -128,7 +128,7 @@ describe('The way to the national identity', () => {
       expect([isOverlayVisible, callbackCalls]).toEqual([false, []]);
     });
 
-    it('opens the page once, and brings it forward at a further press', async () => {
+    it('focuses the open sign-in page instead of opening a second one', async () => {
       await signIn();
       await signIn();
       expect([pages.length, page().focused]).toEqual([1, 1]);
@@ -139,7 +139,7 @@ describe('The way to the national identity', () => {
     });
   });
 
-  describe('with its app', () => {
+  describe("with the identity provider's app", () => {
     const openDeepLink = (url: string) => {
       TestBed.inject(IdentityService).resumeSignIn(`velmo://com.velmo.apps?url=${url}`);
       return flushPromises();
@@ -150,7 +150,7 @@ describe('The way to the national identity', () => {
       await openDeepLink(url);
     };
 
-    it('hands the call of the provider to the app, which returns here', async () => {
+    it("opens the identity provider's app with return URLs that lead back to this app", async () => {
       await signIn();
       expect(page().hidden).toBe(true);
       expect(state()).toMatch(/^[a-z0-9]{15}$/);
@@ -168,7 +168,7 @@ describe('The way to the national identity', () => {
       expect([page().closed, isOverlayVisible]).toEqual([true, false]);
     });
 
-    it('takes the code only from the answer to its own question', async () => {
+    it('accepts a code only if the response contains the OAuth state of this sign-in', async () => {
       const responses = [
         [() => `${APP}?code=AB12&state=${state()}`, { code: 'AB12' }],
         [() => `${APP}?code=AB12&state=another`, { error: 'access_denied' }],
@@ -194,13 +194,13 @@ describe('The way to the national identity', () => {
       [`${origin}@elsewhere.example/`, undefined],
       ['javascript:alert(1)', undefined],
       ['%', undefined],
-    ])('a link with %s opens %s', async (url, opened) => {
+    ])('opens deep links only if they contain a URL of the identity provider: %s opens %s', async (url, opened) => {
       await returnFromApp(url);
       expect(pages[1]?.url).toBe(opened);
       expect(isOverlayVisible).toBe(!!opened);
     });
 
-    it('answers one link a sign-in, and none without one', async () => {
+    it('ignores a deep link if no sign-in is in progress or if it was already resumed', async () => {
       await openDeepLink(`${origin}/success`);
       expect(pages).toEqual([]);
       await returnFromApp(`${origin}/success`);
@@ -209,10 +209,10 @@ describe('The way to the national identity', () => {
     });
 
     it.each([
-      ['cannot be loaded', () => page().events.next({ type: 'loaderror', url: '' })],
+      ['fails to load', () => page().events.next({ type: 'loaderror', url: '' })],
       ['is closed', () => page().events.complete()],
-      ['stands still for half a minute', () => vi.advanceTimersByTime(30_000)],
-    ])('takes the overlay down when the hidden page %s', async (_, end) => {
+      ['loads nothing for 30 seconds', () => vi.advanceTimersByTime(30_000)],
+    ])('hides the loading overlay when the hidden page %s', async (_, end) => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       await signIn();
       vi.advanceTimersByTime(20_000);
@@ -226,14 +226,30 @@ describe('The way to the national identity', () => {
     });
   });
 
-  describe('for an account that is being set up', () => {
+  describe('after a registration', () => {
     const token = of({ access_Token: 'token' });
 
     it.each<[string, Observable<object>[], number, string[], string?]>([
-      ['opens it when it is ready', [of({}), of({}), token, token], 6_000, [], 'true'],
-      ['asks again only when it has an answer', [of({}).pipe(delay(5_000)), token], 8_000, [], 'true'],
-      ['tells of a failure', [of({}), throwError(() => 'no'), token], 4_000, ['generic-error.text']],
-      ['gives up after a minute', [], 60_000, ['forms.notifications.submit.errorAccountNotApproved']],
+      ['signs the user in as soon as the new account is ready', [of({}), of({}), token, token], 6_000, [], 'true'],
+      [
+        'waits for a response before it checks the new account again',
+        [of({}).pipe(delay(5_000)), token],
+        8_000,
+        [],
+        'true',
+      ],
+      [
+        'shows an error when the check of the new account fails',
+        [of({}), throwError(() => 'no'), token],
+        4_000,
+        ['generic-error.text'],
+      ],
+      [
+        'shows an error when the new account is not ready after one minute',
+        [],
+        60_000,
+        ['forms.notifications.submit.errorAccountNotApproved'],
+      ],
     ])('%s', (_, responses, time, messages, isSignedIn) => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       signInResponses = responses;
@@ -247,7 +263,7 @@ describe('The way to the national identity', () => {
       vi.useRealTimers();
     });
 
-    it('does not wait for it any longer when somebody signs in another way', async () => {
+    it('stops checking the new account when the user starts another sign-in', async () => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       signInResponses = [of({}), token];
       TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile());

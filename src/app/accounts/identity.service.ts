@@ -27,26 +27,27 @@ import { environment, settings } from '../settings';
 import { IdentityProfile, pendingProfile } from './identity-profile';
 import { oauthState } from './oauth-state';
 
-/** What the provider sends back. */
+/** Response of the identity provider: an authorization code or an error. */
 export type IdentityResponse = { code: string } | { error: string };
 
-/** Where the provider returns to on the phone. */
+/** URL to which the identity provider redirects in the mobile app. */
 const APP_REDIRECT_URI = 'velmo://com.velmo.apps';
-/** The identity's own app: what its addresses hold, and its name on an Android phone. */
+/** URL scheme of the identity provider's app. */
 const IDENTITY_APP_SCHEME = 'uaepass://';
 const IDENTITY_APP_PACKAGE = 'ae.uaepass.mainapp';
-/** How long a hidden page may go without opening the next one. */
+/** Longest time between two page loads of a hidden page, in milliseconds. */
 const HIDDEN_PAGE_TIMEOUT = 30_000;
-/** How often a new account is asked for, and how long. */
+/** Time between two checks whether a new account is ready, in milliseconds. */
 const POLLING_INTERVAL = 2_000;
+/** Longest time to wait for a new account, in milliseconds. */
 const POLLING_TIMEOUT = 60_000;
 
 /**
- * The way to the national digital identity and back. A sign-in that begins here ends on the callback page, with a code
- * or with the reason of a refusal; when the person gives it up, nothing follows.
+ * Signs users in with the national digital identity. The callback page then receives a code or an error; if the user
+ * cancels, it does not open.
  *
- * With the identity's app on the phone, a hidden page of the provider calls that app. The app comes back by a deep
- * link, and a second hidden page brings the answer. Without the app, the provider's own page is shown.
+ * If the identity provider's app is installed, a hidden page opens that app. It returns to this app by a deep link, and
+ * a second hidden page receives the response. Without that app, the identity provider's website opens.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityService {
@@ -60,150 +61,174 @@ export class IdentityService {
   private readonly platform = inject(PlatformService);
 
   private accountPolling = Subscription.EMPTY;
-  /** Somebody has registered, and is signed in as soon as it can be. */
+  /** Whether a newly registered user is waiting for their account. They are signed in when it is ready. */
   readonly isAccountPending = signal(false);
-  /** The sign-in under way, and the page that is open for it. */
+  /** The sign-in in progress, if any. */
   private runningSignIn?: Promise<void>;
   private externalPage?: ExternalPage;
 
-  /** Opens the way to the identity, once: a further press leads to the page that is open already. */
+  /** Starts the sign-in, or focuses its page if a sign-in is already in progress. */
   signIn(): Promise<void> {
-    if (this.runningSignIn) this.externalPage?.focus();
-    return (this.runningSignIn ??= this.startSignIn().finally(() => (this.runningSignIn = undefined)));
+    if (this.runningSignIn) {
+      this.externalPage?.focus();
+      return this.runningSignIn;
+    }
+    this.runningSignIn = this.startSignIn().finally(() => (this.runningSignIn = undefined));
+    return this.runningSignIn;
   }
 
   private async startSignIn() {
     this.cancelPendingSignIn();
     const app = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
-    const installed = await this.apps.isInstalled(app).catch(() => false);
+    const isAppInstalled = await this.apps.isInstalled(app).catch(() => false);
     this.commonService.setLocalStorage('uaepassLoading', 'isLoading');
-    this.commonService.setLocalStorage('uaepassType', installed ? 'Mobile' : 'Portal');
-    await (installed ? this.signInWithApp() : this.signInOnPage());
+    this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
+    await (isAppInstalled ? this.signInWithIdentityApp() : this.signInOnWebsite());
   }
 
   /**
-   * Signs somebody in who has just registered, as soon as the back office has the new account ready. The person may
-   * look around meanwhile; whoever signs in another way does not wait any longer.
+   * Signs in a newly registered user as soon as the back office has created the account. Another sign-in cancels this.
    */
   signInWhenReady(profile: IdentityProfile) {
     const userInfo = this.commonService.getLoginUserInfoObject(profile);
     this.isAccountPending.set(true);
-    this.accountPolling = interval(POLLING_INTERVAL)
-      .pipe(
-        exhaustMap(() => this.authService.loginUsingUAEPass(userInfo)),
-        first((response) => !!response?.access_Token),
-        timeout({ first: POLLING_TIMEOUT }),
-        finalize(() => {
-          this.isAccountPending.set(false);
-          pendingProfile.remove();
-        }),
-      )
-      .subscribe({
-        next: () => this.commonService.setLocalStorage('loggedInByUAEPASS', 'true'),
-        error: (error) =>
-          this.dialogs.showError(
-            error instanceof TimeoutError ? 'forms.notifications.submit.errorAccountNotApproved' : 'generic-error.text',
-          ),
-      });
+    const signIn = interval(POLLING_INTERVAL).pipe(
+      exhaustMap(() => this.authService.loginUsingUAEPass(userInfo)),
+      first((response) => !!response?.access_Token),
+      timeout({ first: POLLING_TIMEOUT }),
+      finalize(() => {
+        this.isAccountPending.set(false);
+        pendingProfile.remove();
+      }),
+    );
+    this.accountPolling = signIn.subscribe({
+      next: () => this.commonService.setLocalStorage('loggedInByUAEPASS', 'true'),
+      error: (error) => {
+        const isTimeout = error instanceof TimeoutError;
+        this.dialogs.showError(isTimeout ? 'forms.notifications.submit.errorAccountNotApproved' : 'generic-error.text');
+      },
+    });
   }
 
   cancelPendingSignIn() {
     this.accountPolling.unsubscribe();
   }
 
-  private async signInWithApp() {
+  private async signInWithIdentityApp() {
     const authorizationUrl = await this.createAuthorizationUrl({
       client_id: settings.identityProvider.appClientId,
       state: oauthState.create(),
       redirect_uri: `${APP_REDIRECT_URI}/`,
       acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
     });
-    const identityAppUrl = await this.followHiddenPage(authorizationUrl, (url) =>
-      url.includes(IDENTITY_APP_SCHEME) ? url : undefined,
-    );
+    const getIdentityAppUrl = (url: string) => (url.includes(IDENTITY_APP_SCHEME) ? url : undefined);
+    const identityAppUrl = await this.followHiddenPage(authorizationUrl, getIdentityAppUrl);
     if (identityAppUrl) this.browser.openInSystem(addReturnUrls(identityAppUrl));
   }
 
-  private async signInOnPage() {
+  private async signInOnWebsite() {
     const state = oauthState.create();
+    const authorizationUrl = await this.createAuthorizationUrl({ state });
     const errorPattern = /error=(invalid_request|access_denied)/;
-    const getResponse = (url: string) => parseResponse(url, REDIRECT_URI, errorPattern, state);
-    this.openCallbackPage(await this.followPage(await this.createAuthorizationUrl({ state }), getResponse));
+    const response = await this.followPage(authorizationUrl, (url) =>
+      parseResponse(url, REDIRECT_URI, errorPattern, state),
+    );
+    this.openCallbackPage(response);
   }
 
-  /** The way to the provider's page for a sign-in. What is given takes the place of what the settings say. */
+  /**
+   * Resolves with the URL that opens the identity provider's sign-in page. `params` override the configured query
+   * parameters.
+   */
   private createAuthorizationUrl(params: Record<string, string>): Promise<string> {
     const url = new URL(environment.UAEPassURL);
-    // whoever has signed in there last may be somebody else
-    for (const [name, value] of Object.entries({ prompt: 'login', ...params })) url.searchParams.set(name, value);
+    // Requires a new sign-in, because the identity provider may still have the session of another user.
+    url.searchParams.set('prompt', 'login');
+    for (const [name, value] of Object.entries(params)) url.searchParams.set(name, value);
     return this.identityProvider.prepareSignIn(url.href);
   }
 
-  /** Goes on where the identity's app has left off, by the link with which that has opened this one, or started it anew. */
-  async resumeSignIn(link: string) {
-    const url = getIdentityProviderUrl(link);
-    const state = url && oauthState.take();
+  /** Continues a sign-in when the identity provider's app returns to this app by a deep link. */
+  async resumeSignIn(deepLink: string) {
+    const url = getIdentityProviderUrl(deepLink);
+    if (!url) return;
+    const state = oauthState.take();
     if (!state) return;
-    this.openCallbackPage(
-      await this.followHiddenPage(url, (nextUrl) => parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state)),
+    const response = await this.followHiddenPage(url, (nextUrl) =>
+      parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state),
     );
+    this.openCallbackPage(response);
   }
 
-  /** The callback page takes no answer that nobody waits for, whichever way it comes. */
+  /** Opens the callback page with the response. The page rejects responses without a valid OAuth state. */
   private openCallbackPage(response?: IdentityResponse) {
     if (response) this.commonService.openNextPage('/authstate', { ...response, state: oauthState.create() });
   }
 
-  /** Follows a page out of sight, under the loading overlay, until it arrives, fails or stands still. */
+  /**
+   * Follows the redirects of a hidden page, with a loading overlay, until `parseUrl` returns a result, the page fails
+   * or it times out.
+   */
   private followHiddenPage<T>(url: string, parseUrl: (url: string) => T | undefined) {
     const result = this.commonService.withLoadingOverlay(defer(() => this.followPage(url, parseUrl, true)));
     return firstValueFrom(result, { defaultValue: undefined });
   }
 
-  /** Opens a page until it leads to an address that `read` makes something of. */
+  /**
+   * Opens a page and resolves with the first result of `parseUrl`, or with `undefined` if the page closes or fails
+   * before.
+   */
   private async followPage<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
-    // whoever has something to lose hears that his password keeps it
-    const mayEnd = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
-    const page = (this.externalPage = this.browser.open(url, { hidden, confirmLeaveApp: mayEnd }));
-    const pageLoads = hidden
-      ? page.events.pipe(
-          takeWhile(({ type }) => type === 'loadstart'),
-          timeout({ each: HIDDEN_PAGE_TIMEOUT }),
-        )
-      : page.events.pipe(filter(({ type }) => type === 'loadstart'));
-    const responses = pageLoads.pipe(
+    // If the page has to replace the app, users with unsaved forms must confirm this.
+    const confirmLeaveApp = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
+    const page = this.browser.open(url, { hidden, confirmLeaveApp });
+    this.externalPage = page;
+    const pageLoads = hidden ? whenHiddenPageLoads(page) : whenVisiblePageLoads(page);
+    const results = pageLoads.pipe(
       map((pageLoad) => parseUrl(pageLoad.url)),
-      filter((response) => response !== undefined),
+      filter((result) => result !== undefined),
       catchError(() => EMPTY),
     );
-    const response = await firstValueFrom(responses, { defaultValue: undefined });
+    const result = await firstValueFrom(results, { defaultValue: undefined });
     page.close();
-    return response;
+    return result;
   }
 }
 
-/** The call of the identity's app, made so that the app comes back here with the provider's next address. */
+/** Emits when the page starts to load a URL. */
+const whenVisiblePageLoads = (page: ExternalPage) => page.events.pipe(filter(({ type }) => type === 'loadstart'));
+
+/**
+ * Emits when the hidden page starts to load a URL. Ends on any other event and on a timeout, because the user cannot
+ * close the page.
+ */
+const whenHiddenPageLoads = (page: ExternalPage) =>
+  page.events.pipe(
+    takeWhile(({ type }) => type === 'loadstart'),
+    timeout({ each: HIDDEN_PAGE_TIMEOUT }),
+  );
+
+/** Adds this app's deep link to the return URLs, so that the identity provider's app returns here. */
 function addReturnUrls(identityAppUrl: string): string {
   return identityAppUrl
     .replace(/(successurl=|failureurl=)/g, '$1VELMO://com.velmo.apps?url=')
     .replace('http://uaepass', 'uaepass');
 }
 
-/** The address that a deep link carries, if it is the provider's: any app can send links. */
-function getIdentityProviderUrl(link: string): string | undefined {
-  const [, text = ''] = /url=(.*)/.exec(link) ?? [];
+/** Returns the URL inside a deep link if it belongs to the identity provider, because any app can open deep links. */
+function getIdentityProviderUrl(deepLink: string): string | undefined {
+  const [, urlParam = ''] = /url=(.*)/.exec(deepLink) ?? [];
+  const isDecoded = urlParam.includes('://');
   try {
-    const url = new URL(text.includes('://') ? text : decodeURIComponent(text));
-    return url.origin === new URL(environment.UAEPassURL).origin ? url.href : undefined;
+    const url = new URL(isDecoded ? urlParam : decodeURIComponent(urlParam));
+    const isIdentityProvider = url.origin === new URL(environment.UAEPassURL).origin;
+    return isIdentityProvider ? url.href : undefined;
   } catch {
     return undefined;
   }
 }
 
-/**
- * What the provider answers with an address: a code, or the reason why there is none. An address on the way there,
- * neither the one to return to nor one that tells of a refusal, holds no answer yet.
- */
+/** Returns the code or error in a redirect URL, or `undefined` if the sign-in has not finished yet. */
 function parseResponse(
   url: string,
   redirectUri: string,
@@ -211,10 +236,13 @@ function parseResponse(
   state: string,
 ): IdentityResponse | undefined {
   const isRedirect = url.toLowerCase().startsWith(redirectUri.toLowerCase());
-  if (!isRedirect && !errorPattern.test(url)) return undefined;
+  const isErrorPage = errorPattern.test(url);
+  if (!isRedirect && !isErrorPage) return undefined;
   const params = new URLSearchParams(url.split(/[?#]/)[1]);
   const code = params.get('code');
   const error = params.get('error');
-  const isExpected = isRedirect && params.get('state') === state;
-  return code && !error && isExpected ? { code } : { error: error || 'access_denied' };
+  const hasExpectedState = isRedirect && params.get('state') === state;
+  // Without the expected state, the code may belong to the sign-in of another person.
+  if (code && !error && hasExpectedState) return { code };
+  return { error: error || 'access_denied' };
 }

@@ -3,27 +3,28 @@ import { storage } from '../common/storage';
 const KEY = 'uaepassState';
 
 /**
- * The question to the national identity that was asked last. Its answer may come to another window, or to an app that has
- * started anew: there it counts only if it brings back what went with the question, and only once.
+ * OAuth state of the latest sign-in at the identity provider. It is stored, because the response may arrive in another
+ * browser tab or after a restart of the app. Each state is valid only once.
  */
 export const oauthState = {
-  /** Fifteen letters and digits, to go with the question. */
+  /** Creates and stores a random state. */
   create(): string {
     const characters = 'abcdefghijkmnpqrstuvwxyz23456789';
-    const state = Array.from(
-      crypto.getRandomValues(new Uint8Array(15)),
-      (byte) => characters[byte % characters.length],
-    ).join('');
+    const randomBytes = crypto.getRandomValues(new Uint8Array(15));
+    const state = Array.from(randomBytes, (byte) => characters[byte % characters.length]).join('');
     storage.set(KEY, state);
     return state;
   },
-  /** What went with it, for whoever follows its answer. */
+  /** Returns the stored state and removes it. */
   take(): string | null {
     const state = storage.get(KEY);
     storage.remove(KEY);
     return state;
   },
+  /** Whether `state` is the stored state. If so, removes it. */
   verify(state?: string): boolean {
-    return !!state && state === storage.get(KEY) && !!oauthState.take();
+    const isExpected = !!state && state === storage.get(KEY);
+    if (isExpected) storage.remove(KEY);
+    return isExpected;
   },
 };

@@ -1,9 +1,9 @@
 import { storage } from '../common/storage';
 
-/** The page for which somebody was asked to sign in. The sign-in leaves it here for all ways into an account. */
+/** Returns the URL of the page to open after the sign-in, if any. */
 export const getReturnUrl = () => storage.get('uaepassSource');
 
-/** The sign-in, which leads on to that page. */
+/** Returns the URL of the sign-in page, with the return URL as a query parameter. */
 export function getSignInUrl(): string {
   const returnUrl = getReturnUrl();
   return returnUrl ? `/sign-in?Source=${encodeURIComponent(returnUrl)}` : '/sign-in';

@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
 import { pageRoute } from '../pages';
 
-/** The dashboard's lists and its contact form outside the tab shell. */
+/** Routes of the dashboard pages outside the tab layout. */
 export const DashboardPageModule: Routes = [
   pageRoute('services', 'ServicesPageModule'),
   pageRoute('case-management-form', 'CaseManagementFormPageModule'),

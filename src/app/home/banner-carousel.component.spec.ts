@@ -27,7 +27,7 @@ function createCarousel() {
   return { element, getHeadingAfter };
 }
 
-it('turns the banners, until somebody chooses one', () => {
+it('BannerCarouselComponent shows the next banner every four seconds until the user selects one', () => {
   const { element, getHeadingAfter } = createCarousel();
   expect([getHeadingAfter(3999), getHeadingAfter(1), getHeadingAfter(4000), getHeadingAfter(4000)]).toEqual([
     'one',
@@ -41,7 +41,7 @@ it('turns the banners, until somebody chooses one', () => {
   expect(getHeadingAfter(20_000)).toBe('two');
 });
 
-it('keeps them still for those who want less motion', () => {
+it('BannerCarouselComponent does not change the banner if the user prefers reduced motion', () => {
   vi.stubGlobal('matchMedia', () => ({ matches: true }));
   expect(createCarousel().getHeadingAfter(20_000)).toBe('one');
 });

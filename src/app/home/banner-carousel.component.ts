@@ -8,12 +8,13 @@ import { prefersReducedMotion } from '../device/reduced-motion';
 import { environment } from '../settings';
 
 const SLIDE_DURATION = 4000;
-/** How far a finger travels to turn the slide. */
+/** Minimum distance of a swipe that changes the banner, in pixels. */
 const MIN_SWIPE_DISTANCE = 40;
 
 /**
- * The department's banners, one at a time; they change by themselves until somebody takes them in hand, by the dots or by
- * a swipe. Those who listen find the texts of all, one after the other: none goes while it is read.
+ * Shows the department's banners one after the other, until the user selects a banner or swipes.
+ *
+ * Screen readers can read the texts of all banners, so that no text disappears while it is read.
  */
 @Component({
   selector: 'app-banner-carousel',
@@ -41,7 +42,7 @@ const MIN_SWIPE_DISTANCE = 40;
             type="button"
             [attr.aria-label]="item.content || $index + 1"
             [attr.aria-current]="$index === currentIndex()"
-            (click)="stopAt($index)"
+            (click)="selectBanner($index)"
           ></button>
         }
       </div>
@@ -55,7 +56,7 @@ export class BannerCarouselComponent {
 
   readonly selectedIndex = signal(0);
   readonly currentIndex = computed(() => Math.min(this.selectedIndex(), this.items().length - 1));
-  /** While the button has the focus nothing turns, unless it was only tapped. */
+  /** Whether the button has the keyboard focus. Meanwhile, the banner does not change. */
   protected readonly hasKeyboardFocus = signal(false);
   protected readonly isKeyboardFocus = (event: Event) =>
     !document.documentElement.matches('.tapped') && (event.composedPath()[0] as Element).matches(':focus-visible');
@@ -64,9 +65,10 @@ export class BannerCarouselComponent {
 
   constructor() {
     effect((onCleanup) => {
-      const next = (this.currentIndex() + 1) % this.items().length;
-      if (this.items().length < 2 || this.hasKeyboardFocus() || this.isStopped() || prefersReducedMotion()) return;
-      const timer = setTimeout(() => this.selectedIndex.set(next), SLIDE_DURATION);
+      const nextIndex = (this.currentIndex() + 1) % this.items().length;
+      const isPaused = this.hasKeyboardFocus() || this.isStopped() || prefersReducedMotion();
+      if (isPaused || this.items().length < 2) return;
+      const timer = setTimeout(() => this.selectedIndex.set(nextIndex), SLIDE_DURATION);
       onCleanup(() => clearTimeout(timer));
     });
   }
@@ -74,12 +76,15 @@ export class BannerCarouselComponent {
   onTouchEnd(event: TouchEvent) {
     const distance = event.changedTouches[0].clientX - this.touchStartX;
     if (Math.abs(distance) < MIN_SWIPE_DISTANCE) return;
-    const isForward = distance < 0 === (document.dir !== 'rtl');
+    const isSwipeToLeft = distance < 0;
+    const isRightToLeft = document.dir === 'rtl';
+    const isForward = isSwipeToLeft !== isRightToLeft;
     const index = this.currentIndex() + (isForward ? 1 : -1);
-    this.stopAt(Math.min(Math.max(index, 0), this.items().length - 1));
+    const lastIndex = this.items().length - 1;
+    this.selectBanner(Math.min(Math.max(index, 0), lastIndex));
   }
 
-  protected stopAt(index: number) {
+  protected selectBanner(index: number) {
     this.selectedIndex.set(index);
     this.isStopped.set(true);
   }

@@ -16,7 +16,7 @@ import { SkeletonLoaderComponent } from '../common/page/skeleton-loader.componen
 import { settings } from '../settings';
 import { BannerCarouselComponent } from './banner-carousel.component';
 
-/** The home tab. */
+/** Home page with the banners and the most important links. */
 @Component({
   selector: 'app-banner',
   imports: [
@@ -41,25 +41,21 @@ export class BannerPage extends DataPage {
   readonly showsRamadan = toSignal(this.commonService.showRamdanApp);
   private readonly ramadan = this.createLoader(() =>
     this.dynamicClient.getRamadanPublish().pipe(
-      map((answer) => !!answer?.publish),
-      tap((published) => this.commonService.showRamdanApp.next(published)),
+      map((response) => !!response?.publish),
+      tap((isPublished) => this.commonService.showRamdanApp.next(isPublished)),
     ),
   );
   readonly banners = this.createLoader(() => this.portalContent.getBannerContent());
 
-  readonly cards = computed(() => [
-    ...(this.showsRamadan()
-      ? [
-          {
-            picture: 'ramdan-app/new-home-logo.svg',
-            tint: '#e1f3ff',
-            title: 'ramdan.labels.ramadanKarsa',
-            text: 'ramdan.labels.ramadanKarsaDesc',
-            tooltip: 'ariaLabels.ramadanKarsaDesc',
-            open: () => this.openRamadan(),
-          },
-        ]
-      : []),
+  private readonly ramadanCard = {
+    picture: 'ramdan-app/new-home-logo.svg',
+    tint: '#e1f3ff',
+    title: 'ramdan.labels.ramadanKarsa',
+    text: 'ramdan.labels.ramadanKarsaDesc',
+    tooltip: 'ariaLabels.ramadanKarsaDesc',
+    open: () => this.openRamadan(),
+  };
+  private readonly permanentCards = [
     {
       picture: 'home/04.svg',
       tint: '#e3eeee',
@@ -76,14 +72,17 @@ export class BannerPage extends DataPage {
       tooltip: 'identity.velmoPrayerTime.title',
       open: () => this.openPrayerTimes(),
     },
-  ]);
+  ];
+  readonly cards = computed(() =>
+    this.showsRamadan() ? [this.ramadanCard, ...this.permanentCards] : this.permanentCards,
+  );
 
   protected load() {
     this.ramadan.load();
     this.banners.load();
   }
 
-  /** The companion opens on the evening on which the new moon is seen. */
+  /** Checks again whether the Ramadan section is published, because this can change at any time. */
   protected override refresh(all: boolean) {
     super.refresh(all);
     this.ramadan.refresh();

@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
 import { pageRoute } from '../pages';
 
-/** The department's directories and publications: lists and their detail pages. */
+/** Routes of the department's directories and publications. */
 export const InformativeServicesModule: Routes = [
   pageRoute(
     'list-quraan-memorization-circles-males-females-at-tolvane-project',

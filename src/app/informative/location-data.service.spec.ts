@@ -36,7 +36,7 @@ describe('LocationDataService', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  it('tells the known position and then the new one, but a press waits for the new one', async () => {
+  it('emits the last known position before the new one, but waits for the new one after a user action', async () => {
     const otherPosition = { latitude: 24.5, longitude: 54.4 };
     const results: unknown[] = [];
     const requestPosition = (name: string, options?: { isUserAction: boolean }) =>
@@ -66,7 +66,7 @@ describe('LocationDataService', () => {
     expect(toast).toHaveBeenCalledOnce();
   });
 
-  it('gives up after ten seconds with one message, and still takes a late position', async () => {
+  it('shows one error message after 10 seconds without a position, and still accepts a late position', async () => {
     const result = [position(), position()];
     await vi.advanceTimersByTimeAsync(10_000);
     expect(await Promise.all(result)).toEqual([undefined, undefined]);
@@ -77,7 +77,7 @@ describe('LocationDataService', () => {
     expect(await position()).toEqual(here);
   });
 
-  it('says once that there is no position, and again to whoever presses a button for it', async () => {
+  it('shows the error about a missing position only once, and again after a user action', async () => {
     const rejectPosition = async (options?: { isUserAction: boolean }) => {
       const result = firstValueFrom(location.getCurrentCoordinates(options));
       positionRequests.at(-1)!.error('refused');
@@ -90,10 +90,10 @@ describe('LocationDataService', () => {
       await rejectPosition({ isUserAction: true }),
       await rejectPosition(),
     ]).toEqual([1, 1, 2, 2]);
-    expect(positionRequests, 'whoever has refused it is asked again at a press alone').toHaveLength(2);
+    expect(positionRequests, 'after a rejection, only a user action may request the position again').toHaveLength(2);
   });
 
-  it('looks anew when somebody comes back, but asks him for nothing', async () => {
+  it('updates the position when the user returns to the app, but never opens the permission dialog for this', async () => {
     const results: unknown[] = [];
     const resumeApp = async () => {
       resume.next();
@@ -101,7 +101,7 @@ describe('LocationDataService', () => {
       return positionRequests.length;
     };
     location.getCurrentCoordinates().subscribe((position) => results.push(position));
-    expect(await resumeApp(), 'from a question of the phone itself').toBe(1);
+    expect(await resumeApp(), 'the permission dialog itself also resumes the app').toBe(1);
     positionRequests[0].error('refused');
     expect([await resumeApp(), await resumeApp()]).toEqual([1, 1]);
     isAllowed = true;
@@ -111,7 +111,7 @@ describe('LocationDataService', () => {
     expect(results).toEqual([undefined, here]);
   });
 
-  it('says nothing to a page that was left, and keeps what it has asked for', async () => {
+  it('shows no error on a page that the user has left, but keeps a position that arrives later', async () => {
     const page = location.getCurrentCoordinates().subscribe();
     page.unsubscribe();
     await vi.advanceTimersByTimeAsync(10_000);
@@ -121,7 +121,7 @@ describe('LocationDataService', () => {
     expect(await position()).toEqual(here);
   });
 
-  it('finds the last of the nearest mosques, and none without a place', () => {
+  it('finds the last of the nearest mosques and ignores mosques without a valid position', () => {
     const createMosque = (id: string, rowcoordinates?: unknown, lengthcoordinates?: unknown) =>
       new MosqueRecord({ id, rowcoordinates, lengthcoordinates });
     const far = createMosque('far', 25.3, 55.3);

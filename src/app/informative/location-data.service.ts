@@ -8,7 +8,7 @@ import { DevicePosition, PositionService, toPosition } from '../device/position.
 
 const POSITION_TIMEOUT = 10_000;
 
-/** Where the device is, and how far the mosques are from it. */
+/** Provides the position of the device and the distance to mosques. */
 @Injectable({ providedIn: 'root' })
 export class LocationDataService {
   private readonly platform = inject(PlatformService);
@@ -17,30 +17,37 @@ export class LocationDataService {
   private readonly translate = inject(TranslateService);
 
   private lastPosition?: DevicePosition;
-  /** The person has heard that there is no position. */
+  /** Whether the user has already seen the error message about a missing position. */
   private hasShownError = false;
-  /** So many fixes are on their way. What the phone asks the person for one takes the app away from him, and back. */
+  /**
+   * Number of position requests in progress. Meanwhile, resume events are ignored, because the phone's permission
+   * dialog causes them.
+   */
   private pendingCount = 0;
-  /** A new position. Where there is none, the person hears so once, and the known one serves. */
+  /**
+   * Emits the current position. If it is not available, shows an error message once and emits the last known position.
+   */
   private readonly newPosition = defer(() => this.updatePosition()).pipe(
     timeout(POSITION_TIMEOUT),
     catchError(() => {
-      if (!this.hasShownError)
+      if (!this.hasShownError) {
+        this.hasShownError = true;
         this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
-      this.hasShownError = true;
+      }
       return of(this.lastPosition);
     }),
   );
 
-  /** The same, unless the phone had to ask the person for it first. */
+  /** Emits the current position only if the app already has the permission, so that no permission dialog opens. */
   private readonly newPositionIfAllowed = defer(() => this.position.hasPermission()).pipe(
     filter(Boolean),
     switchMap(() => this.newPosition),
   );
 
   /**
-   * The known position at first, then the new one, and another whenever the person comes back. Whoever has pressed a button
-   * for it waits for the new one, and hears again when there is none. Nobody else is asked for it twice.
+   * Emits the position of the device, or `undefined` if it is not available.
+   *
+   * After a user action, emits only a new position and shows the error message again. Otherwise, emits updates as well.
    */
   getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
@@ -48,26 +55,36 @@ export class LocationDataService {
         this.hasShownError = false;
         return this.newPosition;
       }
-      const appResumes = this.platform.resume.pipe(filter(() => !this.pendingCount));
-      const newPositions = merge(
-        this.hasShownError ? this.newPositionIfAllowed : this.newPosition,
-        appResumes.pipe(switchMap(() => this.newPositionIfAllowed)),
-      );
-      return this.lastPosition || this.hasShownError ? newPositions.pipe(startWith(this.lastPosition)) : newPositions;
+      return this.watchPosition();
     });
   }
 
-  /** How far a mosque is from a position; nothing when one of the two is not known. */
-  getDistanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
-    return from && getMosquePosition(mosque) && `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
+  /** Emits the last known position first, then a new one now and whenever the user returns to the app. */
+  private watchPosition(): Observable<DevicePosition | undefined> {
+    const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
+    const positionsOnResume = this.platform.resume.pipe(
+      filter(() => !this.pendingCount),
+      switchMap(() => this.newPositionIfAllowed),
+    );
+    const newPositions = merge(positionNow, positionsOnResume);
+    const hasPreviousResult = !!this.lastPosition || this.hasShownError;
+    return hasPreviousResult ? newPositions.pipe(startWith(this.lastPosition)) : newPositions;
   }
 
-  /** Of several mosques equally near the last one. */
+  /** Returns the distance to a mosque, such as "2.5 km", or `undefined` if a position is missing. */
+  getDistanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
+    if (!from || !getMosquePosition(mosque)) return undefined;
+    return `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
+  }
+
+  /** Returns the nearest mosque. If several mosques have the same distance, returns the last one. */
   findNearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
-    const isNearer = (one: MosqueRecord, other: MosqueRecord) =>
-      this.getDistance(one, from) < this.getDistance(other, from);
-    const located = mosques.filter(getMosquePosition);
-    return located.reduce((nearest, next) => (isNearer(nearest, next) ? nearest : next), located[0]);
+    let nearest: MosqueRecord | undefined;
+    for (const mosque of mosques.filter(getMosquePosition)) {
+      const isFarther = !!nearest && this.getDistance(mosque, from) > this.getDistance(nearest, from);
+      if (!isFarther) nearest = mosque;
+    }
+    return nearest;
   }
 
   private getDistance(mosque: MosqueRecord, from: DevicePosition): number {
@@ -75,6 +92,7 @@ export class LocationDataService {
     return this.commonService.distance(to.latitude, to.longitude, from.latitude, from.longitude, 'K');
   }
 
+  /** Requests the position from the device and stores it as the last known position. */
   private async updatePosition() {
     this.pendingCount++;
     try {

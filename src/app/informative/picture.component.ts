@@ -2,14 +2,14 @@ import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DocumentRecord } from '../api/shared';
 
-/** The first file of a kind of document, as a picture; nothing when there is none. */
+/** Shows the first of several files as an image, or nothing if there are no files. */
 @Component({
   selector: 'app-picture',
   imports: [TranslatePipe],
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
-      @if (labelKey(); as caption) {
-        <span class="velmo-unseen">{{ caption | translate }}</span>
+      @if (labelKey(); as key) {
+        <span class="velmo-unseen">{{ key | translate }}</span>
       }
       <img [src]="url" [style.max-width.px]="size()" [height]="size()" [alt]="alt() | translate" />
     }
@@ -22,14 +22,14 @@ import { DocumentRecord } from '../api/shared';
       object-fit: contain;
     }
   `,
-  // what stands beside several pictures begins at the same place
+  // Reserves the full width, so that the texts beside images of different widths are aligned.
   host: { '[style.min-width.px]': 'size()' },
 })
 export class PictureComponent {
   readonly files = input<DocumentRecord[]>();
-  /** The key of the text that stands for the picture. */
+  /** Translation key of the alternative text. */
   readonly alt = input.required<string>();
   readonly size = input(100);
-  /** The key of a text above the picture. */
+  /** Translation key of a label that only screen readers read. */
   readonly labelKey = input<string>();
 }

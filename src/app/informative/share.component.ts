@@ -4,7 +4,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../common/common.service';
 import { environment } from '../settings';
 
-/** Shares a page as the department's portal shows it; only phones have a share sheet. */
+/**
+ * Button that shares the URL of a page on the department's website. It is visible only on phones, because other devices
+ * have no share sheet.
+ */
 @Component({
   selector: 'app-share',
   imports: [IonButton, IonIcon, TranslatePipe],
@@ -20,7 +23,7 @@ export class ShareComponent {
   protected readonly commonService = inject(CommonService);
 
   readonly title = input.required<string | undefined>();
-  /** The page's path, without a slash before it. */
+  /** Path of the page, without a leading slash. */
   readonly path = input.required<string>();
 
   share() {

@@ -5,15 +5,15 @@ import { MemorizationCentersAndIslamicInstitutionsRecord as Center } from '../ap
 import { toWebUrl } from '../common/web-urls';
 import { SiteDirective } from '../common/page/site.directive';
 
-/** The pages of an organisation in the social media. */
+/** Links to an organisation's pages on social media. */
 @Component({
   selector: 'app-social-links',
   imports: [IonIcon, SiteDirective, TranslatePipe],
   template: `
     @for (network of networks; track network.name) {
-      @if (toWebUrl(organization()[network.address]); as address) {
+      @if (toWebUrl(organization()[network.urlProperty]); as url) {
         <a
-          [appSite]="address"
+          [appSite]="url"
           [attr.aria-label]="'footer.' + network.name + '.' + labelKey() | translate"
           [attr.aria-description]="organization().organizationName"
         >
@@ -42,8 +42,8 @@ export class SocialLinksComponent {
 
   protected readonly toWebUrl = toWebUrl;
   protected readonly networks = [
-    { name: 'facebook', icon: 'logo-facebook', address: 'facebookUrl' },
-    { name: 'twitter', icon: 'logo-x', address: 'twitterUrl' },
-    { name: 'youtube', icon: 'logo-youtube', address: 'youTubeUrl' },
+    { name: 'facebook', icon: 'logo-facebook', urlProperty: 'facebookUrl' },
+    { name: 'twitter', icon: 'logo-x', urlProperty: 'twitterUrl' },
+    { name: 'youtube', icon: 'logo-youtube', urlProperty: 'youTubeUrl' },
   ] as const;
 }

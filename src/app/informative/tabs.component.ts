@@ -6,14 +6,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime, distinctUntilChanged, skip, startWith } from 'rxjs';
 import { ActiveSlideDirective } from '../common/page/active-slide.directive';
 
-/** What one tab holds, under the key of its caption: `<ng-template appTab="forms.labels.islamicCenters">`. */
+/** Content of a tab, with the translation key of its label: `<ng-template appTab="forms.labels.islamicCenters">`. */
 @Directive({ selector: 'ng-template[appTab]' })
 export class TabDirective {
   readonly template = inject(TemplateRef);
   readonly appTab = input.required<string>();
 }
 
-/** Tabs, which a swipe changes, too. What is put beside the templates stands at the end of the captions. */
+/** Tabs that users can tap or swipe. Elements without `appTab` are placed after the tab labels. */
 @Component({
   selector: 'app-tabs',
   imports: [
@@ -49,7 +49,7 @@ export class TabDirective {
     :host {
       display: block;
     }
-    /* from one side of the window to the other */
+    /* Extends the tab bar over the full width of the screen. */
     div {
       display: flex;
       margin: calc(-1 * var(--velmo-space-4)) calc(50% - 50vw) var(--velmo-space-4);
@@ -68,7 +68,10 @@ export class TabsComponent {
   protected readonly tabs = contentChildren(TabDirective);
   protected readonly activeIndex = signal(0);
 
-  /** The place of the tab that has come in sight; while they move, the tabs change to and fro. */
+  /**
+   * Emits the index of the tab that the user has opened. Waits for the end of the swipe, because the index can change
+   * back and forth during it.
+   */
   readonly opened = outputFromObservable(
     toObservable(this.activeIndex).pipe(debounceTime(300), startWith(0), distinctUntilChanged(), skip(1)),
   );

@@ -2,15 +2,15 @@ import { Component, input, model } from '@angular/core';
 import { IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** The captions of several tabs, of which one is chosen; what a tab holds is up to the page. */
+/** Tab bar without content. The page itself shows the content of the selected tab. */
 @Component({
   selector: 'app-choice-tabs',
   imports: [IonLabel, IonSegment, IonSegmentButton, TranslatePipe],
   template: `
     <ion-segment [scrollable]="scrollable()" [value]="index()" (ionChange)="index.set(+$event.detail.value!)">
-      @for (caption of labels(); track caption) {
+      @for (label of labels(); track label) {
         <ion-segment-button [value]="$index">
-          <ion-label>{{ caption | translate }}</ion-label>
+          <ion-label>{{ label | translate }}</ion-label>
         </ion-segment-button>
       }
     </ion-segment>
@@ -19,7 +19,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     :host(.velmo-card) {
       margin-block-end: var(--velmo-space-4);
     }
-    /* a second line would take its part of the screen for good */
+    /* Keeps each label on one line, because a second line would take up space on the screen permanently. */
     .segment-scrollable ion-label {
       max-width: none;
     }

@@ -6,7 +6,7 @@ import { DataTab, skipEmptyResponse } from '../common/page/data-page';
 
 export const calendarLabels = ['forms.labels.useTheGregorianDate', 'forms.labels.useTheHijriDate'];
 
-/** A tab that waits for the list of the cities. In another language it begins anew. */
+/** Base class of the tabs that need the list of cities. A tab is reset when the language changes. */
 @Directive()
 export abstract class CityTab extends DataTab {
   private readonly client = inject(PrayerTimeClient);
@@ -20,7 +20,7 @@ export abstract class CityTab extends DataTab {
     ),
   );
 
-  /** With other cities the filter would begin anew. */
+  /** Reloads the cities only if they failed to load, because new cities would reset the filter. */
   protected override refresh() {
     super.refresh(false);
   }

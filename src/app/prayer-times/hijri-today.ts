@@ -3,16 +3,18 @@ import { createUaeDate, formatUaeDate, getUaeDateParts } from '../api/core/uae-t
 import { getHijriToday, HIJRI_YEARS, HijriDate } from '../common/hijri';
 import { storage } from '../common/storage';
 
-/** As the back office reads it: "2025/03/07". */
+/** Returns today's date in the format of the back office, such as "2025/03/07". */
 export const getGregorianToday = () => formatUaeDate(new Date(), 'YYYY/MM/DD');
 
-/** From last year to the next. */
+/** Returns the earliest and latest date that users can select, from last year to next year. */
 export function getThreeYearBounds() {
   const { year } = getUaeDateParts(Date.now());
   return { minDate: createUaeDate(year - 1, 0, 1), maxDate: createUaeDate(year + 1, 11, 31) };
 }
 
-/** What the back office has last called today. A month may begin while a tab is open. */
+/**
+ * Today's Hijri date according to the back office. It may change while a page is open, because a new month may begin.
+ */
 export const latestHijriDate = signal('');
 
 export function storeHijriDate(date: string, gregorian: string) {
@@ -21,10 +23,16 @@ export function storeHijriDate(date: string, gregorian: string) {
   latestHijriDate.set(date);
 }
 
-/** Today as the back office counts, which the page asks for when it is entered; until then as the app's calendar does. */
+/**
+ * Returns today's Hijri date according to the back office. Until the back office has sent it, returns the date that the
+ * app calculates.
+ */
 export function getStoredHijriToday(): HijriDate {
-  const stored = storage.get('hjriDateOf') === getGregorianToday() && storage.get('hjriDate');
-  const [year, month, day] = (stored || '').split('/').map(Number);
-  const isValid = year >= HIJRI_YEARS.first && year <= HIJRI_YEARS.last && month >= 1 && month <= 12 && day >= 1;
-  return isValid && day <= 30 ? { year, month, day } : getHijriToday();
+  const isFromToday = storage.get('hjriDateOf') === getGregorianToday();
+  if (!isFromToday) return getHijriToday();
+  const [year, month, day] = (storage.get('hjriDate') ?? '').split('/').map(Number);
+  const isYearValid = year >= HIJRI_YEARS.first && year <= HIJRI_YEARS.last;
+  const isMonthValid = month >= 1 && month <= 12;
+  const isDayValid = day >= 1 && day <= 30;
+  return isYearValid && isMonthValid && isDayValid ? { year, month, day } : getHijriToday();
 }

@@ -17,10 +17,7 @@ import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
-/**
- * Prayer times and the Hijri calendar. Every entry begins with the first tab, as it was left; only the chosen tab exists,
- * and stays over night.
- */
+/** Page with the prayer times and the Hijri calendar. It shows the first tab each time the user opens it. */
 @Component({
   selector: 'app-prayer-time',
   imports: [
@@ -84,7 +81,7 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
         inset-block-start: 0;
         z-index: 10;
       }
-      /* what comes to the top of the screen stands below them */
+      /* Keeps elements that are scrolled into view below the tab bar. */
       ion-content::part(scroll) {
         scroll-padding-block-start: var(--velmo-touch);
       }
@@ -106,25 +103,28 @@ export class PrayerTimePage extends DataPage {
   readonly tabIndex = signal(0);
   private readonly scrollPositions = inject(ScrollPositions);
   private readonly element: Element = inject(ElementRef).nativeElement;
-  /** Stores today's Hijri date, with which the Hijri tabs begin. */
+  /** Loads today's Hijri date from the back office and stores it for the tabs with Hijri dates. */
   private readonly conversion = this.createLoader(() => {
     const today = getGregorianToday();
-    return this.client
-      .converterGregorianDatesToHijriFromLink(today)
-      .pipe(tap((answer) => answer?.hijriDate && storeHijriDate(answer.hijriDate, today)));
+    return this.client.converterGregorianDatesToHijriFromLink(today).pipe(
+      tap((response) => {
+        if (response?.hijriDate) storeHijriDate(response.hijriDate, today);
+      }),
+    );
   });
 
   protected load() {
-    if (this.tabIndex()) this.scrollPositions.reset(this.element);
+    const isFirstTab = this.tabIndex() === 0;
+    if (!isFirstTab) this.scrollPositions.reset(this.element);
     this.tabIndex.set(0);
     this.conversion.load();
   }
 
   protected override onLanguageChange() {
-    // the chosen tab follows by itself
+    // The visible tab reloads its own data.
   }
 
-  /** The department may have begun another month. */
+  /** Reloads today's Hijri date, because the department may have announced a new month. */
   protected override refresh() {
     this.conversion.load();
   }

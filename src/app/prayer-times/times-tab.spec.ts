@@ -19,7 +19,7 @@ import { PrayerTimePage } from './prayer-time.page';
 const MINUTE = 60_000;
 const now = createUaeDate(2024, 2, 11);
 const cities = [new OptionItem({ value: '5', label: 'Karsa' }), new OptionItem({ value: '6', label: 'Tarno' })];
-/** Of the times counts the hour alone. */
+/** Only the time of day matters here, not the date. */
 const [fajr, dhuhr, isha] = [
   createUaeDate(2024, 0, 1, 5),
   createUaeDate(2024, 0, 1, 12, 30),
@@ -30,7 +30,7 @@ const days = Array.from(
   (_, index) => new PrayerTimePrayerItem({ cityId: index + 1, fajr, dhuhr, isha }),
 );
 
-describe('prayer times', () => {
+describe('Prayer times', () => {
   let response: Observable<unknown>;
   const client = {
     getPrayerFromLink: vi.fn((..._: unknown[]) => response),
@@ -77,11 +77,11 @@ describe('prayer times', () => {
   };
 
   it.each([
-    ['Gregorian date', GregorianDateComponent, ''],
-    ['Hijri date', HijriDateComponent, '1445/9/1'],
-    ['Hijri date of a back office that is a day behind', HijriDateComponent, '1445/8/29'],
-    ['Hijri date of a back office that is a day ahead', HijriDateComponent, '1445/9/2'],
-  ])('go on at each prayer and at midnight with what is there, by the %s', (_, type, hijriToday) => {
+    ['a Gregorian date', GregorianDateComponent, ''],
+    ['a Hijri date', HijriDateComponent, '1445/9/1'],
+    ['a Hijri date if the back office is one day behind', HijriDateComponent, '1445/8/29'],
+    ['a Hijri date if the back office is one day ahead', HijriDateComponent, '1445/9/2'],
+  ])('shows the next prayer and, after midnight, the next day without a new request for %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
     storeHijriDate(hijriToday, getGregorianToday());
     const tab = createTab<DayTimes>(type);
@@ -96,7 +96,7 @@ describe('prayer times', () => {
     advanceMinutes(4 * 60);
     expect(shown()).toEqual([12, 'fajr']);
 
-    // what is only picked waits for the search
+    // A selected city applies only after the next search.
     for (const city of [cities[0], null]) {
       Object.assign(tab.model(), { city });
       advanceMinutes(24 * 60);
@@ -106,7 +106,7 @@ describe('prayer times', () => {
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
   });
 
-  it('are asked for when a month begins, not by all phones at once, and as soon as one wakes up', () => {
+  it('loads a new month after a random delay, and also when the user returns to the app later', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     vi.setSystemTime(createUaeDate(2024, 2, 31, 23, 59));
     const tab = createTab(GregorianDateComponent);
@@ -126,7 +126,7 @@ describe('prayer times', () => {
     expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[1], 'dhuhr']);
   });
 
-  it('are asked for again after a failure: ever more rarely, never while hidden, and once they are seen again', () => {
+  it('retries a failed request after increasing delays, but not while the page is hidden, and retries at once when the device is online again', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
     response = throwError(() => new Error('no connection'));
@@ -156,12 +156,12 @@ describe('prayer times', () => {
     expect(countCallsWithin(600)).toBe(0);
   });
 
-  it('wait for one conversion at a time, and for none once the page is left', () => {
+  it("cancels the conversion of today's date when a new one starts and when the user leaves the page", () => {
     const responses = [new Subject(), new Subject()];
     const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
     response = responses[0];
     page.ionViewWillEnter();
-    // a phone that has slept over midnight
+    // The device was asleep at midnight.
     vi.setSystemTime(+now + 24 * 60 * MINUTE);
     response = responses[1];
     resume.next();
@@ -170,7 +170,7 @@ describe('prayer times', () => {
     expect(responses[1].observed).toBe(false);
   });
 
-  it('stay in their tab when the texts of another language come late', () => {
+  it('keeps the selected tab when the language changes', () => {
     const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
     page.ionViewWillEnter();
     page.tabIndex.set(1);
@@ -178,7 +178,7 @@ describe('prayer times', () => {
     expect(page.tabIndex()).toBe(1);
   });
 
-  it('of a past day stay, and so does a day that is only picked', () => {
+  it('keeps showing a past day after midnight, and keeps a selected date in the form until the user searches for it', () => {
     const day = createTab(GregorianDateComponent);
     const selectDate = (date: string) => Object.assign(day.model(), { date });
     selectDate('2024-03-05T08:00:00Z');
@@ -192,7 +192,7 @@ describe('prayer times', () => {
     expect([day.visibleTimes(), getUaeDateParts(day.rows.valueArgs()![1]['date']).day]).toEqual([days[12], 13]);
     expect(day.model()['date']).toBe('2024-02-20T08:00:00Z');
 
-    // another city that could not be read holds nothing up
+    // A failed request for another city does not stop the updates.
     response = throwError(() => new Error('no connection'));
     day.model.update((model) => ({ ...model, ...day.rows.valueArgs()![1], city: cities[1] }));
     day.search();
@@ -203,7 +203,7 @@ describe('prayer times', () => {
     expect([day.visibleTimes(), day.rows.valueArgs()![1]['city']]).toEqual([days[13], cities[1]]);
   });
 
-  it('keep the city for all tabs until the filter is reset', () => {
+  it('uses the selected city in all tabs until the user resets the filter', () => {
     const month = createTab(GregorianMonthComponent);
     month.model.update((model) => ({ ...model, city: cities[1] }));
     month.search();
@@ -215,10 +215,10 @@ describe('prayer times', () => {
   });
 
   it.each([
-    ['30 minutes ahead', 30, '00:30:00'],
-    ['of another day', 26 * 60, undefined],
-    ['that has begun', -1, undefined],
-  ])('count down to a prayer %s', (_, minutes, shown) => {
+    ['shows the remaining time until a prayer in 30 minutes', 30, '00:30:00'],
+    ['shows no remaining time for a prayer on another day', 26 * 60, undefined],
+    ['shows no remaining time for a prayer that has begun', -1, undefined],
+  ])('%s', (_, minutes, shown) => {
     const asr = new Date(+now + minutes * MINUTE);
     response = of(days.map(() => new PrayerTimePrayerItem({ asr })));
     const day = createTab(GregorianDateComponent);
@@ -227,7 +227,7 @@ describe('prayer times', () => {
     expect([day.nextPrayer(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
   });
 
-  it('of a day are found in its month, and stay when there is nothing new', () => {
+  it('shows the selected day of the loaded month, and keeps it when the next request fails', () => {
     const day = createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
     expect(day.visibleTimes()).toBe(days[10]);
@@ -249,13 +249,16 @@ describe('prayer times', () => {
     ['1445/9/2', 9, 2],
     ['', 9, 1],
     ['1445/13/1', 9, 1],
-  ])('of a Hijri day begin with the stored one, "%s"', (stored, month, day) => {
-    storeHijriDate(stored, getGregorianToday());
-    const tab = createTab(HijriDateComponent);
-    expect([tab.model()['date'], tab.visibleTimes()]).toEqual([{ year: 1445, month, day }, days[10]]);
-  });
+  ])(
+    'starts with the stored Hijri date "%s" if it is valid, otherwise with the calculated one',
+    (stored, month, day) => {
+      storeHijriDate(stored, getGregorianToday());
+      const tab = createTab(HijriDateComponent);
+      expect([tab.model()['date'], tab.visibleTimes()]).toEqual([{ year: 1445, month, day }, days[10]]);
+    },
+  );
 
-  it('of a month begin anew with the next one, which the back office may begin on another day than the app', () => {
+  it('resets a monthly timetable when a new month begins, even if the back office begins it on another day than the app', () => {
     vi.setSystemTime(createUaeDate(2024, 2, 10, 20));
     storeHijriDate('1445/8/29', getGregorianToday());
     createTab(HijriMonthsComponent);
@@ -263,7 +266,7 @@ describe('prayer times', () => {
     gregorian.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z' }));
     gregorian.search();
     client.getPrayerFromLink.mockClear();
-    // the moon has been seen
+    // The back office announces the new month.
     storeHijriDate('1445/9/1', getGregorianToday());
     TestBed.tick();
     expect(client.getHijriMonth.mock.calls).toEqual([
@@ -280,12 +283,12 @@ describe('prayer times', () => {
     ]);
   });
 
-  it('are asked for only when there is a city', () => {
+  it('sends no request if there are no cities', () => {
     expect(createTab(GregorianMonthComponent, []).rows.value()).toBeNull();
     expect(client.getPrayerFromLink).not.toHaveBeenCalled();
   });
 
-  it('of a month tell the days of both calendars, in every time zone', () => {
+  it('shows the dates of both calendars in a monthly timetable, whatever the time zone of the device', () => {
     vi.stubEnv('TZ', 'America/New_York');
     const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
     const gregorian = createTab(GregorianMonthComponent);

@@ -12,7 +12,7 @@ import { Filter } from '../forms/filter.component';
 
 const CITY_KEY = 'prayerTimesCity';
 
-/** Prayer times of one city, which holds for all tabs and visits. They follow the filter when it is sent. */
+/** Base class for the prayer times of one city. The selected city is stored and applies to all tabs. */
 @Directive()
 export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges {
   protected readonly client = inject(PrayerTimeClient);
@@ -24,12 +24,12 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   readonly model = signal<Model>({});
   abstract readonly rows: DataLoader<T | null, [city: string, filter: Model]>;
 
-  /** The city whose times are on show. Whoever has looked up another one reads its times from then on. */
+  /** Name of the city whose prayer times are visible. */
   readonly cityName = computed(() => withCurrentLabels(this.rows.valueArgs()?.[1]['city'], this.cities())?.label);
 
   private country!: OptionItem;
 
-  /** What the filter asks for beside the city. */
+  /** Returns the filter fields for the date, which follow the field for the city. */
   protected abstract createDateFields(): FormField[];
   protected abstract getToday(): Model;
 
@@ -39,7 +39,8 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
 
   protected load() {
     this.createFilter();
-    this.searchCity(this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY)));
+    const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
+    this.searchCity(storedCity);
   }
 
   private createFilter() {
@@ -54,13 +55,13 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     ]);
   }
 
-  /** A time of day in the current language. */
+  /** Formats a time of day in the current language. */
   formatTime(date: Date | string | undefined): string | undefined {
     const parsedDate = parseDateTime(date);
     return parsedDate && formatTime(parsedDate, this.translate.currentLang());
   }
 
-  /** A date, or some of its parts, in the current language. */
+  /** Formats a date, or some of its parts, in the current language. */
   formatDateParts(date: Date | string | undefined, parts: Intl.DateTimeFormatOptions): string | undefined {
     const parsedDate = parseDateTime(date);
     return parsedDate && formatDateParts(parsedDate, this.translate.currentLang(), parts);
@@ -76,12 +77,16 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     this.search();
   }
 
-  /** Without a city there is nothing to ask: what is shown stays. */
+  /** Loads the prayer times for the current filter. If no city is selected, the visible times stay. */
   search() {
     const city = getOptionValue(this.model()['city']);
-    if (!hasValue(city)) return this.rows.value.update((rows) => rows ?? null);
+    if (!hasValue(city)) {
+      // `null` is an empty result. With `undefined`, the page would wait for data.
+      this.rows.value.update((rows) => rows ?? null);
+      return;
+    }
     storage.set(CITY_KEY, city);
-    // the form writes into its model
+    // Copies the model, because the form changes it later.
     this.loadRows({ ...this.model() });
   }
 

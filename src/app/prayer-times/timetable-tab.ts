@@ -5,14 +5,14 @@ import { CommonService } from '../common/common.service';
 import { Model } from '../forms/form-definition';
 import { TimesTab } from './times-tab';
 
-/** One value of a day: the key of its caption, and what stands beside it. */
+/** One value of a day in the timetable, such as the time of a prayer. `label` is a translation key. */
 export interface TimetableCell {
   label: string;
   text?: string;
   isMarked?: boolean;
 }
 
-/** The prayer times of many days, which can be printed. */
+/** Base class for timetables with the prayer times of several days. Users can print them. */
 @Directive()
 export abstract class TimetableTab<T> extends TimesTab<T[]> {
   private readonly commonService = inject(CommonService);
@@ -23,25 +23,30 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
 
   protected abstract loadTimes(city: string, filter: Model): Observable<T[] | null>;
 
-  /** The day that a row tells of. */
+  /** Returns the date of a row. */
   abstract getRowDate(row: Partial<T>): Date | string | undefined;
 
-  /** Prints what the filter says, also what has been chosen there since the last search. */
+  /** Prints the timetable. If the user has changed the filter since the last search, loads the new timetable first. */
   print() {
     return this.runExclusive(async () => {
-      const { rows } = this;
-      if (JSON.stringify(rows.valueArgs()?.[1]) !== JSON.stringify(this.model())) {
-        this.search();
-        rows.showErrorOnFailure();
-        await this.firstValueUntilLeave(
-          this.commonService.withLoadingOverlay(this.loadingChanges.pipe(first(() => !rows.isLoading()))),
-        );
-        if (rows.hasFailed()) return;
+      const visibleFilter = this.rows.valueArgs()?.[1];
+      const hasFilterChanged = JSON.stringify(visibleFilter) !== JSON.stringify(this.model());
+      if (hasFilterChanged) {
+        await this.searchWithOverlay();
+        if (this.rows.hasFailed()) return;
       }
       afterNextRender(() => this.commonService.printData(), { injector: this.injector });
     });
   }
 
-  /** What a day tells; a cell without a text is left out. `day` counts from 1. */
+  /** Loads the timetable with a loading overlay. Resolves when the request has succeeded or failed. */
+  private searchWithOverlay(): Promise<unknown> {
+    this.search();
+    this.rows.showErrorOnFailure();
+    const whenLoaded = this.loadingChanges.pipe(first(() => !this.rows.isLoading()));
+    return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
+  }
+
+  /** Returns the values of a day. `day` is the position of the day in the timetable, starting at 1. */
   abstract getCells(row: Partial<T>, day: number): TimetableCell[];
 }

@@ -10,8 +10,7 @@ import { FilterComponent } from '../forms/filter.component';
 import { TimetableTab } from './timetable-tab';
 
 /**
- * A card for each day of a tab, from today on until somebody asks for the days before, and the same as a plain table,
- * which only the printer sees.
+ * Timetable with one card for each day. Past days are hidden at first. For printing, it also contains a plain table.
  */
 @Component({
   selector: 'app-timetable',
@@ -24,27 +23,25 @@ export class TimetableComponent<T> {
 
   readonly tab = input.required<TimetableTab<T>>();
 
-  /** Nothing before the first answer. */
+  /** Days of the timetable, or `undefined` until the first response. */
   protected readonly days = computed(() => {
     const tab = this.tab();
     const rows = tab.rows.value();
-    return rows === undefined
-      ? undefined
-      : (rows ?? []).map((row, index) => ({
-          date: formatUaeDate(parseDateTime(tab.getRowDate(row))),
-          name: tab.formatDateParts(tab.getRowDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
-          cells: tab.getCells(row, index + 1),
-        }));
+    if (rows === undefined) return undefined;
+    return (rows ?? []).map((row, index) => ({
+      date: formatUaeDate(parseDateTime(tab.getRowDate(row))),
+      name: tab.formatDateParts(tab.getRowDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
+      cells: tab.getCells(row, index + 1),
+    }));
   });
-  /** Moves on at midnight. */
+  /** Today's date. It is updated after midnight. */
   private readonly currentDate = toSignal(interval(1000).pipe(map(() => formatShortDate())), {
     initialValue: formatShortDate(),
   });
-  /** Where today stands; -1 in another month. */
+  /** Position of today in the timetable, or -1 if the timetable shows another month. */
   protected readonly todayIndex = computed(
     () => this.days()?.findIndex(({ date }) => date === this.currentDate()) ?? -1,
   );
-  /** Whether the days before today are shown. */
   protected readonly showsPastDays = signal(false);
   protected readonly columns = computed(() => this.tab().getCells({}, 1));
   protected readonly textDirection = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));

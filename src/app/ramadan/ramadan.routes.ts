@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
 import { pageRoute } from '../pages';
 
-/** The Ramadan companion. */
+/** Routes of the Ramadan section. */
 export const RamadanAppModule: Routes = [
   { path: '', redirectTo: 'landing-page', pathMatch: 'full' },
   pageRoute('landing-page', 'LandingPagePageModule'),

@@ -8,13 +8,13 @@ import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { FormComponent } from '../../forms/form.component';
 
 /**
- * A form with its buttons, which stand in its content. It sends itself only when it is valid:
+ * Form of the account pages. It emits `send` only if all values are valid:
  *
  *     <app-account-form [fields]="fields" [model]="model()" (send)="submit()">
  *       <ion-button type="submit">…</ion-button>
  *     </app-account-form>
  *
- * An input in its content goes before the fields.
+ * Put the buttons into its content. An `<input>` in its content is placed before the fields.
  */
 @Component({
   selector: 'app-account-form',
@@ -35,15 +35,20 @@ import { FormComponent } from '../../forms/form.component';
   `,
 })
 export class AccountFormComponent {
-  /** A new definition is drawn with new controls, over the same model. The kit's buttons stay with their first form. */
+  /**
+   * Fields of the form. New fields get new form controls, but the model and the form element stay, because Ionic's
+   * buttons remember their first form element.
+   */
   readonly fields = input.required<LoadState<FormDefinition>>();
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});
-  /** When fields are missing, a note below the form says so: after every submit, or only after one that was sent. */
+  /**
+   * When to show the note about missing fields: from the first submit on, or only after the form has been sent once.
+   */
   readonly missingFieldsNote = input<'always' | 'sent'>();
-  /** Whether Enter in the last box sends. */
+  /** Whether Enter in the last field submits the form. */
   readonly submitOnEnterInLastField = input(false);
-  /** The kind of placeholder that stands in for a form whose choices are awaited too. */
+  /** Name of the skeleton that is visible while the fields and their options load. */
   readonly skeleton = input('');
   readonly send = output();
 
@@ -56,29 +61,34 @@ export class AccountFormComponent {
     read: ElementRef,
   });
 
-  /** Empties the form, as if nobody had touched it. */
+  /** Clears all values and validation errors of the form. */
   reset() {
     this.submitted.set(false);
-    // the page hears of it, too
+    // `FormGroupDirective` resets the form on this event, and `UnsavedForms` stops tracking it.
     this.formElement()?.nativeElement.dispatchEvent(new Event('reset', { bubbles: true }));
   }
 
-  /** Empties the boxes for passwords, as if nobody had touched them. */
+  /** Clears the password fields and their validation errors. */
   clearPasswords() {
     const passwords = getDataFields(this.fields().value() ?? []).filter(({ type }) => type === 'password');
     for (const { key } of passwords) this.form().get(key)?.reset();
   }
 
-  /** Enter sends what somebody knows by heart, such as a sign-in. Where something may be missing, only the button sends. */
+  /**
+   * Prevents the submit on Enter if the form has a note about missing fields, except in the last field if
+   * `submitOnEnterInLastField` is set.
+   */
   protected onEnter(event: Event) {
     const inputs = this.formElement()!.nativeElement.querySelectorAll('input');
-    const isLastInput = this.submitOnEnterInLastField() && event.target === inputs[inputs.length - 1];
-    if (this.missingFieldsNote() && !isLastInput) preventSubmitOnEnter(event);
+    const isLastInput = event.target === inputs[inputs.length - 1];
+    const canSubmit = !this.missingFieldsNote() || (this.submitOnEnterInLastField() && isLastInput);
+    if (!canSubmit) preventSubmitOnEnter(event);
   }
 
   protected submit() {
-    const { valid } = this.form();
-    if (this.missingFieldsNote() === 'always' || (valid && this.missingFieldsNote())) this.submitted.set(true);
-    if (valid) this.send.emit();
+    const isValid = this.form().valid;
+    const noteMode = this.missingFieldsNote();
+    if (noteMode === 'always' || (noteMode === 'sent' && isValid)) this.submitted.set(true);
+    if (isValid) this.send.emit();
   }
 }

@@ -7,7 +7,7 @@ import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { LoadedDirective, LoadState } from '../../common/page/loaded.directive';
 
-/** The frame of the pages on which signed-in people change their account; the form stands in its content. */
+/** Layout of the pages on which signed-in users edit their account. The form is its content. */
 @Component({
   selector: 'app-account-frame',
   imports: [FormTitleComponent, HeaderWithBackarrowComponent, IonContent, IonHeader, LoadedDirective],
@@ -28,11 +28,11 @@ export class AccountFrameComponent {
   readonly title = input.required<string>();
   readonly heading = input.required<string>();
   readonly fields = input<LoadState<unknown>>();
-  /** What the form changes. */
+  /** Loading state of the record that the form edits. */
   readonly record = input<LoadState<unknown>>();
 }
 
-/** The end of these forms. */
+/** Save and cancel buttons at the end of an account form. */
 @Component({
   selector: 'app-save-or-cancel',
   imports: [IonButton, TranslatePipe],

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MiniLogoComponent } from '../../common/chrome/mini-logo.component';
 
-/** The top of the pages that lead into an account: the way back, the department's mark, the heading. */
+/** Header of the sign-in, registration and password pages: back button, logo and heading. */
 @Component({
   selector: 'app-account-top',
   imports: [IonButton, IonIcon, MiniLogoComponent, TranslatePipe],

@@ -13,10 +13,10 @@ import { FieldFocusService } from '../../forms/field-focus.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**
- * A page around an account: it shows a form, sends it and tells how that ended.
+ * Base class of the pages with an account form. It loads the options of the fields, submits the form and shows the
+ * result.
  *
- * Whoever returns to the page finds the form as he left it. A change of language renews its choices; what was typed,
- * picked or attached stays.
+ * The form keeps its values when the user returns to the page or changes the language.
  */
 @Directive()
 export abstract class AccountPage extends DataPage {
@@ -28,12 +28,13 @@ export abstract class AccountPage extends DataPage {
   protected readonly fieldFocus = inject(FieldFocusService);
   protected readonly formComponent = viewChild(AccountFormComponent);
 
-  /** The file with the form's definition. */
+  /** Definition of the form, from a JSON file. */
   protected abstract readonly form: unknown;
-  /** Where the choices of the fields come from. */
+  /** Sources of the select options, by field path such as "contact.nationality". */
   protected readonly optionSources: Record<string, OptionSource> = {};
-  /** Whether somebody loses something who leaves the page before he has sent it. */
+  /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
   protected readonly warnsAboutUnsavedChanges: boolean = false;
+  /** Whether the success message is visible. Meanwhile, the form does not count as unsaved. */
   private isSaved = false;
   protected readonly hasUnsavedChanges = trackUnsavedChanges(() =>
     this.warnsAboutUnsavedChanges && !this.isSaved ? this.formComponent() : undefined,
@@ -55,78 +56,82 @@ export abstract class AccountPage extends DataPage {
     this.fields.load();
   }
 
-  /** What was read once has been filled in, and belongs to the person now. */
+  /** Reloads only data that failed to load, because other data would overwrite the user's input. */
   protected override refresh() {
     super.refresh(false);
   }
 
-  /** Sends the complete form. */
+  /** Sends the valid form to the back office. */
   protected abstract submitForm(): unknown;
 
   submit() {
     return this.runExclusive(() => this.submitForm());
   }
 
-  /** Gives the fields their choices, and what is chosen already its new name. */
+  /** Sets the options of the select fields and updates the labels of the selected options. */
   protected setOptions(fields: FormDefinition, lists: OptionLists) {
     this.optionListService.setOptions(fields, this.optionSources, lists, 'contact');
     const model = { ...this.model() };
-    for (const [key, list] of Object.entries(lists)) {
-      const path = key.split('.');
-      const name = path.pop()!;
-      const parent = path.reduce<Model | undefined>((value, segment) => value?.[segment], model);
-      if (parent?.[name]) parent[name] = withCurrentLabels(parent[name], list);
-    }
+    for (const [path, options] of Object.entries(lists)) updateSelectedLabels(model, path, options);
     this.model.set(model);
   }
 
-  /** What a stored record names stays on offer, also where the list of its choices could not be read. */
+  /**
+   * Adds the selected options of a stored record to the select fields, because the option lists may have failed to
+   * load.
+   */
   protected keepStoredOptions(record: object) {
-    for (const key of Object.keys(this.optionSources)) {
-      const storedValue = key.split('.').reduce((value: Model | undefined, segment) => value?.[segment], record);
-      const props = this.formService.getField(key, this.definition())?.props;
-      if (!props || !storedValue?.['label']) continue;
-      props.storedValue = storedValue;
+    for (const path of Object.keys(this.optionSources)) {
+      const storedOption = getValueAtPath(record, path.split('.'));
+      const props = this.formService.getField(path, this.definition())?.props;
+      if (!props || !storedOption?.['label']) continue;
+      props.storedValue = storedOption;
       const options = (props.options ?? []) as OptionItem[];
-      if (withCurrentLabels(storedValue, options) === storedValue) props.options = [...options, storedValue];
+      const isMissing = withCurrentLabels(storedOption, options) === storedOption;
+      if (isMissing) props.options = [...options, storedOption];
     }
   }
 
-  /** What the person has changed of the record that his form was filled with; both in the form in which they are sent. */
+  /** Returns the values of `body` that differ from `initialBody`. */
   protected getChanges(initialBody: Model, body: Model): Model {
     const serialize = (value: unknown) => JSON.stringify(value ?? '');
-    return Object.fromEntries(
-      Object.entries(body).filter(([key, value]) => serialize(value) !== serialize(initialBody[key])),
-    );
+    const changes: Model = {};
+    for (const [key, value] of Object.entries(body)) {
+      const hasChanged = serialize(value) !== serialize(initialBody[key]);
+      if (hasChanged) changes[key] = value;
+    }
+    return changes;
   }
 
-  /** Whether all files have arrived; the person hears of it otherwise, and is led there. */
+  /** Whether all files are uploaded. If not, shows the error and focuses the field. */
   protected validateUploads(): boolean {
     const errorKey = this.fieldFocus.focusFirstUploadError(this.definition());
     if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
     return !errorKey;
   }
 
-  /** Sends the form with its files. Without an answer they may have arrived all the same. */
+  /**
+   * Sends a request with files. Without a response, the files stay on the server, because the back office may have
+   * received the request.
+   */
   protected async sendWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
     const response = await this.commonService.send(request);
     if (!response) retainFiles(this.definition(), this.model());
     return response;
   }
 
-  /** Tells why what was sent is not taken over, by a key below "forms.notifications.submit". */
+  /** Shows an error message. `errorKey` is a translation key below "forms.notifications.submit". */
   protected showSubmitError(errorKey = 'errorMessageDetails') {
     return this.dialogs.showError(`forms.notifications.submit.${errorKey}`);
   }
 
-  /** The same of an address that may have an account already, which the back office tells. */
+  /** Shows an error for a rejected request: that the email address is taken, or the default error. */
   protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
-    return this.showSubmitError(
-      response?.errorMessage === 'emailAlreadyExist' ? response.errorMessage : defaultErrorKey,
-    );
+    const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
+    return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : defaultErrorKey);
   }
 
-  /** Tells that it is done. Then the form is empty, and the next page opens. */
+  /** Shows the success message, then clears the form and opens the next page. */
   protected async showSuccess(title: string, message: string, nextUrl: string) {
     this.isSaved = true;
     await this.dialogs.showMessage(title, message);
@@ -143,4 +148,20 @@ export abstract class AccountPage extends DataPage {
     this.formComponent()?.reset();
     this.model.set({});
   }
+}
+
+/** Returns the value at a path of property names, such as ['contact', 'nationality']. */
+function getValueAtPath(record: Model, path: string[]): Model | undefined {
+  return path.reduce<Model | undefined>((value, key) => value?.[key], record);
+}
+
+/**
+ * Updates the labels of the selected options at a path such as "contact.nationality", because the language may have
+ * changed.
+ */
+function updateSelectedLabels(model: Model, path: string, options: OptionItem[]) {
+  const parentPath = path.split('.');
+  const key = parentPath.pop()!;
+  const parent = getValueAtPath(model, parentPath);
+  if (parent?.[key]) parent[key] = withCurrentLabels(parent[key], options);
 }

@@ -4,7 +4,7 @@ import { createUaeDate } from '../../api/core/uae-time';
 import { FormService } from '../../forms/form.service';
 import { toPersonBody } from './person';
 
-it('sends the day of birth that the form shows, whatever hour was told with it', () => {
+it('toPersonBody() sends the date of birth that the form shows, whatever its time of day', () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient()] });
   const person = { gender: { value: 1, label: 'Female' }, dateOfBirth: createUaeDate(1990, 4, 2, 1, 30).toISOString() };
   const expectedBody = { gender: 1, dateOfBirth: createUaeDate(1990, 4, 2) };

@@ -4,7 +4,10 @@ import { pastDateBounds } from '../../forms/dates';
 import { Model } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 
-/** Where the choices about a person come from; `path` leads to the person in the model. */
+/**
+ * Returns the sources of the select options for a person. `path` is the prefix of the person's fields, such as
+ * "contact.".
+ */
 export const personOptionSources = (path = ''): Record<string, OptionSource> => ({
   [`${path}nationality`]: nationalities,
   [`${path}gender`]: optionSet('Gender'),
@@ -12,10 +15,13 @@ export const personOptionSources = (path = ''): Record<string, OptionSource> => 
   [`${path}preferredLanguage`]: optionSet('Preferred Language'),
 });
 
-/** Whoever has an account, or acts for one, is between 18 and 100 years old. */
+/** Returns the earliest and latest date of birth, because users must be between 18 and 100 years old. */
 export const getBirthDateBounds = () => pastDateBounds(18);
 
-/** A person as he is sent: his choices by their values, and the day of his birth that the form shows as its noon. */
+/**
+ * Converts a person from form values to a request body: options become IDs, and the date of birth becomes noon in the
+ * Emirates.
+ */
 export const toPersonBody = (person: Model, formService: FormService): Model => ({
   ...formService.getIdsFromParentObject({ ...person }),
   dateOfBirth: person['dateOfBirth'] && toUaeNoon(person['dateOfBirth']),

@@ -7,8 +7,10 @@ import { PageFocus } from '../../common/navigation/page-focus';
 import { AccountPage } from './account-page';
 
 /**
- * A page on the way into an account. It waits for nobody: what was typed there is gone once it is left, be it by a step, and
- * passwords also after fifteen idle minutes. A look at the page for a forgotten password is no leaving.
+ * Base class of the pages on which visitors sign in, register or reset their password.
+ *
+ * The form is cleared when the visitor navigates to another page, except to the page for forgotten passwords. Passwords
+ * are also cleared after 15 minutes of inactivity.
  */
 @Directive()
 export abstract class SignedOutPage extends AccountPage {
@@ -17,10 +19,11 @@ export abstract class SignedOutPage extends AccountPage {
     const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const pageFocus = inject(PageFocus);
     const [ownPath] = /^\/[\w-]+/.exec(inject(AppLocationStrategy).visibleEntry.url) ?? [''];
+    const keepsForm = (url: string) => url.startsWith(ownPath) || url.startsWith('/forget-password');
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd),
-        filter(({ url }) => ![ownPath, '/forget-password'].some((path) => url.startsWith(path))),
+        filter(({ url }) => !keepsForm(url)),
         takeUntilDestroyed(),
       )
       .subscribe(() => {
@@ -30,12 +33,12 @@ export abstract class SignedOutPage extends AccountPage {
     this.onInactivity(() => this.clearPasswords());
   }
 
-  /** Whoever comes next is somebody else. */
+  /** Clears the form, because the next visitor may be a different person. */
   protected discardForm() {
     this.resetForm();
   }
 
-  /** Whoever has typed them may have gone. */
+  /** Clears the passwords, because the visitor may have left the device. */
   protected clearPasswords() {
     this.formComponent()?.clearPasswords();
   }

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, switchMap, tap } from 'rxjs';
+import { Observable, switchMap, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
@@ -13,7 +13,10 @@ import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/ac
 import { AccountPage } from '../account-form/account-page';
 import { getBirthDateBounds, personOptionSources, toPersonBody } from '../account-form/person';
 
-/** Adds a person who acts for the signed-in organisation, or changes the one whom the address names. */
+const ORGANISATION = '266990001';
+const NEW_MEMBER_ROLE = '2';
+
+/** Page that adds a member to the signed-in organisation, or edits the member whose ID is in the URL. */
 @Component({
   selector: 'app-add-new-contact',
   imports: [AccountFormComponent, AccountFrameComponent, LazyFieldTypesDirective, SaveOrCancelComponent, TranslatePipe],
@@ -46,10 +49,10 @@ export class AddNewContactPage extends AccountPage {
   protected override readonly optionSources = personOptionSources();
   protected override readonly warnsAboutUnsavedChanges = true;
   readonly state = { ...getBirthDateBounds(), edit: !!this.id };
-  /** What the form was filled with. */
+  /** Request body before the user's changes. */
   private initialBody: Model = {};
 
-  /** The stored member; without it there is nothing to change. */
+  /** The stored member that the user edits. The form is hidden until it has loaded. */
   readonly member = this.createLoader(
     () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.fillForm(member))),
     () => this.dialogs.showError(),
@@ -72,28 +75,28 @@ export class AddNewContactPage extends AccountPage {
     return this.formService.getIdsFromParentObject(values, ['nationality']);
   }
 
-  /** The rest of what is stored stays: somebody may have changed it since. */
-  private saveChanges(id: string, body: Model) {
+  /** Applies the user's changes to the latest stored member, because another user may have changed it meanwhile. */
+  private updateMember(id: string, body: Model) {
     return this.authClient.getDashboardContactsDetailsInfoById(id).pipe(
-      map((stored) => ({
-        ...toPersonBody(this.toFormValues(stored), this.formService),
-        ...this.getChanges(this.initialBody, body),
-      })),
-      switchMap((member: Model) =>
-        this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] })),
-      ),
+      switchMap((storedMember) => {
+        const storedBody = toPersonBody(this.toFormValues(storedMember), this.formService);
+        const member: Model = { ...storedBody, ...this.getChanges(this.initialBody, body) };
+        return this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] }));
+      }),
     );
   }
 
+  private addMember(body: Model) {
+    const member = { ...body, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE };
+    return this.authClient.addMemberToOrganization(new AuthOrganizationMemberRequest(member));
+  }
+
   protected async submitForm() {
-    const member = toPersonBody(this.model(), this.formService);
-    const response = await this.commonService.send<CreateResult | UpdateResult | null>(
-      this.id
-        ? this.saveChanges(this.id, member)
-        : this.authClient.addMemberToOrganization(
-            new AuthOrganizationMemberRequest({ ...member, registrationType: '266990001', role: '2' }),
-          ),
-    );
+    const body = toPersonBody(this.model(), this.formService);
+    const request: Observable<CreateResult | UpdateResult | null> = this.id
+      ? this.updateMember(this.id, body)
+      : this.addMember(body);
+    const response = await this.commonService.send(request);
     if (!isAccepted(response)) return this.showResponseError(response);
     return this.showSuccess(
       'forms.notifications.submit.submitSuccessMessageTitle',

@@ -24,7 +24,7 @@ import { AccountPage } from '../account-form/account-page';
         [model]="model()"
         (send)="submit()"
       >
-        <!-- tells password stores whose password it is -->
+        <!-- Password managers need the user name that belongs to the password. -->
         <input autocomplete="username" hidden readonly [value]="account()?.emailAddress ?? ''" />
         <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>

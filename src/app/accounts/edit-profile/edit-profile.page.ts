@@ -20,8 +20,8 @@ import { getBirthDateBounds, personOptionSources, toPersonBody } from '../accoun
 const AUTHORISATION = 'organizationauthority';
 
 /**
- * Changes what the back office keeps of an account: an individual, an organisation, or, when the address names a
- * profile, the person who acts for the organisation.
+ * Page that edits the signed-in account: an individual, an organisation, or (if the URL has a name) the organisation's
+ * signed-in user.
  */
 @Component({
   selector: 'app-edit-profile',
@@ -67,9 +67,9 @@ export class EditProfilePage extends AccountPage {
     individual: false,
     updateOrganizationProfile: false,
   };
-  /** What the form was filled with. */
+  /** Request body before the user's changes. */
   private initialBody: Model = {};
-  /** The stored account; without it there is nothing to change. */
+  /** The stored account that the user edits. The form is hidden until it has loaded. */
   readonly account = this.createLoader(
     () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.fillForm(account))),
     () => this.dialogs.showError(),
@@ -83,7 +83,8 @@ export class EditProfilePage extends AccountPage {
   private fillForm(account: AccountOrContactInfo) {
     const { contact, loggedInUser, organization } = account;
     const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
-    if (!contact && !(organization && (loggedInUser || !isOrganisationUser))) throw new Error('This is no account.');
+    const editedRecord = isOrganisationUser ? organization && loggedInUser : contact || organization;
+    if (!editedRecord) throw new Error('The response does not contain the account that the user edits.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = isOrganisationUser;
     this.keepStoredOptions(account);
@@ -93,8 +94,9 @@ export class EditProfilePage extends AccountPage {
 
   private toFormValues(account: AccountOrContactInfo): Model {
     const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
-    for (const key of ['administratorMobileNumber', 'authorMobileNumber'])
+    for (const key of ['administratorMobileNumber', 'authorMobileNumber']) {
       if (organization?.[key]) organization[key] = normalizePhoneNumber(organization[key]);
+    }
     return {
       ...this.formService.getIdsFromParentObject(model),
       contact: contact && { ...this.toPersonValues(contact), emiratesId: contact.idNumber },
@@ -104,7 +106,9 @@ export class EditProfilePage extends AccountPage {
     };
   }
 
-  /** Wheels hold the value of a choice, the list of nationalities the whole choice. */
+  /**
+   * Converts a stored person to form values: the nationality field needs the whole option, other fields only its ID.
+   */
   private toPersonValues(person: Model): Model {
     return this.formService.getIdsFromParentObject(person, ['nationality']);
   }
@@ -113,25 +117,16 @@ export class EditProfilePage extends AccountPage {
     return !this.state.individual && !this.state.updateOrganizationProfile;
   }
 
-  /** The record that the page changes, as it is sent. */
+  /** Returns the request body for the edited record, which is either the organisation or a person. */
   private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
-    return this.isOrganisationProfile
-      ? this.formService.getIdsFromParentObject({ ...organization })
-      : toPersonBody(contact ?? loggedInUser, this.formService);
+    if (this.isOrganisationProfile) return this.formService.getIdsFromParentObject({ ...organization });
+    return toPersonBody(contact ?? loggedInUser, this.formService);
   }
 
   protected async submitForm() {
     if (this.isOrganisationProfile && !this.validateUploads()) return;
     const changes = this.getChanges(this.initialBody, this.toRequestBody(this.model()));
-    const response = await this.sendWithFiles(
-      // the rest of what is stored stays: somebody may have changed it since
-      this.authClient.getAccountOrContactInfo().pipe(
-        switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
-        switchMap((account) =>
-          this.sendUpdate({ ...this.toRequestBody(this.toFormValues(account)), ...changes }, changes),
-        ),
-      ),
-    );
+    const response = await this.sendWithFiles(this.saveChanges(changes));
     if (!isAccepted(response)) return this.showSubmitError();
     this.authService.setUserContact();
     return this.showSuccess(
@@ -141,14 +136,28 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
-  /** Deletes the papers that the person has taken out and the organisation still has. */
+  /** Applies the user's changes to the latest stored account, because another user may have changed it meanwhile. */
+  private saveChanges(changes: Model) {
+    return this.authClient.getAccountOrContactInfo().pipe(
+      switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
+      switchMap((account) => {
+        const storedBody = this.toRequestBody(this.toFormValues(account));
+        return this.sendUpdate({ ...storedBody, ...changes }, changes);
+      }),
+    );
+  }
+
+  /** Deletes the stored documents that the user has removed from the form. */
   private deleteRemovedDocuments({ organization }: AccountOrContactInfo): Observable<unknown> {
     const getIds = (documents: DocumentRecord[] = []) => documents.map(({ id }) => id!);
     const remainingIds = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
     const initialIds = getIds(this.account.value()?.organization?.documents?.[AUTHORISATION]);
     const storedIds = getIds(organization?.documents?.[AUTHORISATION]);
-    const removedIds = storedIds.filter((id) => initialIds.includes(id) && !remainingIds.includes(id));
-    return concat(of(null), ...removedIds.map((id) => this.documents.deleteAttachment(id))).pipe(last());
+    const removedIds = initialIds.filter((id) => !remainingIds.includes(id));
+    const idsToDelete = storedIds.filter((id) => removedIds.includes(id));
+    const deletions = idsToDelete.map((id) => this.documents.deleteAttachment(id));
+    // With `of(null)`, the Observable also emits if there is nothing to delete.
+    return concat(of(null), ...deletions).pipe(last());
   }
 
   private sendUpdate(record: Model, changes: Model) {
@@ -159,10 +168,12 @@ export class EditProfilePage extends AccountPage {
   }
 }
 
-/** A new name goes along in its parts, too: the first word and the rest. */
+/** Returns the first and last name of a person whose full name the user has changed. */
 function getNameParts(role: 'administrator' | 'author', changes: Model): Model {
-  const [firstName, ...lastNames] = changes[`${role}Name`]?.trim().split(/\s+/) ?? [];
-  return firstName ? { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') } : {};
+  const fullName: string | undefined = changes[`${role}Name`]?.trim();
+  if (!fullName) return {};
+  const [firstName, ...lastNames] = fullName.split(/\s+/);
+  return { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') };
 }
 
 export const EditProfilePageModule: Routes = [{ path: '', component: EditProfilePage }];

@@ -10,7 +10,7 @@ import { AccountHeaderComponent } from '../account-form/account-header.component
 import { SignedOutPage } from '../account-form/signed-out-page';
 import { getReturnUrl, getSignInUrl } from '../sign-in-url';
 
-/** Has an e-mail sent with which a forgotten password is replaced. */
+/** Page that sends an email to users who have forgotten their password. */
 @Component({
   selector: 'app-forget-password',
   imports: [AccountFormComponent, AccountHeaderComponent, IonButton, IonContent, TranslatePipe],

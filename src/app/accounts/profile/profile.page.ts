@@ -76,7 +76,7 @@ export class ProfilePage extends DataPage {
   readonly account = this.createLoader(() => this.authClient.getAccountOrContactInfo());
   readonly uaePassLogin = signal(false);
 
-  /** The first five stand there without a value too. */
+  /** Returns the rows about an individual. The first five rows are visible even if they are empty. */
   readonly contactFacts: Facts<ContactInfo> = (person) => {
     const { emailAddress, registrationType } = this.account.value()!;
     const donor = person.isDonor ? 'dashboard.profile.labels.yes' : 'dashboard.profile.labels.no';

@@ -16,7 +16,7 @@ import { IdentityService } from '../identity.service';
 import codes from '../nationality-codes.json';
 import { RegisterPage } from './register.page';
 
-describe('The registration', () => {
+describe('RegisterPage', () => {
   let page: RegisterPage;
   let translate: TranslateService;
   const getLookups = vi.fn<() => Observable<object[]>>();
@@ -60,16 +60,19 @@ describe('The registration', () => {
     ['JOR', '784199012345673', codes.JOR, [true, true, true]],
     ['USA', '784199012345673', undefined, [true, true, false]],
     ['JOR', undefined, codes.JOR, [true, false, true]],
-  ])('locks what the identity tells: nationality %s, number %s', (nationality, idn, countryId, disabledFields) => {
-    pendingProfile.set(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
-    openPage('uaepass');
-    const { registerUingUaePass, disableEmiratesIdField, disableNationalityField } = page.state;
-    expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(disabledFields);
-    expect(page.model()).toMatchObject({ registrationType: '266990000', contact: { firstName: 'Hassan' } });
-    expect(page.model()['contact'].nationality?.value).toBe(countryId);
-  });
+  ])(
+    'disables the fields that the identity profile fills: nationality %s, ID number %s',
+    (nationality, idn, countryId, disabledFields) => {
+      pendingProfile.set(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
+      openPage('uaepass');
+      const { registerUingUaePass, disableEmiratesIdField, disableNationalityField } = page.state;
+      expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(disabledFields);
+      expect(page.model()).toMatchObject({ registrationType: '266990000', contact: { firstName: 'Hassan' } });
+      expect(page.model()['contact'].nationality?.value).toBe(countryId);
+    },
+  );
 
-  it('leaves open what the identity does not tell, and forgets it all once nobody is there any more', () => {
+  it('keeps fields enabled that the identity profile does not fill, and clears the form after 15 minutes of inactivity', () => {
     vi.useFakeTimers();
     pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
     openPage('uaepass');
@@ -89,7 +92,7 @@ describe('The registration', () => {
     vi.useRealTimers();
   });
 
-  it('forgets it as soon as it is registered, and the rest behind the message that says so', async () => {
+  it('removes the identity profile after the registration, and clears the form if the success message stays open for 15 minutes', async () => {
     vi.useFakeTimers();
     pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
     openPage('uaepass');
@@ -122,7 +125,7 @@ describe('The registration', () => {
     expect(signInWhenReady).toHaveBeenCalledTimes(signIns);
   });
 
-  it('keeps everything after a change of language, and names what is chosen anew', () => {
+  it("keeps the user's input when the language changes, and translates the selected nationality", () => {
     pendingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
     openPage('uaepass');
     Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
@@ -136,7 +139,7 @@ describe('The registration', () => {
     });
   });
 
-  it('takes what the identity tells only once, also when the nationalities come late', () => {
+  it("keeps the user's input when the nationalities load only after a language change", () => {
     pendingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
     getLookups.mockReturnValueOnce(throwError(() => new Error('no connection')));
     openPage('uaepass');
@@ -147,11 +150,16 @@ describe('The registration', () => {
   });
 
   it.each([
-    ['of a taken address', '266990000', { errorMessage: 'emailAlreadyExist' }, 'emailAlreadyExist'],
-    ['of a person, for another reason', '266990000', { errorMessage: 'invalidData' }, 'errorMessageDetails'],
-    ['of an organisation', '266990001', { errorMessage: 'departmentAlreadyExist' }, 'departmentAlreadyExist'],
-    ['that was not answered', '266990001', undefined, 'errorMessageDetails'],
-  ])('tells why it is refused: one %s', async (_, registrationType, response, errorKey) => {
+    ['the email address is taken', '266990000', { errorMessage: 'emailAlreadyExist' }, 'emailAlreadyExist'],
+    ['the data of an individual is invalid', '266990000', { errorMessage: 'invalidData' }, 'errorMessageDetails'],
+    [
+      'the organisation already exists',
+      '266990001',
+      { errorMessage: 'departmentAlreadyExist' },
+      'departmentAlreadyExist',
+    ],
+    ['the back office does not respond', '266990001', undefined, 'errorMessageDetails'],
+  ])('shows an error message when %s', async (_, registrationType, response, errorKey) => {
     openPage();
     page.model.set({ registrationType, contact: {}, organization: {} });
     register.mockReturnValueOnce(of(response && new CreateResult({ isSuccess: false, ...response })));
@@ -159,7 +167,7 @@ describe('The registration', () => {
     expect(dialogs.showError).toHaveBeenLastCalledWith(`forms.notifications.submit.${errorKey}`);
   });
 
-  it('is an ordinary one without an identity', () => {
+  it('ignores a stored identity profile if the user registers without it', () => {
     pendingProfile.set(new IdentityProfile({ email: 'a@b.org' }));
     openPage();
     expect([page.state.registerUingUaePass, page.model()]).toEqual([false, {}]);

@@ -21,11 +21,14 @@ import nationalityCodes from '../nationality-codes.json';
 
 const INDIVIDUAL = '266990000';
 const ORGANISATION = '266990001';
-/** An organisation of this type does not register itself. */
+/** Organisations of this type cannot register themselves. */
 const SPECIAL_CATEGORY = '266990004';
 const AUTHORISATION = 'organizationauthority';
 
-/** Creates an account for a person or an organisation; a person may come with a national identity. */
+/**
+ * Page that registers an individual or an organisation. The national digital identity can prefill the form of an
+ * individual.
+ */
 @Component({
   selector: 'app-register',
   imports: [
@@ -86,9 +89,9 @@ export class RegisterPage extends SignedOutPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  /** The page has waited too long for the person who has come with his national identity. */
+  /** Whether the identity profile was discarded, because the user was inactive or has left the page. */
   protected readonly hasProfileExpired = signal(false);
-  /** That identity. */
+  /** Identity profile that prefills the form, if the user has signed in with the national digital identity. */
   private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.get() : null;
 
   protected override discardForm() {
@@ -101,7 +104,7 @@ export class RegisterPage extends SignedOutPage {
     super.discardForm();
   }
 
-  /** An identity goes too, with all that it tells. */
+  /** Clears the whole form if an identity profile has prefilled it. */
   protected override clearPasswords() {
     if (this.identityProfile || this.state.registerUingUaePass) this.discardForm();
     else super.clearPasswords();
@@ -118,7 +121,7 @@ export class RegisterPage extends SignedOutPage {
       this.fillFromIdentity(this.identityProfile, lists['contact.nationality']);
   }
 
-  /** Fills in and locks what the national identity tells about the person; the rest is his to fill. */
+  /** Fills the form from the identity profile and disables the filled fields. */
   private fillFromIdentity(
     { email, firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile,
     countries?: OptionItem[],
@@ -135,6 +138,7 @@ export class RegisterPage extends SignedOutPage {
     this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
   }
 
+  /** Disables the fields for which `contact` has a value, and enables the others. */
   private setDisabledFields(contact: Model, registerUingUaePass = true) {
     Object.assign(this.state, {
       registerUingUaePass,
@@ -149,15 +153,14 @@ export class RegisterPage extends SignedOutPage {
   protected async submitForm() {
     const isOrganisation = isOptionSelected(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.validateUploads()) return;
-    const response = await this.sendWithFiles(
-      this.authClient.register(isOrganisation ? this.createOrganisationBody() : this.createIndividualBody()),
-    );
-    if (isAccepted(response)) await this.onRegistered(isOrganisation);
-    else
-      await this.showResponseError(
-        response,
-        isOrganisation && !isEmptyResponse(response) ? 'departmentAlreadyExist' : undefined,
-      );
+    const body = isOrganisation ? this.createOrganisationBody() : this.createIndividualBody();
+    const response = await this.sendWithFiles(this.authClient.register(body));
+    if (isAccepted(response)) {
+      await this.onRegistered(isOrganisation);
+      return;
+    }
+    const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
+    await this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
   }
 
   private createOrganisationBody(): Model {
@@ -175,16 +178,21 @@ export class RegisterPage extends SignedOutPage {
 
   private async onRegistered(isOrganisation: boolean) {
     const { identityProfile } = this;
-    // it does not wait here for the next one, and has not been forgotten
+    // The profile is no longer needed. Without this, the page would show it as expired when the form is cleared.
     this.identityProfile = null;
     pendingProfile.remove();
-    let message = 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';
-    if (identityProfile) message = 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
-    else if (isOrganisation) message = 'forms.notifications.submit.registrationSuccessMessageDetails';
-    else if (this.model()['contact'].isDonor) message = 'forms.notifications.submit.donorSuccessMessageDetails';
+    const message = this.getSuccessMessage(isOrganisation, !!identityProfile);
     await this.showSuccess('forms.notifications.submit.registrationSuccessMessageTitle', message, getSignInUrl());
-    // after 15 minutes without activity, another user may confirm the message
-    if (identityProfile && this.state.registerUingUaePass) this.identity.signInWhenReady(identityProfile);
+    // After 15 minutes without activity, the form has been cleared, and another user may have confirmed the message.
+    const isSameUser = this.state.registerUingUaePass;
+    if (identityProfile && isSameUser) this.identity.signInWhenReady(identityProfile);
+  }
+
+  private getSuccessMessage(isOrganisation: boolean, hasIdentity: boolean): string {
+    if (hasIdentity) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
+    if (isOrganisation) return 'forms.notifications.submit.registrationSuccessMessageDetails';
+    if (this.model()['contact'].isDonor) return 'forms.notifications.submit.donorSuccessMessageDetails';
+    return 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';
   }
 }
 

@@ -21,7 +21,7 @@ import { getDisplayName, IdentityProfile, pendingProfile } from '../identity-pro
 import { IdentityService } from '../identity.service';
 
 const ACTIVE = '0';
-/** Why a right password does not open an account yet, by the account's status. */
+/** Translation keys of the errors for accounts that are not active, by account status. */
 const STATUS_ERRORS: Record<string, string> = {
   '1': 'errorAccountNotConfirmed',
   '2': 'errorAccountNotApproved',
@@ -34,14 +34,14 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-/** A password that is not taken is an answer, whichever of these statuses says so; any other says nothing about it. */
+/** Converts the error of a rejected password to a normal response. Other errors stay errors. */
 const toErrorResult = (error: ApiException) =>
   [400, 401].includes(error.status) ? of(new TokenResult({ error: error.message })) : throwError(() => error);
 
 /**
- * The door into an account: with a password and a one-time code, or with the national digital identity.
+ * Page on which users sign in with a password and a one-time code, or with the national digital identity.
  *
- * It also links an identity to an account. The identity then stands for the one-time code.
+ * The page can also link a national digital identity to an account. In this case, no one-time code is needed.
  */
 @Component({
   selector: 'app-sign-in',
@@ -68,11 +68,11 @@ export class SignInPage extends SignedOutPage {
   private readonly route = inject(ActivatedRoute);
 
   protected readonly form = form;
-  /** The page that opens after the sign-in. */
+  /** URL of the page to open after the sign-in. */
   readonly paramSource = signal('');
-  /** The national identity that the page links to an account. It stays with the page, whatever is opened over it. */
+  /** Identity profile that the user wants to link to their account. The page keeps it while another page is open. */
   private readonly identityToLink = signal<IdentityProfile | null>(null);
-  /** The page has waited for somebody too long to link his. */
+  /** Whether the identity profile was discarded, because the user was inactive. */
   protected readonly hasProfileExpired = signal(false);
   readonly linksIdentity = computed(() => !!this.identityToLink());
   protected readonly identityName = computed(() =>
@@ -89,26 +89,42 @@ export class SignInPage extends SignedOutPage {
 
   override ionViewWillEnter() {
     const { commonService } = this;
-    if (commonService.getLocalStorage('uaepassLoading')) this.authService.UAEPassLogoutSiginPage();
-    if (this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass')) {
-      const identity = this.identityToLink();
-      // whoever goes on from here to register brings it along
-      if (identity) pendingProfile.set(identity);
-      else this.setIdentityToLink(pendingProfile.get());
-      if (!this.linksIdentity() && !this.hasProfileExpired())
-        return void this.history.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
+    const hasUnfinishedIdentitySignIn = !!commonService.getLocalStorage('uaepassLoading');
+    if (hasUnfinishedIdentitySignIn) this.authService.UAEPassLogoutSiginPage();
+    if (this.isLinkIdentityRoute()) {
+      this.restoreIdentityToLink();
+      const hasNothingToLink = !this.linksIdentity() && !this.hasProfileExpired();
+      if (hasNothingToLink) {
+        this.history.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
+        return;
+      }
     }
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else this.storeReturnUrl();
     super.ionViewWillEnter();
   }
 
-  /** The other ways into an account lead to the same page. */
+  private isLinkIdentityRoute(): boolean {
+    return this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass');
+  }
+
+  private restoreIdentityToLink() {
+    const identity = this.identityToLink();
+    // The registration page needs the profile if the user continues there.
+    if (identity) pendingProfile.set(identity);
+    else this.setIdentityToLink(pendingProfile.get());
+  }
+
+  /**
+   * Stores the return URL, so that the user also returns there after a registration or a sign-in with the national
+   * digital identity.
+   */
   private storeReturnUrl() {
     if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
     else this.commonService.removeLocalStorageKey('uaepassSource');
   }
 
+  /** Sets the identity profile to link. It is discarded after 15 minutes of inactivity. */
   private setIdentityToLink(identity: IdentityProfile | null) {
     this.identityToLink.set(identity);
     if (!identity) return;
@@ -136,33 +152,39 @@ export class SignInPage extends SignedOutPage {
     const uuid = this.identityToLink()?.uuid;
     const request = this.authClient.login(new LoginRequest({ userName, password, uuid }));
     const response = await this.commonService.send(request.pipe(catchError(toErrorResult)));
-    const status = String(response?.user_Status);
-    if (!response || isEmptyResponse(response)) await this.dialogs.showError();
-    else if (status !== ACTIVE) {
-      await this.showSubmitError(STATUS_ERRORS[status] ?? 'errorAccountNotExist');
+    const accountStatus = String(response?.user_Status);
+    if (!response || isEmptyResponse(response)) {
+      await this.dialogs.showError();
+    } else if (accountStatus !== ACTIVE) {
+      await this.showSubmitError(STATUS_ERRORS[accountStatus] ?? 'errorAccountNotExist');
       this.resetForm();
-    } else if (uuid || (await this.checkOtp(userName))) {
-      pendingProfile.remove();
-      return this.completeSignIn(response);
+    } else {
+      const isVerified = !!uuid || (await this.checkOtp(userName));
+      if (isVerified) {
+        pendingProfile.remove();
+        this.completeSignIn(response);
+        return;
+      }
     }
     this.fieldFocus.focusFirstEditable(this.fields.value() ?? []);
   }
 
-  /** Has a one-time code sent to the account's owner and asks for it. */
+  /** Sends a one-time code to the user and checks the code that they enter. */
   private async checkOtp(email: string): Promise<boolean> {
     const otpResponse = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
     if (!isCodeSent(otpResponse)) {
       await this.dialogs.showError();
       return false;
     }
-    // whoever is let in hears nothing more of this page: the focus does not return to it
+    // Without this, the dialog would return the focus to the sign-in page when it closes.
     (document.activeElement as HTMLElement | null)?.blur();
     const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return false;
     const response = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
     const resultId = String(response?.messageId);
-    if (resultId !== CODE_ACCEPTED) await this.dialogs.showError(CODE_ERRORS[resultId]);
-    return resultId === CODE_ACCEPTED;
+    if (resultId === CODE_ACCEPTED) return true;
+    await this.dialogs.showError(CODE_ERRORS[resultId]);
+    return false;
   }
 
   private completeSignIn({ access_Token, token_Type, expires_In }: TokenResult) {

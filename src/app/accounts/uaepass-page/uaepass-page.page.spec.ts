@@ -26,10 +26,12 @@ const successfulResponses: Responses = {
   token: of({ access_Token: 'app token' }),
 };
 
-describe('The return from the national identity', () => {
+describe('UaepassPagePage', () => {
   let isConfirmed: boolean;
 
-  /** Opens the page; tells what it said, where it led and which marks of the sign-in it left. */
+  /**
+   * Opens the callback page. Returns its messages, the opened pages, the sent requests and the remaining storage keys.
+   */
   const openCallbackPage = async (query: string, responses: Partial<Responses> = {}) => {
     const { exchange, information, token } = { ...successfulResponses, ...responses };
     const messages: string[] = [];
@@ -72,7 +74,7 @@ describe('The return from the national identity', () => {
       ],
     });
     TestBed.inject(Location).go(`/authstate${query}`);
-    // the page may be drawn twice
+    // The page may be created twice.
     for (const page of [0, 1].map(() => TestBed.runInInjectionContext(() => new UaepassPagePage())))
       page.ionViewWillEnter();
     await new Promise((resolve) => setTimeout(resolve));
@@ -87,10 +89,10 @@ describe('The return from the national identity', () => {
     localStorage.clear();
   });
 
-  it('opens the account that carries the identity', async () => {
+  it('signs the user in if the identity is linked to an account', async () => {
     pendingProfile.set(person as never);
     const { messages, openedPages, requests, remainingKeys } = await openCallbackPage('?code=AB12&error=none');
-    // the sign-in itself leads on
+    // `AuthService` opens the next page.
     expect([messages, openedPages]).toEqual([[], []]);
     expect(requests).toEqual([{ code: 'AB12' }, 'provider token', { email: 'a@b.org', uuid: 'u-1' }]);
     expect(remainingKeys).toEqual(['uaepassType', 'uaepassSource']);
@@ -100,7 +102,7 @@ describe('The return from the national identity', () => {
   it.each([
     [true, '/sign-in-uaepass'],
     [false, '/register/uaepass'],
-  ])('lets an identity without an account be linked (%s) or registered', async (response, next) => {
+  ])('asks users without a linked account whether they have an account: %s opens %s', async (response, next) => {
     isConfirmed = response;
     const { messages, openedPages, remainingKeys } = await openCallbackPage('?code=AB12', { token: of({}) });
     expect([messages, openedPages, remainingKeys]).toEqual([
@@ -111,37 +113,49 @@ describe('The return from the national identity', () => {
     const expectedProfile = { firstnameEN: 'Hassan', email: 'a@b.org', uuid: 'u-1', nationality: 'JOR' };
     expect({ ...pendingProfile.get() }).toEqual(expectedProfile);
     expect(sessionStorage.getItem('uaepassuserinfo')).not.toContain('idCardNumber');
-    // it waits only for the person who brought it
+    // Other browser tabs must not read the profile.
     expect(localStorage.getItem('uaepassuserinfo')).toBeNull();
     vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 900_000);
     expect(pendingProfile.get()).toBeNull();
   });
 
   it.each<[string, string, Partial<Responses>, string, string[]]>([
-    ['a refusal', '?error=access_denied', {}, 'generic-error.uaepasscanceled', []],
-    ['a failed exchange', '?code=1', { exchange: failure }, 'generic-error.text', ['uaepassLoading', 'uaepassSource']],
+    ['a cancelled sign-in', '?error=access_denied', {}, 'generic-error.uaepasscanceled', []],
     [
-      'a failed reading',
+      'a failed token request',
+      '?code=1',
+      { exchange: failure },
+      'generic-error.text',
+      ['uaepassLoading', 'uaepassSource'],
+    ],
+    [
+      'a failed profile request',
       '?code=1',
       { information: failure },
       'generic-error.text',
       ['uaepassLoading', 'uaepassSource'],
     ],
-    ['nobody', '?code=1', { information: of({}) }, 'generic-error.text', ['uaepassLoading', 'uaepassSource']],
+    [
+      'a profile without an ID',
+      '?code=1',
+      { information: of({}) },
+      'generic-error.text',
+      ['uaepassLoading', 'uaepassSource'],
+    ],
     ['a failed sign-in', '?code=1', { token: failure }, 'generic-error.text', ['uaepassSource']],
     [
-      'a refused sign-in',
+      'a rejected sign-in',
       '?code=1',
       { token: throwException('', 400, '', {}) },
       'error.invalid-token-or-expired-or-not-verified',
       ['uaepassSource'],
     ],
-  ])('leads home after %s', async (_, query, responses, message, expectedKeys) => {
+  ])('shows an error and opens the home page after %s', async (_, query, responses, message, expectedKeys) => {
     const { messages, openedPages, remainingKeys } = await openCallbackPage(query, responses);
     expect([messages, openedPages, remainingKeys]).toEqual([[message], ['/home'], expectedKeys]);
   });
 
-  it('only waits without an answer', async () => {
+  it('sends no request if the URL has neither a code nor an error', async () => {
     const { messages, openedPages, requests } = await openCallbackPage('');
     expect([messages, openedPages, requests]).toEqual([[], [], []]);
   });

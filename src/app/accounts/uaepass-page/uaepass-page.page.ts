@@ -18,8 +18,8 @@ import { oauthState } from '../oauth-state';
 import { getSignInUrl } from '../sign-in-url';
 
 /**
- * Where a sign-in with the national digital identity comes back, with a code or an error. The code names a person; the
- * person's account opens, or waits to be linked or registered.
+ * Callback page of the identity provider. It loads the user's profile with the code in the URL and signs the user in.
+ * Users without a linked account can link an existing account or register.
  */
 @Component({
   selector: 'app-uaepass-page',
@@ -52,10 +52,11 @@ export class UaepassPagePage {
 
   ionViewWillEnter() {
     const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
-    // the provider takes a code once, though this page may be drawn again
+    // Removes the code from the URL, because it is valid only once and this page may be created again.
     this.location.replaceState('/authstate', '', this.location.getState());
-    if (code) this.obtainingAccessToken(code);
-    else if (error) {
+    if (code) {
+      this.obtainingAccessToken(code);
+    } else if (error) {
       this.commonService.removeLocalStorageKey('uaepassSource');
       this.commonService.removeLocalStorageKey('uaepassLoading');
       this.showDialog('generic-error.title', 'generic-error.uaepasscanceled');
@@ -75,12 +76,12 @@ export class UaepassPagePage {
     });
   }
 
-  /** The person whom the provider's code stands for; a code that names nobody fails. */
+  /** Loads the user's profile with the code of the identity provider. */
   private loadProfile(code: string): Observable<IdentityProfile> {
     return this.authClient.loginByUaePass({ code }).pipe(
       switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
       map((person) => {
-        if (!person?.uuid) throw new Error('The identity provider names nobody.');
+        if (!person?.uuid) throw new Error('The identity provider has returned a profile without an ID.');
         return IdentityProfile.fromJS({ ...person, nationality: person.nationalityEN });
       }),
     );
@@ -97,12 +98,10 @@ export class UaepassPagePage {
       },
       error: ({ status }: ApiException) => {
         this.finishLoading();
-        // nothing is wrong with the account when the back office could not be asked
+        // Other status codes are technical errors, which do not mean that the account is invalid.
         const isRejected = status >= 400 && status < 500;
-        this.showDialog(
-          'error.label',
-          isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text',
-        );
+        const message = isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text';
+        this.showDialog('error.label', message);
       },
     });
   }
@@ -112,13 +111,14 @@ export class UaepassPagePage {
     this.commonService.removeLocalStorageKey('uaepassLoading');
   }
 
-  /** Asks what to do with an identity that no account carries. */
+  /** Asks users without a linked account whether they want to link an account or register. */
   private async showDialogConfirmation(profile: IdentityProfile) {
     pendingProfile.set(profile);
     const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
       confirm: true,
     });
-    if (!pendingProfile.get()) {
+    const hasProfileExpired = !pendingProfile.get();
+    if (hasProfileExpired) {
       await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
       return this.history.replacePage(getSignInUrl());
     }
@@ -139,15 +139,18 @@ export class UaepassPagePage {
 }
 
 /**
- * Anybody can write an address with a code of his own, or a link that leads there through the sign-in. One that the app has
- * not waited for begins anew. A sign-out at the provider comes back without an answer.
+ * Allows only responses to a sign-in that the app has started, because anyone can create a link with a code. After a
+ * sign-out at the identity provider, the browser also returns here, but without a state.
  */
 const oauthStateGuard = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
   if (oauthState.verify(state)) return true;
   const auth = inject(AuthService);
+  const router = inject(Router);
   const isSignOut = !state && auth.completeSignOut();
-  if (!isSignOut && !auth.token) inject(DialogService).showError('generic-error.uaepassagain');
-  return inject(Router).parseUrl(auth.token ? '/dashboard' : isSignOut ? '/home' : getSignInUrl());
+  if (auth.token) return router.parseUrl('/dashboard');
+  if (isSignOut) return router.parseUrl('/home');
+  inject(DialogService).showError('generic-error.uaepassagain');
+  return router.parseUrl(getSignInUrl());
 };
 
 export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [oauthStateGuard] }];

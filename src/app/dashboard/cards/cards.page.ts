@@ -18,12 +18,12 @@ import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { environment, settings } from '../../settings';
 import { getAudienceTitle } from '../shared/audience-title';
 
-/** A group that only the special category sees. */
+/** ID of a service group that only accounts of the special category can see. */
 const ZAKAT_GROUP = 28;
-/** A group that nobody sees, though it counts as an entry of the list. */
+/** ID of a service group that is never visible. */
 const HIDDEN_GROUP = 29;
 
-/** The service groups of one audience, and a search through its services. */
+/** Page with the service groups of an audience and a search for services. */
 @Component({
   selector: 'app-cards',
   imports: [
@@ -62,8 +62,9 @@ export class CardsPage extends DataPage {
 
   readonly requestGroupDetailsFilter = computed(() => {
     const groups = this.groups.value();
-    const isSpecial = String(this.contact()?.role?.value) === String(UserRole.SpecialCategory);
-    return isSpecial ? groups : groups?.filter(({ itemId }) => itemId !== ZAKAT_GROUP);
+    const isSpecialCategory = String(this.contact()?.role?.value) === String(UserRole.SpecialCategory);
+    if (isSpecialCategory) return groups;
+    return groups?.filter(({ itemId }) => itemId !== ZAKAT_GROUP);
   });
 
   protected load() {
@@ -73,7 +74,10 @@ export class CardsPage extends DataPage {
 
   onSearchFilter(keywords: string) {
     this.searchKeywords.set(keywords);
-    if (keywords) return this.subServices.load(keywords).showErrorOnFailure();
+    if (keywords) {
+      this.subServices.load(keywords).showErrorOnFailure();
+      return;
+    }
     this.subServices.cancel();
     this.liveAnnouncer.clear();
     this.groups.load();
@@ -92,9 +96,11 @@ export class CardsPage extends DataPage {
   }
 
   onApplyClick({ parentId, itemUrl }: SubRequestsRecord) {
-    const form = ['/services/forms', this.idRequestTarget, parentId, ...(itemUrl ? [itemUrl] : [])].join('/');
-    if (this.auth.user.value) this.commonService.openNextPage(form);
-    else this.commonService.openNextPage('/sign-in', { Source: form });
+    const groupUrl = ['/services/forms', this.idRequestTarget, parentId].join('/');
+    const formUrl = itemUrl ? `${groupUrl}/${itemUrl}` : groupUrl;
+    const isSignedIn = !!this.auth.user.value;
+    if (isSignedIn) this.commonService.openNextPage(formUrl);
+    else this.commonService.openNextPage('/sign-in', { Source: formUrl });
   }
 }
 

@@ -19,7 +19,7 @@ const CaseManagementFormSchema = (): FormDefinition => [
   ),
 ];
 
-/** A signed-in person writes to the department, or reads again what he wrote. */
+/** Form on which signed-in users create a ticket or read a submitted one. */
 @Component({
   selector: 'app-case-management-form',
   imports: [RequestFormComponent],
@@ -31,7 +31,7 @@ export class CaseManagementFormPage extends ContactRequestPage {
   constructor() {
     super();
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
-    // what has been written shows well without them
+    // New tickets need the list of ticket types. Read-only tickets do not.
     effect(() => {
       const hasNoTypes = this.phase() === 'form' && !this.isReadOnly() && !this.getOptions('caseType');
       if (hasNoTypes) untracked(() => this.dialogs.showError());

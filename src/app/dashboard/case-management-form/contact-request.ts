@@ -18,9 +18,9 @@ import {
   text,
 } from '../../forms/form-definition';
 
-/** What a case is about, and the type and category under which a person asks for the end of his account. */
 const SERVICE_CATEGORY = '1';
 const MOSQUE_CATEGORY = '2';
+/** Type and category of a ticket with which users request the deletion of their account. */
 const ACCOUNT_DELETION = { caseType: '2', caseCategory: '3' };
 
 const isAccountDeletion: Condition = ({ deleteAccountForm }) => deleteAccountForm;
@@ -29,7 +29,7 @@ const unlessCategory =
   (_, { caseCategory }) =>
     !isOptionSelected(caseCategory, category);
 
-/** The fields of the case itself; the two forms call some of them by different names. */
+/** Returns the fields of a ticket. The labels differ between signed-in users and visitors. */
 export const caseFields = (labels: Record<'type' | 'subject' | 'details', string>): FormField[] => [
   dropdown('caseType', labels.type, { from: optionSet('Type'), search: true, hide: isAccountDeletion }),
   dropdown('caseCategory', 'forms.labels.caseCategory', {
@@ -58,12 +58,15 @@ export const caseFields = (labels: Record<'type' | 'subject' | 'details', string
   optionalCheckbox('urgent', 'forms.labels.urgent'),
 ];
 
-/** A ticket to the department, from a signed-in person or from a visitor. */
+/** Base class of the ticket forms for signed-in users and for visitors. */
 @Directive()
 export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail> {
   private readonly cases = inject(CasesClient);
 
-  /** The person asks for the end of his account: type and category are fixed, the texts are a proposal. */
+  /**
+   * Whether the user requests the deletion of their account. Such a ticket has a fixed type and category, and prefilled
+   * texts.
+   */
   private readonly isAccountDeletion = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
 
   constructor() {
@@ -96,12 +99,11 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   protected override getDefaultValues(): Model {
     if (!this.isAccountDeletion) return {};
-    const options = Object.entries(ACCOUNT_DELETION).map(([key, value]) => [
-      key,
-      this.getOptions(key)?.find((option) => String(option.value) === value),
-    ]);
+    const findOption = (key: string, value: string) =>
+      this.getOptions(key)?.find((option) => String(option.value) === value);
     return {
-      ...Object.fromEntries(options),
+      caseType: findOption('caseType', ACCOUNT_DELETION.caseType),
+      caseCategory: findOption('caseCategory', ACCOUNT_DELETION.caseCategory),
       caseSubject: this.translate.instant('forms.labels.deleteAccountSubject'),
       caseDetails: this.translate.instant('forms.labels.deleteAccountDetails'),
     };
@@ -109,11 +111,13 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   protected override getSubmitError() {
     const { caseType, caseCategory } = this.model();
-    return hasValue(caseType) && hasValue(caseCategory) ? undefined : 'forms.validations.formMissingFields';
+    const isComplete = hasValue(caseType) && hasValue(caseCategory);
+    return isComplete ? undefined : 'forms.validations.formMissingFields';
   }
 
-  /** The department takes what the form asks for; what a returned ticket tells beside that is its own. */
+  /** Returns only the values of the form's fields, because a returned ticket also has properties of the back office. */
   protected override prepareBody(body: Model): Model {
-    return Object.fromEntries(getDataFields(this.fields()).map(({ key }) => [key, body[key]]));
+    const formFields = getDataFields(this.fields());
+    return Object.fromEntries(formFields.map(({ key }) => [key, body[key]]));
   }
 }

@@ -18,7 +18,7 @@ const GlobalCaseMangmentSchema = (): FormDefinition => [
   ]),
 ];
 
-/** A visitor writes to the department. */
+/** Form on which visitors create a ticket. */
 @Component({
   selector: 'app-global-case-mangment',
   imports: [RequestFormComponent],

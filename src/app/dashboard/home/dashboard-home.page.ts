@@ -12,8 +12,8 @@ import {
   IonSegmentView,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { defer, of, switchMap } from 'rxjs';
-import { AuthClient } from '../../api/auth';
+import { defer, Observable, of, switchMap } from 'rxjs';
+import { AuthClient, ContactInfo } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -33,7 +33,7 @@ import { TicketViewComponent } from './views/ticket-view.component';
 
 const TICKETS_TAB = 1;
 
-/** The signed-in person's own page: what became of the requests, and what the department knows about the account. */
+/** Dashboard of the signed-in user, with their requests, tickets and account details. */
 @Component({
   selector: 'app-home',
   imports: [
@@ -68,28 +68,20 @@ export class DashboardHomePage extends DataPage {
   private readonly submitCounter = inject(SubmitCounter);
   private readonly scrollPositions = inject(ScrollPositions);
   private readonly element: Element = inject(ElementRef).nativeElement;
-  /** How many requests had been sent at the last visit. */
+  /** Number of submitted requests when the user last opened the page. */
   private lastSubmitCount = 0;
   private readonly showLoadError = () => void this.dialogs.showError();
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
-  /** Only an organisation has members. */
-  readonly contactArray = this.createLoader(
-    () =>
-      defer(() => this.auth.waitForContact()).pipe(
-        switchMap((account) =>
-          account && !account.organization ? of(null) : this.client.getDashboardContactsDetailsInfo(),
-        ),
-      ),
-    this.showLoadError,
-  );
+  /** Members of the signed-in organisation, or `null` for an individual. */
+  readonly contactArray = this.createLoader(() => this.loadMembers(), this.showLoadError);
   readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5), this.showLoadError);
   readonly submittedCaseMangmentServices = this.createLoader(
     () => this.client.getProvidedCases(1, 5),
     this.showLoadError,
   );
   readonly vdata = this.createLoader(() => this.client.getProvidedServicesdashboard());
-  /** They stay as they are when the page is returned to. */
+  /** Number of tickets by status. They are loaded only once, not each time the user returns to the page. */
   readonly ticketCounts = this.createLoader(() => this.client.getProvidedServicesdashboardForCase());
 
   readonly name = computed(() => {
@@ -97,7 +89,7 @@ export class DashboardHomePage extends DataPage {
     const person = account?.organization ? account.loggedInUser : account?.contact;
     return person ? getFullName(person) : '';
   });
-  /** The list on show: requests or tickets. */
+  /** Index of the visible list: service requests or tickets. */
   readonly segment = signal(0);
 
   constructor() {
@@ -106,8 +98,9 @@ export class DashboardHomePage extends DataPage {
   }
 
   override ionViewWillEnter() {
-    // the newest one stands at the top
-    if (this.lastSubmitCount !== this.submitCounter.count) this.scrollPositions.reset(this.element);
+    const hasNewRequest = this.lastSubmitCount !== this.submitCounter.count;
+    // The new request is at the top of the page.
+    if (hasNewRequest) this.scrollPositions.reset(this.element);
     this.lastSubmitCount = this.submitCounter.count;
     super.ionViewWillEnter();
   }
@@ -120,7 +113,16 @@ export class DashboardHomePage extends DataPage {
     this.vdata.load();
   }
 
-  /** Whoever comes back wants to know what became of the requests. */
+  private loadMembers(): Observable<ContactInfo[] | null> {
+    return defer(() => this.auth.waitForContact()).pipe(
+      switchMap((account) => {
+        const isIndividual = !!account && !account.organization;
+        return isIndividual ? of(null) : this.client.getDashboardContactsDetailsInfo();
+      }),
+    );
+  }
+
+  /** Reloads all data, because the status of the requests may have changed. */
   protected override refresh() {
     super.refresh(true);
   }
@@ -131,7 +133,7 @@ export class DashboardHomePage extends DataPage {
   }
 
   segmentChanged(segment: number) {
-    // a slide reports itself while it moves, too
+    // Ionic also emits the current segment while the user swipes.
     if (segment === this.segment()) return;
     this.segment.set(segment);
     if (segment === TICKETS_TAB) this.submittedCaseMangmentServices.load();

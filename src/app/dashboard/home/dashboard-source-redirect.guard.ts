@@ -4,7 +4,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { REUSE_PAGE } from '../../common/navigation/history.service';
 
-/** Leads a person who signed in through the national identity back to the page that had asked for it, once. */
+/** Redirects users who have signed in with the national digital identity to the page that required the sign-in. */
 @Injectable({ providedIn: 'root' })
 export class DashboardSourceRedirectGuard implements CanActivate {
   private readonly auth = inject(AuthService);
@@ -12,10 +12,11 @@ export class DashboardSourceRedirectGuard implements CanActivate {
   private readonly router = inject(Router);
 
   async canActivate(): Promise<true | RedirectCommand> {
-    const source = this.commonService.getLocalStorage('uaepassSource');
-    if (source === null || this.commonService.getLocalStorage('loggedInByUAEPASS') === null) return true;
+    const returnUrl = this.commonService.getLocalStorage('uaepassSource');
+    const hasUsedIdentity = this.commonService.getLocalStorage('loggedInByUAEPASS') !== null;
+    if (returnUrl === null || !hasUsedIdentity) return true;
     this.commonService.removeLocalStorageKey('uaepassSource');
     await this.auth.waitForContact();
-    return new RedirectCommand(this.router.parseUrl(source), { info: REUSE_PAGE });
+    return new RedirectCommand(this.router.parseUrl(returnUrl), { info: REUSE_PAGE });
   }
 }

@@ -15,15 +15,15 @@ import entries from './service-search-entries.json';
 interface SearchEntry {
   serviceName: string;
   url?: string;
-  /** The live chat, which is no page of the app. */
+  /** Whether the entry opens the live chat, which is an external page. */
   externalLink?: boolean;
-  /** Only these roles find the entry. */
+  /** Roles that can find this entry. Without them, all users can find it. */
   roleCanSubmit?: string[];
 }
 
 const ServiceSearchEntries: readonly SearchEntry[] = entries;
 
-/** Finds services and pages by words of their names, in both languages at once. */
+/** Page that searches the services and pages of the app by name, in Arabic and English. */
 @Component({
   selector: 'app-search',
   imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
@@ -34,9 +34,9 @@ const ServiceSearchEntries: readonly SearchEntry[] = entries;
     <ion-content>
       <div class="velmo-page">
         <app-search-box [label]="'dashboard.search.label' | translate" [(query)]="keyword" />
-        @if (results(); as found) {
+        @if (results(); as entries) {
           <div class="velmo-card">
-            @for (entry of found; track $index) {
+            @for (entry of entries; track $index) {
               <button type="button" class="velmo-request velmo-found" (click)="openEntry(entry)">
                 <span>{{ entry.serviceName }}</span>
                 <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
@@ -57,7 +57,7 @@ export class SearchPage {
 
   private readonly searchBox = viewChild.required(SearchBoxComponent);
   readonly keyword = signal('');
-  /** Nothing before the first word. */
+  /** Entries that match the search, or `undefined` if the search field is empty. */
   readonly results = computed(() => {
     const words = getSearchWords(this.keyword());
     if (!words.length) return undefined;
@@ -69,10 +69,14 @@ export class SearchPage {
   });
 
   constructor() {
-    effect(() => (this.results() ? this.liveAnnouncer.announceResults(this.results()) : this.liveAnnouncer.clear()));
+    effect(() => {
+      const results = this.results();
+      if (results) this.liveAnnouncer.announceResults(results);
+      else this.liveAnnouncer.clear();
+    });
   }
 
-  /** Whoever returns to what he has found reads on. */
+  /** Focuses the search field, unless the user returns to their search results. */
   ionViewDidEnter() {
     if (!this.keyword()) this.searchBox().focus();
   }

@@ -24,7 +24,7 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { getAudienceTitle } from '../shared/audience-title';
 
-/** What the department says about each service, in the two blocks in which it is read. */
+/** Sections that describe a service, in the two cards in which they are shown. */
 const SECTIONS = [
   [
     { title: 'servicePurpose', text: 'purposeOfTheRequest', icon: 'purpose' },
@@ -42,7 +42,7 @@ const SECTIONS = [
   ],
 ] as const;
 
-/** The services of one group: what each is for, what it takes, and the way to its form. */
+/** Page that describes the services of a group. The user can apply for each service here. */
 @Component({
   selector: 'app-service-details-page',
   imports: [
@@ -80,7 +80,7 @@ export class ServiceDetailsPagePage extends DataPage {
   private readonly loadingChanges = toObservable(this.services.isLoading);
   readonly requestDetails = this.createLoader(() => this.requests.getRequests(this.idRequestTarget));
 
-  /** Of the charitable events, individuals are shown the fourth service alone. */
+  /** Whether to show only the fourth service, because individuals can apply for only one of the charitable events. */
   private readonly showsOnlyFourthService = this.idRequestTarget === '1' && this.idRequest === '17';
   readonly data = computed(() => {
     const services = this.services.value() ?? [];
@@ -89,7 +89,7 @@ export class ServiceDetailsPagePage extends DataPage {
   readonly pageTitle = computed(
     () => this.requestDetails.value()?.find(({ itemId }) => itemId === Number(this.idRequest))?.name ?? '',
   );
-  /** The position of the service that is shown and applied for. */
+  /** Index of the selected service. */
   readonly segment = signal(0);
 
   override ionViewWillEnter() {
@@ -106,24 +106,31 @@ export class ServiceDetailsPagePage extends DataPage {
     return !this.showsOnlyFourthService || itemId === 50;
   }
 
-  /** The services tell which form it is. Whoever presses before they are there is led on when they come. */
+  /**
+   * Opens the form of the selected service. Waits until the services have loaded, because they contain the URL of the
+   * form.
+   */
   onApplyClick() {
     return this.runExclusive(async () => {
-      const { services } = this;
-      if (!services.value()) {
-        if (services.hasFailed()) services.load();
-        await this.firstValueUntilLeave(
-          this.commonService.withLoadingOverlay(this.loadingChanges.pipe(first(() => !services.isLoading()))),
-        );
-        if (services.hasFailed()) return;
+      if (!this.services.value()) {
+        await this.waitForServices();
+        if (this.services.hasFailed()) return;
       }
       this.openForm();
     });
   }
 
+  /** Resolves when the services have loaded or failed. If they have failed before, loads them again. */
+  private waitForServices(): Promise<unknown> {
+    if (this.services.hasFailed()) this.services.load();
+    const whenLoaded = this.loadingChanges.pipe(first(() => !this.services.isLoading()));
+    return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
+  }
+
   private openForm() {
-    const form = this.data()[this.segment()]?.itemUrl || this.serviceName;
-    this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${form}`);
+    const selectedService = this.data()[this.segment()];
+    const formName = selectedService?.itemUrl || this.serviceName;
+    this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${formName}`);
   }
 }
 

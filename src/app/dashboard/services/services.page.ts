@@ -4,7 +4,7 @@ import { RequestSummary } from '../../api/shared';
 import { createOpenHandler, getRequestUrl } from '../shared/submission';
 import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
 
-/** Every service request that the signed-in person has submitted. */
+/** Page that lists all service requests of the signed-in user. */
 @Component({
   selector: 'app-services',
   imports: SubmissionsPageImports,

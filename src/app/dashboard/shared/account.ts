@@ -1,6 +1,6 @@
 import { AccountOrContactInfo } from '../../api/auth';
 
-/** Accounts of this type administer their organisation: its record and its members. */
+/** Type of the accounts that manage their organisation and its members. */
 const ADMINISTRATOR = '5';
 
 export const isAdministratorAccount = (account?: AccountOrContactInfo | null) =>

@@ -1,6 +1,6 @@
 import { TranslateService } from '@ngx-translate/core';
 
-/** The key of an audience's title. One that the department has added since is called as all of them are. */
+/** Returns the translation key for the title of an audience, or of a general title if the audience is unknown. */
 export function getAudienceTitle(translate: TranslateService, audience: string | null): string {
   const key = `header.services.s${audience}.label`;
   return translate.instant(key) === key ? 'header.eServices.label' : key;

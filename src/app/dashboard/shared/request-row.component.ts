@@ -3,7 +3,7 @@ import { formatUaeDate } from '../../api/core/uae-time';
 import { CommonService } from '../../common/common.service';
 import { Submission } from './submission';
 
-/** The lines of one submitted request or ticket in a list. */
+/** Shows the status, number, date and service of a submitted request or ticket. */
 @Component({
   selector: 'app-request-row',
   template: `
@@ -26,6 +26,6 @@ export class RequestRowComponent {
 
   readonly request = input.required<Submission>();
   readonly color = computed(() => this.commonService.getServiceColor(String(this.request().statusReason?.value)));
-  /** Without its dashes, which a screen reader would read out. */
+  /** Request number without dashes, because screen readers would read them out. */
   readonly spokenNumber = computed(() => this.request().requestNumber?.replaceAll('-', ''));
 }

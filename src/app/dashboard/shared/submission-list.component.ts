@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RequestRowComponent } from './request-row.component';
 import { needsUserAction, Submission } from './submission';
 
-/** Submitted requests or tickets, one below the other. */
+/** List of submitted requests or tickets. */
 @Component({
   selector: 'app-submission-list',
   imports: [IonRouterLinkWithHref, RequestRowComponent, RouterLink, TranslatePipe],
@@ -36,7 +36,7 @@ import { needsUserAction, Submission } from './submission';
 })
 export class SubmissionListComponent<T extends Submission> {
   readonly items = input<readonly T[]>();
-  /** Where the whole list is, if this is only its beginning. */
+  /** URL of the complete list, if this list shows only the latest submissions. */
   readonly allUrl = input<string>();
   readonly opened = output<T>();
   protected readonly needsUserAction = needsUserAction;

@@ -11,7 +11,7 @@ it.each([
   [{ requestType: TENT_AND_MEALS, requestTypes: 266990001 }, 'meals-distribution/R-1/preview'],
   [{ requestType: TENT_AND_MEALS }, 'request-to-issue-a-tent-permit/R-1/preview'],
   [{ requestNumber: '345/2012' }, 'quran/copies/345%2F2012/preview'],
-])('opens a request %j at %s', (more, address) => {
+])('getRequestUrl() converts a request with %j to the URL %s', (more, address) => {
   const request = new RequestSummary({ itemUrl: 'quran/copies', requestNumber: 'R-1', ...more });
   expect(getRequestUrl(request)).toBe(`/auth/dashboard/${address}`);
 });
@@ -21,6 +21,6 @@ it.each([
   ['266990005', 'general-request', false],
   ['266990005', 'request-to-hold-a-charitable-event', true],
   ['266990004', 'request-to-hold-a-charitable-event', false],
-])('knows whether a request in state %s waits for its owner: %s', (value, itemUrl, expected) => {
+])('needsUserAction() with the status %s and the service %s returns %s', (value, itemUrl, expected) => {
   expect(needsUserAction(new RequestSummary({ itemUrl, statusReason: { value } }))).toBe(expected);
 });

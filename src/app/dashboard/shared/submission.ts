@@ -3,7 +3,7 @@ import { OptionItem, RequestSummary } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 
-/** What the lists know of a submitted request or ticket. */
+/** A submitted service request or ticket in a list. */
 export interface Submission {
   statusReason?: OptionItem;
   requestNumber?: string;
@@ -12,39 +12,45 @@ export interface Submission {
   itemUrl?: string;
 }
 
-/** The person is to correct it, to report about it, or to add his residence permit. */
+/** Statuses in which the applicant has to correct the request, submit a report or add a residence permit. */
 const USER_ACTION_STATUSES = [RETURNED_FOR_CORRECTION, '266990010', '266990011'];
-/** While these are under execution, a report or a signed contract is due. All others are in the department's hands then. */
+/**
+ * Services for which the applicant has to submit a report or a signed contract while the request is under execution.
+ */
 const SERVICES_COMPLETED_BY_USER = [
   'request-to-hold-a-charitable-event',
   'masjid-worker-contracts-new-contract',
   'request-for-disbursement-of-zakat-and-charity-funds',
 ];
 const UNDER_EXECUTION = '266990005';
-/** The back office keeps tents and distributed meals as one service, whose requests have a form for each kind. */
+/** ID of the service for tents and for the distribution of meals, which have different forms. */
 const TENT_AND_MEALS = '378c3b99-a18a-ec11-b811-00155d01957a';
 const MEALS = '266990001';
 
-/** Whether it waits for the person, not for the department. */
+/** Whether the applicant has to do something before the department can continue. */
 export function needsUserAction({ statusReason, itemUrl = '' }: Submission): boolean {
-  const state = String(statusReason?.value);
-  return (
-    USER_ACTION_STATUSES.includes(state) || (state === UNDER_EXECUTION && SERVICES_COMPLETED_BY_USER.includes(itemUrl))
-  );
+  const status = String(statusReason?.value);
+  const isUserCompletingService = status === UNDER_EXECUTION && SERVICES_COMPLETED_BY_USER.includes(itemUrl);
+  return isUserCompletingService || USER_ACTION_STATUSES.includes(status);
 }
 
-/** The address of a submitted form: to correct it when the department has sent it back, else only to read it. */
-const getFormUrl = (parent: string, { requestNumber, statusReason }: Submission) =>
-  `${parent}/${encodeURIComponent(requestNumber!)}/${String(statusReason?.value) === RETURNED_FOR_CORRECTION ? 'update' : 'preview'}`;
-
-export function getRequestUrl(request: RequestSummary): string {
-  const permitForm = String(request.requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
-  const form = request.requestType?.value === TENT_AND_MEALS ? permitForm : request.itemUrl;
-  return getFormUrl(`/auth/dashboard/${form}`, request);
+/** Returns the URL of a submitted form. The applicant can edit it if the department has returned it for correction. */
+function getFormUrl(serviceUrl: string, { requestNumber, statusReason }: Submission): string {
+  const isReturned = String(statusReason?.value) === RETURNED_FOR_CORRECTION;
+  return `${serviceUrl}/${encodeURIComponent(requestNumber!)}/${isReturned ? 'update' : 'preview'}`;
 }
+
+export const getRequestUrl = (request: RequestSummary) =>
+  getFormUrl(`/auth/dashboard/${getFormName(request)}`, request);
+
+function getFormName({ requestType, requestTypes, itemUrl }: RequestSummary): string | undefined {
+  if (requestType?.value !== TENT_AND_MEALS) return itemUrl;
+  return String(requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
+}
+
 export const getTicketUrl = (ticket: Submission) => getFormUrl(`/${ticket.itemUrl}`, ticket);
 
-/** What a tap on a submission does. */
+/** Returns a click handler that opens a submission. */
 export function createOpenHandler<T>(getUrl: (submission: T) => string) {
   const commonService = inject(CommonService);
   return (submission: T) => void commonService.openNextPage(getUrl(submission));

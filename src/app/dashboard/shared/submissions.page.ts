@@ -34,7 +34,7 @@ export const SubmissionsPageImports = [
 
 const STATUS = 'forms.labels.requestStatus';
 
-/** All submissions of the signed-in person, with a filter by number and status that is always in sight. */
+/** Base class of the pages that list all submissions of the signed-in user, with a filter by number and status. */
 @Directive()
 export abstract class SubmissionsPage<T extends Submission> extends FilteredListPage<T> {
   protected readonly client = inject(AuthClient);
@@ -57,29 +57,37 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
         from: () => of(RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']),
       }),
     ],
-    loadAll: (page, size) => this.loadAll(page, size).pipe(catchError((reason) => this.redirectVisitor(reason))),
-    loadFiltered: ({ requestStatus, requestNumber = null }, page, size) =>
-      this.loadFiltered({ requestStatus: requestStatus ?? undefined, requestNumber }, page, size!).pipe(
-        catchError((reason) => this.redirectVisitor(reason)),
-      ),
+    loadAll: (page, size) => this.loadAll(page, size).pipe(catchError((error) => this.redirectVisitor(error))),
+    loadFiltered: ({ requestStatus, requestNumber = null }, page, size) => {
+      const filter = { requestStatus: requestStatus ?? undefined, requestNumber };
+      return this.loadFiltered(filter, page, size!).pipe(catchError((error) => this.redirectVisitor(error)));
+    },
   };
 
-  /** The page opens to everybody, but the back office tells a visitor nothing: he signs in first, and comes back. */
+  /**
+   * Redirects visitors to the sign-in page, because only signed-in users have submissions. Other errors stay errors.
+   */
   private redirectVisitor(error: { status?: number }): Observable<never> {
-    if (error.status !== 401 || this.auth.user.value) return throwError(() => error);
+    const isVisitor = !this.auth.user.value;
+    const needsSignIn = error.status === 401 && isVisitor;
+    if (!needsSignIn) return throwError(() => error);
     const queryParams = { Source: this.router.url };
     this.history.replacePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
     return NEVER;
   }
 
   override load() {
-    // a filter that has been taken out of the fields since is none any more
+    // If the user has cleared all filter fields, the filter of the previous search no longer applies.
     const { latestArgs } = this.rows;
-    if (latestArgs && !Object.values(this.model()).some(hasValue)) this.rows.latestArgs = [latestArgs[0]];
+    const isFilterEmpty = !Object.values(this.model()).some(hasValue);
+    if (latestArgs && isFilterEmpty) {
+      const [page] = latestArgs;
+      this.rows.latestArgs = [page];
+    }
     super.load();
   }
 
-  /** Whoever comes back wants to know what became of them. */
+  /** Reloads all submissions, because their status may have changed. */
   protected override refresh() {
     super.refresh(true);
   }

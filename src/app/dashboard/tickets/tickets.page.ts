@@ -4,7 +4,7 @@ import { CaseSummary } from '../../api/auth';
 import { createOpenHandler, getTicketUrl } from '../shared/submission';
 import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
 
-/** Every ticket that the signed-in person has opened. */
+/** Page that lists all tickets of the signed-in user. */
 @Component({
   selector: 'app-tickets',
   imports: SubmissionsPageImports,

@@ -24,16 +24,18 @@ import { RequestRowComponent } from '../shared/request-row.component';
 
 const PAGE_SIZE = 10;
 
-/** Why a code is not taken. */
+/** Translation keys of the errors for a rejected one-time code, by error ID. */
 const CODE_ERRORS: Record<string, string> = {
   '4': 'forms.notifications.submit.OTPExpired',
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-const getCodeError = (result?: SubmittedRequestsPage | null): string | undefined =>
-  result?.items?.length ? undefined : CODE_ERRORS[String(result?.errorId)];
+function getCodeError(result?: SubmittedRequestsPage | null): string | undefined {
+  const hasRequests = !!result?.items?.length;
+  return hasRequests ? undefined : CODE_ERRORS[String(result?.errorId)];
+}
 
-/** The number is asked for once the service is chosen. */
+/** Fields of the search form. The phone number is hidden until the user has selected a service. */
 const MyRequestsSchema = (): FormDefinition => [
   row([
     dropdown('serviceType', 'forms.labels.serviceType', { search: true }),
@@ -44,7 +46,10 @@ const MyRequestsSchema = (): FormDefinition => [
   ]),
 ];
 
-/** Shows anybody the requests that were sent with his mobile number, which a one-time code proves to be his. */
+/**
+ * Page on which visitors find the requests that they have submitted with their phone number. A one-time code verifies
+ * the number.
+ */
 @Component({
   selector: 'app-my-requests',
   imports: [
@@ -82,19 +87,23 @@ export class MyRequestsPage extends DataPage {
     ),
   );
 
-  /** The code, and the number that it was sent to. */
+  /** One-time code and the phone number that it verifies. */
   private verification = { otp: '', mobileNumber: '' };
-  /** A first page without requests leaves those that are shown. */
+  /** Submitted requests. If the first page is empty, the previous requests stay visible. */
   readonly services = this.createPagedLoader((page) =>
     this.loadPage(page).pipe(
-      filter((result) => !this.handleCodeError(result) && (page > 1 || !!result?.items?.length)),
+      filter((result) => {
+        const isCodeRejected = this.handleCodeError(result);
+        const isFirstPageEmpty = page === 1 && !result?.items?.length;
+        return !isCodeRejected && !isFirstPageEmpty;
+      }),
     ),
   );
 
   constructor() {
     super();
     scrollToFirstEntry(this.services, '.velmo-request');
-    // whoever comes next is somebody else
+    // The next user may be a different person.
     this.onInactivity(() => this.resetForm());
     inject(AuthService)
       .user.pipe(
@@ -115,21 +124,27 @@ export class MyRequestsPage extends DataPage {
 
   private async verifyAndSearch() {
     const { serviceType, mobileNumber } = this.model();
-    const codeResponse = await this.commonService.send(
-      this.client.createOTP({
-        serviceType: serviceType.value,
-        mobileNumber,
-        RequestEntityName: serviceType.requestEntityName,
-      }),
-    );
-    if (!isCodeSent(codeResponse)) return void this.dialogs.showError();
+    const codeRequest = {
+      serviceType: serviceType.value,
+      mobileNumber,
+      RequestEntityName: serviceType.requestEntityName,
+    };
+    const codeResponse = await this.commonService.send(this.client.createOTP(codeRequest));
+    if (!isCodeSent(codeResponse)) {
+      this.dialogs.showError();
+      return;
+    }
     const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return;
 
     this.verification = { otp, mobileNumber };
     const result = await this.commonService.send(this.loadPage(1));
-    const error = getCodeError(result);
-    if (error || result === undefined) return void this.leaveWithError(error);
+    const hasFailed = result === undefined;
+    const codeError = getCodeError(result);
+    if (hasFailed || codeError) {
+      this.leaveWithError(codeError);
+      return;
+    }
     this.showResults(result);
     this.liveAnnouncer.announceResults(result);
   }
@@ -156,7 +171,10 @@ export class MyRequestsPage extends DataPage {
     return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
 
-  /** Whether the code is not taken any more. Who has not pressed for another page reads on. */
+  /**
+   * Whether the back office has rejected the one-time code. Shows the error only if the user has opened another page of
+   * the list.
+   */
   private handleCodeError(result: SubmittedRequestsPage | null): boolean {
     const error = getCodeError(result);
     if (error && this.services.isUserAction) this.leaveWithError(error);

@@ -9,7 +9,7 @@ export interface ContactOffice {
   commonMobileNumber: string;
   fax?: string;
   POBox?: string;
-  /** With markup for a new line. */
+  /** HTML text with line breaks. */
   workingHours: string;
   officialCallingTime?: string;
 }
@@ -28,7 +28,7 @@ const headOffice = {
   en: { POBox: `${postOfficeBox}, Karsa`, officialCallingTime: 'Around the clock, seven days a week' },
 };
 
-/** The offices that can be chosen; one is reached by the common number alone. */
+/** Offices in the dropdown. Offices without a telephone number are available through the call centre. */
 const offices = [
   { ar: 'مكتب المرسى', en: 'Al Marsa Office', email: 'marsa@velmo.example', telephone: '+971-4-321-0010' },
   { ar: 'مكتب النخيل', en: 'Al Nakheel Office', email: 'nakheel@velmo.example', telephone: '+971-4-321-0020' },
@@ -41,18 +41,19 @@ const offices = [
   { ar: 'مكتب شؤون المساجد', en: 'Mosque Affairs', email: 'mosques@velmo.example', telephone: '+971-4-321-0090' },
 ];
 
-const officesIn = (language: Language): ContactOffice[] => {
-  const common = { commonMobileNumber: callCentre, workingHours: workingHours[language] };
+function createOffices(language: Language): ContactOffice[] {
+  const commonDetails = { commonMobileNumber: callCentre, workingHours: workingHours[language] };
+  const selectableOffices = offices.map((office, index) => ({
+    value: String(index + 1),
+    label: office[language],
+    email: office.email,
+    telephone: office.telephone,
+    ...commonDetails,
+  }));
   return [
-    { value: HEAD_OFFICE, email, telephone, fax, ...common, ...headOffice[language] },
-    ...offices.map(({ email, telephone, ...names }, index) => ({
-      value: String(index + 1),
-      label: names[language],
-      email,
-      telephone,
-      ...common,
-    })),
+    { value: HEAD_OFFICE, email, telephone, fax, ...commonDetails, ...headOffice[language] },
+    ...selectableOffices,
   ];
-};
+}
 
-export const ContactOfficeDetails = { ar: officesIn('ar'), en: officesIn('en') };
+export const ContactOfficeDetails = { ar: createOffices('ar'), en: createOffices('en') };

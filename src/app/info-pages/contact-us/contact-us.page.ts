@@ -15,7 +15,7 @@ import { settings } from '../../settings';
 import { getLocalizedContent } from '../localized-content';
 import { ContactOffice, ContactOfficeDetails, HEAD_OFFICE } from './contact-us.content';
 
-/** What is told of an office, in this order. */
+/** Contact details of an office, in the order in which the page shows them. */
 const rows: { key: keyof ContactOffice; label: string; icon: string; link?: string }[] = [
   { key: 'email', label: 'contactUs.email', icon: 'mail-outline', link: 'mailto:' },
   { key: 'telephone', label: 'contactUs.telephone', icon: 'call-outline', link: 'tel:' },
@@ -26,7 +26,7 @@ const rows: { key: keyof ContactOffice; label: string; icon: string; link?: stri
   { key: 'officialCallingTime', label: 'contactUs.callCenterAndEmergency', icon: 'time-outline' },
 ];
 
-/** Where the department is, and how each of its offices is reached. */
+/** Page with a map and the contact details of the department's offices. */
 @Component({
   selector: 'app-contact-us',
   imports: [FormFieldsModule, InformativePageComponent, IonButton, IonIcon, MapComponent, TranslatePipe],
@@ -42,7 +42,7 @@ export class ContactUsPage {
   readonly rows = rows;
   readonly getTextDirection = getTextDirection;
 
-  /** The office that was chosen. Without a choice the head office is shown. */
+  /** ID of the office that the user has selected. Without a selection, the page shows the head office. */
   private readonly selectedOffice = signal<unknown>(undefined);
   readonly information = computed(() => this.findOffice(this.selectedOffice() ?? HEAD_OFFICE));
 
@@ -76,13 +76,13 @@ export class ContactUsPage {
   }
 
   openSocialMedia(name: keyof typeof settings.socialMedia) {
-    const address = settings.socialMedia[name];
-    if (name === 'facebook') this.commonService.openInAppBrowserInSystem(address);
-    else this.commonService.openInAppBrowser(address);
+    const url = settings.socialMedia[name];
+    if (name === 'facebook') this.commonService.openInAppBrowserInSystem(url);
+    else this.commonService.openInAppBrowser(url);
   }
 
-  private findOffice(office: unknown) {
-    return this.pageContent().find(({ value }) => value === office);
+  private findOffice(officeValue: unknown) {
+    return this.pageContent().find(({ value }) => value === officeValue);
   }
 }
 

@@ -5,15 +5,15 @@ import { workingHours } from '../contact-us/contact-us.content';
 interface Section {
   id: string;
   section: string;
-  /** The answers hold markup. */
+  /** Questions of the section. The answers are HTML. */
   children: { Question: string; Answer: string }[];
 }
 
 const { telephone, fax, postOfficeBox, callCentre } = settings.contact;
 
 const list = (...items: string[]) => `<ul>${items.map((item) => `<li>${item}</li>`).join('')}</ul>`;
-const call = (number: string) => `<a href="tel:${number}">${number}</a>`;
-const contactPage = (name: string) => `<a href="#/contact-us">${name}</a>`;
+const phoneLink = (number: string) => `<a href="tel:${number}">${number}</a>`;
+const contactPageLink = (name: string) => `<a href="#/contact-us">${name}</a>`;
 
 export const FaqContent: Record<Language, Section[]> = {
   ar: [
@@ -38,8 +38,8 @@ export const FaqContent: Record<Language, Section[]> = {
           Answer:
             '<p>تقدم الدائرة هذه المعلومات بالطرق الآتية:</p>' +
             list(
-              `من خلال خدمة ${contactPage('اتصل بنا')}.`,
-              `بالاتصال على الرقم الموحد ${call(callCentre)}.`,
+              `من خلال خدمة ${contactPageLink('اتصل بنا')}.`,
+              `بالاتصال على الرقم الموحد ${phoneLink(callCentre)}.`,
               'بزيارة أحد مكاتب الدائرة أو مراكزها.',
             ) +
             '<p>يتوجه المسلمون بأسئلتهم إلى المفتين من خلال طلب الفتوى، ويتوجه غير المسلمين إلى مركز بيلفار أو مركز كوينبي للتعريف بالثقافة الإسلامية.</p>',
@@ -59,13 +59,13 @@ export const FaqContent: Record<Language, Section[]> = {
           Answer:
             '<p>تستقبل الدائرة الشكاوى بالطرق الآتية:</p>' +
             list(
-              `من خلال صفحة ${contactPage('اتصل بنا')}.`,
+              `من خلال صفحة ${contactPageLink('اتصل بنا')}.`,
               'بالحضور الشخصي إلى أحد مكاتب الدائرة.',
-              `بالاتصال على الهاتف ${call(telephone)}.`,
-              `بالفاكس على الرقم ${call(fax)}.`,
+              `بالاتصال على الهاتف ${phoneLink(telephone)}.`,
+              `بالفاكس على الرقم ${phoneLink(fax)}.`,
               `بالبريد على صندوق البريد ${postOfficeBox}، كارسا.`,
             ) +
-            `<p>وللحالات الطارئة اتصل على الرقم المجاني ${call(callCentre)}.</p>`,
+            `<p>وللحالات الطارئة اتصل على الرقم المجاني ${phoneLink(callCentre)}.</p>`,
         },
         {
           Question: '7. كيف أتبرع لمسجد؟',
@@ -95,11 +95,11 @@ export const FaqContent: Record<Language, Section[]> = {
         { Question: '11. ما أوقات عمل الدائرة؟', Answer: workingHours.ar },
         {
           Question: '12. ما رقم مركز الاتصال؟',
-          Answer: `الرقم الموحد لجميع المكاتب هو ${call(callCentre)}، ويعمل مركز الاتصال على مدار الساعة.`,
+          Answer: `الرقم الموحد لجميع المكاتب هو ${phoneLink(callCentre)}، ويعمل مركز الاتصال على مدار الساعة.`,
         },
         {
           Question: '13. هل توجد خريطة لموقع الدائرة؟',
-          Answer: `نعم، تجد خريطة الموقع في صفحة ${contactPage('اتصل بنا')}.`,
+          Answer: `نعم، تجد خريطة الموقع في صفحة ${contactPageLink('اتصل بنا')}.`,
         },
       ],
     },
@@ -145,7 +145,7 @@ export const FaqContent: Record<Language, Section[]> = {
         },
         {
           Question: '21. كيف أرسل ملاحظاتي إلى الدائرة؟',
-          Answer: `نرحب بملاحظاتك من خلال أي من قنوات التواصل، ومنها صفحة ${contactPage('اتصل بنا')}. ويجيب مركز الاتصال والخدمات عن أسئلتك الأخرى.`,
+          Answer: `نرحب بملاحظاتك من خلال أي من قنوات التواصل، ومنها صفحة ${contactPageLink('اتصل بنا')}. ويجيب مركز الاتصال والخدمات عن أسئلتك الأخرى.`,
         },
       ],
     },
@@ -172,8 +172,8 @@ export const FaqContent: Record<Language, Section[]> = {
           Answer:
             '<p>The department provides it in these ways:</p>' +
             list(
-              `through the service ${contactPage('Contact Us')};`,
-              `by telephone, on the common number ${call(callCentre)};`,
+              `through the service ${contactPageLink('Contact Us')};`,
+              `by telephone, on the common number ${phoneLink(callCentre)};`,
               'in person, at any of its offices and centers.',
             ),
         },
@@ -192,10 +192,10 @@ export const FaqContent: Record<Language, Section[]> = {
           Answer:
             '<p>You can complain in these ways:</p>' +
             list(
-              `on the page ${contactPage('Contact Us')};`,
+              `on the page ${contactPageLink('Contact Us')};`,
               'in person, at any office of the department;',
-              `by telephone: ${call(telephone)};`,
-              `by fax: ${call(fax)}.`,
+              `by telephone: ${phoneLink(telephone)};`,
+              `by fax: ${phoneLink(fax)}.`,
             ),
         },
         {
@@ -227,11 +227,11 @@ export const FaqContent: Record<Language, Section[]> = {
         { Question: '11. When is the department open?', Answer: workingHours.en },
         {
           Question: '12. What is the number of the call center?',
-          Answer: `The common number of all offices is ${call(callCentre)}. It answers around the clock.`,
+          Answer: `The common number of all offices is ${phoneLink(callCentre)}. It answers around the clock.`,
         },
         {
           Question: '13. Is there a map that shows where the department is?',
-          Answer: `Yes, you find it on the page ${contactPage('Contact Us')}.`,
+          Answer: `Yes, you find it on the page ${contactPageLink('Contact Us')}.`,
         },
       ],
     },
@@ -278,7 +278,7 @@ export const FaqContent: Record<Language, Section[]> = {
         },
         {
           Question: '21. How do I send my comments to the department?',
-          Answer: `They are welcome through every channel, such as the page ${contactPage('Contact Us')}.`,
+          Answer: `They are welcome through every channel, such as the page ${contactPageLink('Contact Us')}.`,
         },
       ],
     },

@@ -7,7 +7,7 @@ import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 import { getLocalizedContent } from '../localized-content';
 import { FaqContent } from './faq.content';
 
-/** What people often ask. */
+/** Page with frequently asked questions. */
 @Component({
   selector: 'app-faq',
   imports: [

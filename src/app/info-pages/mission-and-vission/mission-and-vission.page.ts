@@ -4,7 +4,7 @@ import { InformativePageComponent } from '../../common/page/informative-page.com
 import { getLocalizedContent } from '../localized-content';
 import { AboutUsContent } from './about-us.content';
 
-/** What the department is and does. */
+/** Page about the department, its mission and its tasks. */
 @Component({
   selector: 'app-mission-and-vission',
   imports: [InformativePageComponent],

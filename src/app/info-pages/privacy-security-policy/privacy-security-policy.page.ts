@@ -6,7 +6,7 @@ import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { OutsideTextDirective } from '../../common/page/outside-text.directive';
 
-/** How the department treats data and content. */
+/** Page with the privacy and security policy. */
 @Component({
   selector: 'app-privacy-security-policy',
   imports: [InformativePageComponent, OutsideTextDirective],

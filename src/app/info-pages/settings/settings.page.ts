@@ -10,7 +10,7 @@ import { LanguageService } from '../../common/language.service';
 import { SettingsService } from '../../common/settings.service';
 import { DarkModeService } from '../../device/dark-mode.service';
 
-/** Language, theme and size of the texts; every choice acts at once. */
+/** Page on which users change the language, the theme and the font size. Changes apply immediately. */
 @Component({
   selector: 'app-settings',
   imports: [HeaderWithBackarrowComponent, IonContent, IonHeader, IonIcon, IonRange, IonToggle, TranslatePipe],
@@ -29,7 +29,7 @@ export class SettingsPage {
   readonly currentLang = toSignal(this.language.languageSubject);
   readonly fontSize = signal(1);
   readonly themeSystemToggle = signal(true);
-  /** Whether the night mode is on. */
+  /** Whether the dark theme is on. */
   readonly checked = signal(false);
 
   ionViewWillEnter() {
@@ -43,13 +43,13 @@ export class SettingsPage {
     this.auth.setUserContact();
   }
 
-  readSystemTheme(follow: boolean) {
-    this.themeSystemToggle.set(follow);
-    this.commonService.setLocalStorage('themeChanged', follow);
-    const stored = this.settings.getSelectedTheme();
-    this.checked.set(stored === 'blackTheme');
-    const dark = follow ? this.darkMode.isDark() : this.checked();
-    if (dark !== undefined) this.settings.setTheme(dark ? 'blackTheme' : 'defaultTheme');
+  readSystemTheme(usesSystemTheme: boolean) {
+    this.themeSystemToggle.set(usesSystemTheme);
+    this.commonService.setLocalStorage('themeChanged', usesSystemTheme);
+    this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
+    const isDark = usesSystemTheme ? this.darkMode.isDark() : this.checked();
+    const isUnknown = isDark === undefined;
+    if (!isUnknown) this.settings.setTheme(isDark ? 'blackTheme' : 'defaultTheme');
   }
 
   changeTheme() {

@@ -5,7 +5,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 
-/** On which terms the app is used. */
+/** Page with the terms and conditions of the app. */
 @Component({
   selector: 'app-terms-conditions-page',
   imports: [InformativePageComponent],

@@ -24,10 +24,10 @@ const slides = [
   { img: '2_2.png', title: account, label: 'tutorials.detailsAccount' },
 ];
 
-/** How far a finger travels to turn the slide. */
+/** Minimum distance of a swipe that changes the slide, in pixels. */
 const MIN_SWIPE_DISTANCE = 40;
 
-/** Shows newcomers their way through the app; the side menu opens it again. */
+/** Tutorial for new users. It opens when the app starts for the first time, and from the side menu. */
 @Component({
   selector: 'app-tutorial',
   imports: [IonButton, IonContent, IonIcon, TranslatePipe],
@@ -42,7 +42,7 @@ export class TutorialPage {
   readonly slides = slides;
   readonly slidesCount = slides.length;
   readonly currentIndex = signal(0);
-  /** Done stands in place of Next. */
+  /** Whether the button "Done" replaces the button "Next". */
   readonly ShowDoneButton = linkedSignal({ source: this.language, computation: () => false });
 
   private touchStartX = 0;
@@ -52,9 +52,10 @@ export class TutorialPage {
     this.showSlide(0);
   }
 
-  showSlide(slide: number) {
-    this.currentIndex.set(Math.min(Math.max(slide, 0), this.slidesCount - 1));
-    this.ShowDoneButton.set(this.currentIndex() === this.slidesCount - 1);
+  showSlide(index: number) {
+    const lastIndex = this.slidesCount - 1;
+    this.currentIndex.set(Math.min(Math.max(index, 0), lastIndex));
+    this.ShowDoneButton.set(this.currentIndex() === lastIndex);
   }
 
   onTouchStart(event: TouchEvent) {
@@ -66,15 +67,18 @@ export class TutorialPage {
   }
 
   onTouchEnd() {
-    const forwardDistance = this.language() === 'ar' ? this.dragDistance() : -this.dragDistance();
+    const isArabic = this.language() === 'ar';
+    // In Arabic, the next slide is on the left, so a swipe to the right shows it.
+    const forwardDistance = isArabic ? this.dragDistance() : -this.dragDistance();
     this.dragDistance.set(0);
-    if (Math.abs(forwardDistance) > MIN_SWIPE_DISTANCE)
-      this.showSlide(this.currentIndex() + Math.sign(forwardDistance));
+    if (forwardDistance > MIN_SWIPE_DISTANCE) this.showSlide(this.currentIndex() + 1);
+    if (forwardDistance < -MIN_SWIPE_DISTANCE) this.showSlide(this.currentIndex() - 1);
   }
 
-  /** A person who has seen the tutorial at the first start is not shown it again. */
+  /** Opens the home page. After the first start, also stores that the user has seen the tutorial. */
   closeTutorial() {
-    if (this.route.snapshot.queryParams['source'] !== 'home') this.commonService.setLocalStorage('tutorial', '1');
+    const isFirstStart = this.route.snapshot.queryParams['source'] !== 'home';
+    if (isFirstStart) this.commonService.setLocalStorage('tutorial', '1');
     this.commonService.openNextPage('/home');
   }
 }

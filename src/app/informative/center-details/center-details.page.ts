@@ -12,7 +12,7 @@ import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
 import { SocialLinksComponent } from '../social-links.component';
 
-/** One Islamic centre or Quran memorization centre. */
+/** Page with the details of an Islamic centre or a Quran memorization centre. */
 @Component({
   selector: 'app-center-details',
   imports: [

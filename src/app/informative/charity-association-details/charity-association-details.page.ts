@@ -11,7 +11,7 @@ import { DetailsPage } from '../details-page';
 import { PictureComponent } from '../picture.component';
 import { SocialLinksComponent } from '../social-links.component';
 
-/** One charity association. */
+/** Page with the details of a charity association. */
 @Component({
   selector: 'app-charity-association-details',
   imports: [FactsComponent, InformativePageComponent, PictureComponent, SocialLinksComponent, TranslatePipe],

@@ -15,7 +15,7 @@ import { SocialLinksComponent } from '../social-links.component';
 
 const CHARITY = 266990000;
 
-/** The charity associations that are registered with the department. */
+/** Page that lists the registered charity associations. */
 @Component({
   selector: 'app-charity-associations',
   imports: [

@@ -12,7 +12,7 @@ import { DetailsPage } from '../details-page';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
 
-/** One book of the department: what it is, what readers think of it, and others like it. */
+/** Page with the details and the rating of a publication, and links to related publications. */
 @Component({
   selector: 'app-department-details',
   imports: [
@@ -37,7 +37,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
 
   protected readonly emptyRecord = new ElectronicPublicationRecord();
 
-  /** The reader's own stars. */
+  /** Number of stars that the user has given. */
   readonly rating = signal(0);
 
   readonly facts: Facts<ElectronicPublicationRecord> = (publication) => [
@@ -56,7 +56,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     return this.client.getElectronicPublicationById(id);
   }
 
-  /** The others of the same author, and those like it; a list that is missing shows nothing. */
+  /** Returns two lists of related publications: by the same author, and similar ones. */
   getRelatedLists({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
     return [
       { title: 'forms.labels.otherPublications', publications: allPublicationRelatedForAuthor },
@@ -68,18 +68,21 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     this.rating.set(rate);
     const publication = this.pageContent.value();
     if (!publication) return;
-    const counted = await this.firstValueUntilLeave(this.client.updateRating({ ...publication, rate }));
-    if (counted) this.pageContent.refreshAfterChange();
+    const isSaved = await this.firstValueUntilLeave(this.client.updateRating({ ...publication, rate }));
+    if (isSaved) this.pageContent.refreshAfterChange();
   }
 
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.runExclusive(() => {
-      this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication)).then(
-        (counted) => counted && this.pageContent.refreshAfterChange(),
-      );
+      this.countDownload(publication);
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
+  }
+
+  private async countDownload(publication: ElectronicPublicationRecord) {
+    const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
+    if (isCounted) this.pageContent.refreshAfterChange();
   }
 }
 

@@ -12,7 +12,10 @@ import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
 
-/** The department's books. The back office counts how often each is opened and downloaded. */
+/**
+ * Page that lists the department's publications. The back office counts how often users open and download each
+ * publication.
+ */
 @Component({
   selector: 'app-department-electronic-publication',
   imports: [
@@ -83,11 +86,14 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
   ];
 
   override onPaginationChange(page: number) {
-    if (this.model()['wordsearch']) super.onPaginationChange(page);
+    const hasSearchText = !!this.model()['wordsearch'];
+    if (hasSearchText) super.onPaginationChange(page);
     else this.rows.load(page);
   }
 
-  /** Nobody waits for a book to be counted. */
+  /**
+   * Opens the details of a publication. Errors of the read counter are ignored, because they do not affect the user.
+   */
   navigateToDetailsPage(publication: ElectronicPublicationRecord) {
     this.client.updateNumberOfRead(publication).subscribe({ error: () => undefined });
     this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
@@ -95,12 +101,15 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
 
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.runExclusive(() => {
-      this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication)).then(
-        (counted) => counted && this.rows.refreshAfterChange(),
-      );
+      this.countDownload(publication);
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
     }, publication.id);
+  }
+
+  private async countDownload(publication: ElectronicPublicationRecord) {
+    const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
+    if (isCounted) this.rows.refreshAfterChange();
   }
 }
 

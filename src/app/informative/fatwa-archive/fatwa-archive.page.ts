@@ -15,7 +15,7 @@ import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-pag
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 
-/** The fatwas that the department has published. Its address may name a classification, which then is chosen already. */
+/** Page that lists the published fatwas. The URL can preselect a category. */
 @Component({
   selector: 'app-fatwa-archive',
   imports: [FactsComponent, InformativePageComponent, ListComponent, RowDirective],
@@ -62,14 +62,15 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     ['forms.labels.subCategory', fatwa.minorClassification?.label],
   ];
 
-  /** The classification in the address: the list goes by it until another one is chosen or the filter is emptied. */
+  /** Categories from the URL. They filter the list until the user selects another category or resets the filter. */
   private preselection = getPreselection(this.route.snapshot.queryParams);
-  /** Opens the filter. */
+  /** Whether the filter is expanded when the page opens. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
   private readonly subCategories = this.createLoader(
     (request: Observable<OptionItem[] | null>) => {
-      // whoever opens the field before they have come, or after none have come, asks anew
+      // If the user opens the field before its options have loaded, or after an error, the field sends this request
+      // again.
       this.optionListService.setFieldOptions(this.fields(), 'minorClassification', undefined, () => request);
       return request.pipe(
         skipEmptyResponse(),
@@ -81,8 +82,10 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
 
   override load() {
     const { classification, minorClassification } = this.preselection;
-    // a sub-classification alone names nothing
-    if (minorClassification && !classification && !this.rows.latestArgs) return;
+    const isFirstLoad = !this.rows.latestArgs;
+    const isPreselectionIncomplete = !!minorClassification && !classification;
+    // A subcategory in the URL is valid only together with its main category.
+    if (isFirstLoad && isPreselectionIncomplete) return;
     super.load();
     const category = getOptionValue(this.model()['classification']) as PathValue;
     if (hasValue(category)) this.subCategories.load(this.lookups.getMinorFatwaByMajorClassification(category));
@@ -103,23 +106,25 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     super.resetFilter();
   }
 
+  /** Clears the subcategory and loads the subcategories of the selected category. */
   private onCategoryChange(category: PathValue) {
     this.preselection = {};
     this.subCategories.cancel();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.setOptions({ minorClassification: [] });
-    // who has just chosen the category waits for them
-    if (hasValue(category))
-      this.subCategories.load(
-        this.commonService.withLoadingOverlay(this.lookups.getMinorFatwaByMajorClassification(category)),
-      );
+    if (!hasValue(category)) return;
+    // The loading overlay is visible, because the user has just selected a category and now needs its subcategories.
+    const request = this.commonService.withLoadingOverlay(this.lookups.getMinorFatwaByMajorClassification(category));
+    this.subCategories.load(request);
   }
 }
 
-const getPreselection = ({ categoryId, subCategoryId }: Params): Model => ({
-  ...(categoryId && { classification: new OptionItem({ value: categoryId }) }),
-  ...(subCategoryId && { minorClassification: new OptionItem({ value: subCategoryId }) }),
-});
+function getPreselection({ categoryId, subCategoryId }: Params): Model {
+  const preselection: Model = {};
+  if (categoryId) preselection['classification'] = new OptionItem({ value: categoryId });
+  if (subCategoryId) preselection['minorClassification'] = new OptionItem({ value: subCategoryId });
+  return preselection;
+}
 
 export const FatwaArchivePageModule: Routes = [
   { path: '', component: FatwaArchivePage },

@@ -8,7 +8,7 @@ import { CommonService } from '../../common/common.service';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { DetailsPage } from '../details-page';
 
-/** One fatwa: the question, the answer, and the way to others of its kind. */
+/** Page with the question and the answer of a fatwa, and links to its categories. */
 @Component({
   selector: 'app-fatwa-details',
   imports: [InformativePageComponent, IonButton, IonRouterLink, RouterLink, TranslatePipe],

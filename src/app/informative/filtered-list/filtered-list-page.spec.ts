@@ -10,25 +10,28 @@ import { FilteredListPage, ListConfig } from './filtered-list-page';
 
 class TestPage extends FilteredListPage<string> {
   readonly requests: unknown[][] = [];
-  answer = new Subject<Page<string> | null>();
+  response = new Subject<Page<string> | null>();
 
   override readonly config: ListConfig<string> = {
-    createFilterFields: () => [row([text('name', ''), dropdown('area', '', { from: () => of([this.marsa()]) })])],
+    createFilterFields: () => [
+      row([text('name', ''), dropdown('area', '', { from: () => of([this.createAreaOption()]) })]),
+    ],
     loadAll: (page, size) => this.recordRequest('all', page, size),
     loadFiltered: (filter, page, size) => this.recordRequest(filter, page, size),
   };
 
-  marsa = () => ({ value: '7', label: this.translate.getCurrentLang() === 'ar' ? 'المرسى' : 'Al Marsa' }) as never;
+  createAreaOption = () =>
+    ({ value: '7', label: this.translate.getCurrentLang() === 'ar' ? 'المرسى' : 'Al Marsa' }) as never;
 
-  private recordRequest(...question: unknown[]) {
-    this.requests.push(question);
-    return (this.answer = new Subject());
+  private recordRequest(...args: unknown[]) {
+    this.requests.push(args);
+    return (this.response = new Subject());
   }
 }
 
 describe('FilteredListPage', () => {
   let page: TestPage;
-  const answer = (result: Page<string> | null) => page.answer.next(result);
+  const respondWith = (result: Page<string> | null) => page.response.next(result);
   const getLastRequest = () => page.requests.at(-1);
 
   beforeEach(() => {
@@ -45,14 +48,14 @@ describe('FilteredListPage', () => {
     page.ionViewWillEnter();
   });
 
-  it('shows everything, then what fits the filter as it stands at each search and turn of a page', () => {
+  it('loads all entries first, then uses the current filter for each search and each page change', () => {
     expect(page.requests).toEqual([['all', 1, 10]]);
-    answer({ items: ['a'], totalCountRecords: 40, pageIndex: 1, pageSize: 20 });
+    respondWith({ items: ['a'], totalCountRecords: 40, pageIndex: 1, pageSize: 20 });
 
     page.onPaginationChange(2);
     expect(getLastRequest()).toEqual([{}, 2, 20]);
 
-    Object.assign(page.model(), { name: 'Noor', area: page.marsa() });
+    Object.assign(page.model(), { name: 'Noor', area: page.createAreaOption() });
     page.submit();
     expect(getLastRequest()).toEqual([{ name: 'Noor', area: '7' }, 1, 20]);
 
@@ -61,8 +64,8 @@ describe('FilteredListPage', () => {
     expect(page.model()).toEqual({});
   });
 
-  it('keeps the filter in another language, in its words, and goes on with what was found on return', () => {
-    Object.assign(page.model(), { name: 'Noor', area: page.marsa() });
+  it('keeps the filter and the page number when the language changes and when the user returns', () => {
+    Object.assign(page.model(), { name: 'Noor', area: page.createAreaOption() });
     TestBed.inject(TranslateService).use('ar');
     expect(getLastRequest()).toEqual(['all', 1, 10]);
     expect(page.model()).toEqual({ name: 'Noor', area: { value: '7', label: 'المرسى' } });
@@ -76,32 +79,32 @@ describe('FilteredListPage', () => {
     expect(page.model()['name']).toBe('Noor');
   });
 
-  it('begins with the first page where a later one has nothing to show', () => {
+  it('loads the first page if a later page is empty', () => {
     const first = { items: ['a'], totalCountRecords: 1, pageIndex: 1, pageSize: 10 };
     for (const emptyPage of [null, { items: [], totalCountRecords: 0 }, { items: [], totalCountRecords: 1 }]) {
       page.onPaginationChange(2);
-      answer(emptyPage);
+      respondWith(emptyPage);
       expect(getLastRequest()).toEqual([{}, 1, 10]);
-      answer(first);
+      respondWith(first);
       expect([page.rows.items(), page.rows.pageIndex()]).toEqual([['a'], 1]);
     }
   });
 
-  it('tells an empty list from a failed question', () => {
-    page.answer.error('no connection');
+  it('shows an empty list after an empty response, but keeps the previous entries when a request fails', () => {
+    page.response.error('no connection');
     expect([page.rows.items(), page.rows.isLoading()]).toEqual([undefined, false]);
 
     Object.assign(page.model(), { name: 'Noor' });
     page.submit();
-    answer({ items: ['a'], totalCountRecords: 11, pageIndex: 1, pageSize: 10 });
+    respondWith({ items: ['a'], totalCountRecords: 11, pageIndex: 1, pageSize: 10 });
     Object.assign(page.model(), { name: 'Huda' });
     page.onPaginationChange(2);
-    page.answer.error('no connection');
+    page.response.error('no connection');
     expect([page.rows.items(), page.rows.pageIndex(), page.rows.totalCount()]).toEqual([['a'], 1, 11]);
     expect(page.rows.valueArgs()?.[1]).toEqual({ name: 'Noor' });
 
     page.submit();
-    answer(null);
+    respondWith(null);
     expect([page.rows.items(), page.rows.totalCount(), page.rows.pageSize()]).toEqual([[], 0, 10]);
   });
 });

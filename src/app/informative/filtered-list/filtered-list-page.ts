@@ -9,30 +9,32 @@ import { preventsSearch } from '../../forms/filter.component';
 
 export interface ListConfig<T> {
   createFilterFields: () => FormDefinition;
-  /** One page of everything. */
+  /** Loads one page of all entries. */
   loadAll: (page: number, size: number) => Observable<Page<T> | null>;
-  /** One page of what fits the filter, which names only what was filled in: the texts, and the values of the choices. */
+  /**
+   * Loads one page of the entries that match the filter. The filter contains only the fields that the user has filled.
+   */
   loadFiltered: (filter: Model, page: number, size: number | null) => Observable<Page<T> | null>;
-  /** Whether a reset shows everything on the page that the list has come to, not from page 1 on. */
+  /** Whether the list stays on its current page number when the user resets the filter. */
   keepPageOnReset?: boolean;
 }
 
 /**
- * A list that the back office filters and sends page by page.
+ * Base class of pages with a list that the back office filters and returns page by page.
  *
  *     @Component({
  *       template: `
  *         <app-list [page]="this">
- *           <app-facts *appRow="let mosque of this" [of]="mosque" [facts]="facts" />
+ *           <app-facts *appRow="let mosque of this" [record]="mosque" [facts]="facts" />
  *         </app-list>
  *       `,
  *     })
  *     export class MosquesPage extends FilteredListPage<MosqueRecord> {
- *       readonly list: ListConfig<MosqueRecord> = { … };
+ *       readonly config: ListConfig<MosqueRecord> = { … };
  *     }
  *
- * It begins with everything, also after a reset, and stays as it was left, also in another language. Every search and
- * every turn of a page goes by what the filter holds at that moment, valid or not.
+ * The list first shows all entries. It keeps the filter and the page number when the user returns or changes the
+ * language.
  */
 @Directive()
 export abstract class FilteredListPage<T> extends DataPage {
@@ -64,15 +66,16 @@ export abstract class FilteredListPage<T> extends DataPage {
   load() {
     this.optionLists.load();
     const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialArgs();
-    this.rows.load(page, Object.keys(getFilledValues(filter)).length ? filter : undefined);
+    const hasFilter = Object.keys(getFilledValues(filter)).length > 0;
+    this.rows.load(page, hasFilter ? filter : undefined);
   }
 
-  /** How many entries are asked for until the back office has sent some. */
+  /** Returns the number of entries per page. Later requests use the page size of the last response. */
   protected getInitialPageSize() {
     return 10;
   }
 
-  /** What is asked for first. */
+  /** Returns the page number and the filter of the first request. */
   protected getInitialArgs(): [page: number, filter?: Model] {
     return [1];
   }
@@ -91,11 +94,13 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 
   protected loadPage(page: number) {
-    // where a day is wrong, a turn of the page goes on with what is on show
-    this.rows.load(page, preventsSearch(this.form()) ? this.rows.valueArgs()?.[1] : { ...this.model() });
+    const isFilterInvalid = preventsSearch(this.form());
+    const filterOfVisiblePage = this.rows.valueArgs()?.[1];
+    // If the filter is invalid, the next page uses the filter of the visible page.
+    this.rows.load(page, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
   }
 
-  /** Draws the filter as it was in the beginning. */
+  /** Resets the filter fields without loading the list again. */
   clearFilter() {
     this.rows.resetArgs();
     this.form.set(new FormGroup({}));
@@ -109,7 +114,7 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.setOptions(lists);
   }
 
-  /** Fills the choice fields. What was chosen stays, in the words of the new lists. */
+  /** Sets the options of the select fields and updates the labels of the selected options. */
   protected setOptions(lists: OptionLists) {
     const model = { ...this.model() };
     for (const [key, options] of Object.entries(lists)) {
@@ -120,10 +125,12 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 }
 
-/** What was filled in, with the values of the choices. */
-export const getFilledValues = (filter: Model): Model =>
-  Object.fromEntries(
-    Object.entries(filter)
-      .map(([key, value]) => [key, getOptionValue(value)] as const)
-      .filter(([, value]) => value !== undefined),
-  );
+/** Returns the values of the filled filter fields. Selected options are converted to their IDs. */
+export function getFilledValues(filter: Model): Model {
+  const values: Model = {};
+  for (const [key, fieldValue] of Object.entries(filter)) {
+    const value = getOptionValue(fieldValue);
+    if (value !== undefined) values[key] = value;
+  }
+  return values;
+}

@@ -2,12 +2,15 @@ import { Directive, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FilteredListPage } from './filtered-list-page';
 
-/** A list in a tab, which its page loads when the tab comes in sight. */
+/** Base class of lists inside a tab. The page loads the list when the user opens the tab. */
 @Directive()
 export abstract class FilteredListTab<T> extends FilteredListPage<T> implements OnInit {
   constructor() {
     super();
-    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.rows.latestArgs && this.load());
+    this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => {
+      const hasStarted = !!this.rows.latestArgs;
+      if (hasStarted) this.load();
+    });
   }
 
   ngOnInit() {

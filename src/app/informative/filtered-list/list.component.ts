@@ -7,7 +7,7 @@ import { FilterComponent } from '../../forms/filter.component';
 import type { FilteredListPage } from './filtered-list-page';
 import { RowDirective } from './row.directive';
 
-/** The filter of a list, its entries and the pager. Further buttons of the page stand below the search button. */
+/** Filter, entries and pager of a list. Buttons in its content are placed below the search button. */
 @Component({
   selector: 'app-list',
   imports: [FilterComponent, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
@@ -67,7 +67,7 @@ import { RowDirective } from './row.directive';
       align-content: start;
       margin: 0;
     }
-    /* keeps the page long enough for the list to reach the top of the screen, however little a search has found */
+    /* Keeps the page long enough to scroll the list to the top of the screen, even if the search finds few entries. */
     .long {
       min-height: 100vh;
     }
@@ -78,7 +78,7 @@ export class ListComponent<T> {
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
   readonly filterOpen = input(false);
-  /** Gives each entry a card of its own. */
+  /** Whether each entry has its own card. */
   readonly cards = input(false);
 
   protected readonly row = contentChild.required<RowDirective<T>>(RowDirective);

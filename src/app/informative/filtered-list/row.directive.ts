@@ -1,11 +1,11 @@
 import { Directive, inject, input, TemplateRef } from '@angular/core';
 import type { FilteredListPage } from './filtered-list-page';
 
-/** Draws one entry of a list: `<article *appRow="let mosque of this">`. */
+/** Template for one entry of a list: `<article *appRow="let mosque of this">`. */
 @Directive({ selector: '[appRow]' })
 export class RowDirective<T> {
   readonly template = inject<TemplateRef<{ $implicit: T }>>(TemplateRef);
-  /** Tells the compiler what the entries are. */
+  /** The list itself. The compiler needs it to infer the type of the entries. */
   readonly appRowOf = input.required<FilteredListPage<T>>();
 
   static ngTemplateContextGuard<T>(_: RowDirective<T>, context: unknown): context is { $implicit: T } {

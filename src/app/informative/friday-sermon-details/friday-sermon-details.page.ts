@@ -12,10 +12,10 @@ import { getSermonTexts } from '../friday-sermon/sermon';
 import { ShareComponent } from '../share.component';
 
 interface DownloadOption {
-  /** The kinds of document that hold the file in each language. */
+  /** Document types of the file in English and in Arabic. */
   en: string;
   ar: string;
-  /** The texts of its button stand below this key. */
+  /** Prefix of the translation keys for the download button. */
   button: string;
 }
 
@@ -25,7 +25,7 @@ const downloads: DownloadOption[] = [
   { en: 'khotbaurdu', ar: 'khotbaurdu', button: 'forms.buttons.donwloadUrduFile' },
 ];
 
-/** One sermon: its files, and its text, which everybody may read in the size and colour that suits him. */
+/** Page with the text and the files of a sermon. Users can change the size and colour of the text. */
 @Component({
   selector: 'app-friday-sermon-details',
   imports: [InformativePageComponent, IonButton, IonIcon, OutsideTextDirective, ShareComponent, TranslatePipe],
@@ -42,7 +42,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   readonly minFontSize = 9;
   readonly maxFontSize = 20;
-  /** What the reader has changed. The size is that of usual letters; whoever has larger ones sees it as much larger. */
+  /** Text size and colour that the user has selected. 16 is the normal text size. */
   readonly textStyle = signal<{ size: number; color?: string }>({ size: 16 });
   readonly color = computed(() => this.textStyle().color ?? '#000000');
 
@@ -56,7 +56,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
     return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 
-  /** Whether the sermon has a file in any language; a tap takes only that of the current one. */
+  /** Whether the sermon has this file in any language. */
   hasFile({ documents }: FridayKhotbaRecord, { en, ar }: DownloadOption) {
     return !!(documents?.[en]?.[0] ?? documents?.[ar]?.[0]);
   }
@@ -66,13 +66,15 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   }
 
   downloadFile({ documents }: FridayKhotbaRecord, option: DownloadOption) {
-    const file = documents?.[this.translate.getCurrentLang() === 'en' ? option.en : option.ar]?.[0];
+    const documentType = this.translate.getCurrentLang() === 'en' ? option.en : option.ar;
+    const file = documents?.[documentType]?.[0];
     this.commonService.downloadFile(file ?? {}, file?.downloadUrl);
   }
 
   changeFont(step: 1 | -1) {
     const size = this.textStyle().size + step;
-    if (size >= this.minFontSize && size <= this.maxFontSize) this.textStyle.update((style) => ({ ...style, size }));
+    const isAllowed = size >= this.minFontSize && size <= this.maxFontSize;
+    if (isAllowed) this.textStyle.update((style) => ({ ...style, size }));
   }
 
   getSelectedColor(color: string) {

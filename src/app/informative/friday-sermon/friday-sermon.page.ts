@@ -14,7 +14,7 @@ import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { getSermonTexts } from './sermon';
 
-/** The Friday sermons, a card each. */
+/** Page that lists the Friday sermons as cards. */
 @Component({
   selector: 'app-friday-sermon',
   imports: [
@@ -47,7 +47,7 @@ import { getSermonTexts } from './sermon';
     h2 {
       font-size: var(--velmo-text-lg);
     }
-    /* both dates side by side in every card, or in none */
+    /* Shows the two dates side by side either in all cards or in none. */
     p {
       display: grid;
       grid-template-columns: repeat(auto-fit, minmax(14rem, max-content));
@@ -56,7 +56,7 @@ import { getSermonTexts } from './sermon';
       gap: var(--velmo-space-1) var(--velmo-space-4);
       font-size: var(--velmo-text-sm);
     }
-    /* the whole card leads to the sermon */
+    /* Makes the whole card a link to the sermon. */
     a::after {
       position: absolute;
       inset: 0;

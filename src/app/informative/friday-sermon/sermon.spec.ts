@@ -6,6 +6,9 @@ it.each([
   ['en', 'الأمانة', 'Work is a trust', 'Work is a trust'],
   ['en', 'الأمانة', undefined, 'الأمانة'],
   ['ar', '', 'Work is a trust', 'Work is a trust'],
-])('a sermon has a name in %s, whichever of its titles are written', (language, arabicTitle, englishTitle, title) => {
-  expect(getSermonTexts(language, new FridayKhotbaRecord({ arabicTitle, englishTitle })).title).toBe(title);
-});
+])(
+  'getSermonTexts() returns the title in the language "%s", or in the other language if it is missing',
+  (language, arabicTitle, englishTitle, title) => {
+    expect(getSermonTexts(language, new FridayKhotbaRecord({ arabicTitle, englishTitle })).title).toBe(title);
+  },
+);

@@ -21,7 +21,7 @@ import { LocationDataService } from '../location-data.service';
 
 const optional = { required: false };
 
-/** The mosques of the department, how far away they are, and the way to the nearest one. */
+/** Page that lists the mosques with their distance from the user, and finds the nearest one. */
 @Component({
   selector: 'app-list-of-mosques-and-search-mosque',
   imports: [
@@ -103,23 +103,25 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     return ['/list-of-mosques-and-search-mosque/details', mosque.id];
   }
 
-  /** Opens the nearest of the mosques that fit the filter as it stands. */
+  /** Opens the details of the nearest mosque that matches the filter. */
   openNearestMosque() {
     return this.runExclusive(async () => {
       if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalid(this.fields());
-      const mosques = this.config.loadFiltered(getFilledValues(this.model()), 1, null);
-      const position = this.location.getCurrentCoordinates({ isUserAction: true });
-      const results = await this.firstValueUntilLeave(
-        this.commonService.withLoadingOverlay(forkJoin([mosques, position])),
-      );
+      const results = await this.firstValueUntilLeave(this.loadMosquesAndPosition());
       if (!results) return this.commonService.showGenericError();
-      const [mosquePage, currentPosition] = results;
-      // whoever has no position has heard so
-      if (!currentPosition) return;
-      const mosque = this.location.findNearest(mosquePage?.items ?? [], currentPosition);
-      if (mosque) this.commonService.openNextPage(this.getDetailsLink(mosque));
+      const { mosques, position } = results;
+      // `LocationDataService` has already shown an error message.
+      if (!position) return;
+      const nearestMosque = this.location.findNearest(mosques?.items ?? [], position);
+      if (nearestMosque) this.commonService.openNextPage(this.getDetailsLink(nearestMosque));
       else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     });
+  }
+
+  private loadMosquesAndPosition() {
+    const mosques = this.config.loadFiltered(getFilledValues(this.model()), 1, null);
+    const position = this.location.getCurrentCoordinates({ isUserAction: true });
+    return this.commonService.withLoadingOverlay(forkJoin({ mosques, position }));
   }
 
   private getYesNoOptions() {

@@ -14,7 +14,7 @@ import { RowDirective } from '../filtered-list/row.directive';
 export const MEN = 1;
 export const WOMEN = 2;
 
-/** The memorization circles for men or for women. */
+/** List of the Quran memorization circles for men or for women. */
 @Component({
   selector: 'app-circles',
   imports: [FactsComponent, ListComponent, RowDirective],
@@ -44,17 +44,17 @@ export class CirclesComponent extends FilteredListTab<Circle> {
   };
 
   readonly facts: Facts<Circle> = (circle) => {
-    const men = this.gender() === MEN;
+    const isForMen = this.gender() === MEN;
     return [
       ['forms.labels.centerName', circle.centerName],
-      [men ? 'forms.labels.planningPeriod' : 'forms.labels.period', circle.memorizationTime?.label],
+      [isForMen ? 'forms.labels.planningPeriod' : 'forms.labels.period', circle.memorizationTime?.label],
       ['forms.labels.location', circle.location],
       ['forms.labels.area', circle.region?.label],
-      [men ? 'forms.labels.gender' : 'forms.labels.attendanceType', circle.attendeesGender?.label],
+      [isForMen ? 'forms.labels.gender' : 'forms.labels.attendanceType', circle.attendeesGender?.label],
     ];
   };
 
-  restart() {
+  resetAndLoad() {
     this.clearFilter();
     this.load();
   }

@@ -6,14 +6,16 @@ import { ShareComponent } from '../share.component';
 import { TabDirective, TabsComponent } from '../tabs.component';
 import { CirclesComponent, MEN, WOMEN } from './circles.component';
 
-/** The Quran memorization circles of the Tolvane centres. A tab begins anew whenever it comes in sight. */
+/**
+ * Page with the Quran memorization circles of the Tolvane centres. Each tab resets its filter when the user opens it.
+ */
 @Component({
   selector: 'app-list-quraan-memorization-circles-males-females-at-tolvane-project',
   imports: [CirclesComponent, InformativePageComponent, ShareComponent, TabDirective, TabsComponent, TranslatePipe],
   template: `
     @let title = 'header.quranMemorizationCirclesForMalesAndFemalesAtTolvaneProject.label';
     <app-informative-page [title]="title">
-      <app-tabs (opened)="circles()[$event].restart()">
+      <app-tabs (opened)="circles()[$event].resetAndLoad()">
         <app-share
           path="list-quraan-memorization-circles-males-females-at-tolvane-project"
           [title]="title | translate"
@@ -30,7 +32,7 @@ export class ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPage imple
   readonly circles = viewChildren(CirclesComponent);
 
   ngAfterViewInit() {
-    this.circles()[0].restart();
+    this.circles()[0].resetAndLoad();
   }
 }
 

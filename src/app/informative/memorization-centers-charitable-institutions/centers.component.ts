@@ -12,7 +12,7 @@ import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
 import { SocialLinksComponent } from '../social-links.component';
 
-/** The centres of one type. */
+/** List of the centres of one organisation type. */
 @Component({
   selector: 'app-centers',
   imports: [FactsComponent, ListComponent, PictureComponent, RowDirective, SocialLinksComponent],

@@ -4,7 +4,7 @@ import { InformativePageComponent } from '../../common/page/informative-page.com
 import { TabDirective, TabsComponent } from '../tabs.component';
 import { CentersComponent } from './centers.component';
 
-/** The Islamic centres and the Quran memorization centres. Each tab loads whenever it comes in sight. */
+/** Page with the Islamic centres and the Quran memorization centres. Each tab loads its list when the user opens it. */
 @Component({
   selector: 'app-memorization-centers-charitable-institutions',
   imports: [CentersComponent, InformativePageComponent, TabDirective, TabsComponent],

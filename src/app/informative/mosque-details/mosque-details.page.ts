@@ -8,7 +8,7 @@ import { MapComponent } from '../../device/maps/map.component';
 import { DetailsPage } from '../details-page';
 import { getMosquePosition, LocationDataService } from '../location-data.service';
 
-/** One mosque, and where it stands. */
+/** Page with the details of a mosque and its position on a map. */
 @Component({
   selector: 'app-mosque-details',
   imports: [FactsComponent, InformativePageComponent, MapComponent],
@@ -17,8 +17,8 @@ import { getMosquePosition, LocationDataService } from '../location-data.service
       @if (pageContent.value(); as mosque) {
         <h2>{{ mosque.name }}</h2>
         <app-facts class="velmo-card" missingText="---" [record]="mosque" [facts]="facts" />
-        @if (getMosquePosition(mosque); as place) {
-          <app-map [center]="place" [zoom]="8" [markerName]="mosque.name" />
+        @if (getMosquePosition(mosque); as position) {
+          <app-map [center]="position" [zoom]="8" [markerName]="mosque.name" />
         }
       }
     </app-informative-page>
@@ -33,7 +33,7 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
 
   readonly facts: Facts<MosqueRecord> = (mosque) => {
     const distance = this.location.getDistanceText(mosque, this.myLocation.value());
-    const women = mosque.femalPrayer ? 'yes' : 'no';
+    const isForWomen = mosque.femalPrayer ? 'yes' : 'no';
     return [
       ['forms.labels.mosqueCode', mosque.code],
       ['forms.labels.locationArea', mosque.area],
@@ -43,7 +43,7 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
       ['forms.labels.capacity', mosque.maleWorshipersNumber],
       !!mosque.femalPrayer && ['forms.labels.womenCapacity', mosque.femaleWorshipersNumber],
       !!distance && ['forms.labels.distance', distance],
-      ['forms.labels.womenMosque', this.translate.instant(`dashboard.generalInformation.headers.${women}`)],
+      ['forms.labels.womenMosque', this.translate.instant(`dashboard.generalInformation.headers.${isForWomen}`)],
     ];
   };
 

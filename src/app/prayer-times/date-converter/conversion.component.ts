@@ -8,16 +8,13 @@ import { formatDateParts } from '../../forms/dates';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { Converter } from './converter';
 
-/** The form of a converter and what it has found. */
+/** Form and result of a date conversion. */
 @Component({
   selector: 'app-conversion',
   imports: [FormFieldsModule, IonButton, LoadedDirective, TranslatePipe],
   template: `
     @let converter = tab();
-    <form
-      [formGroup]="converter.form()"
-      (ngSubmit)="converter.form().valid && converter.conversion.load().showErrorOnFailure()"
-    >
+    <form [formGroup]="converter.form()" (ngSubmit)="converter.submit()">
       <app-form [form]="converter.form()" [fields]="converter.fields()" [model]="converter.model()" />
       <ion-button expand="block" type="submit">{{ 'forms.buttons.search.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="converter.resetDate()">
@@ -57,19 +54,22 @@ export class ConversionComponent<T> {
 
   readonly tab = input.required<Converter<T>>();
 
-  /** In the current language, also after a change of it. */
+  /** Both dates and the weekday, formatted in the current language. */
   protected readonly result = computed(() => {
     const language = this.translate.currentLang() ?? 'ar';
     const conversion = this.tab().conversion.value();
     if (!conversion) return undefined;
-    const formatDate = ([year, month, day]: (string | number)[], monthNamesKey: string) =>
-      withNonBreakingSpaces(`${day}/${this.translate.instant(monthNamesKey)[Number(month) - 1]}/${year}`);
     const [year, month, day] = conversion.gregorian.map(Number);
     const weekday = formatDateParts(createUaeDate(year, month - 1, day), language, { weekday: 'long' });
     return {
       day: language === 'ar' ? `${this.translate.instant('prayerTime.day')} ${weekday}` : weekday,
-      gregorian: formatDate(conversion.gregorian, 'forms.monthNames'),
-      hijri: formatDate(conversion.hijri, 'forms.monthsHijri'),
+      gregorian: this.formatDate(conversion.gregorian, 'forms.monthNames'),
+      hijri: this.formatDate(conversion.hijri, 'forms.monthsHijri'),
     };
   });
+
+  private formatDate([year, month, day]: (string | number)[], monthNamesKey: string): string {
+    const monthName = this.translate.instant(monthNamesKey)[Number(month) - 1];
+    return withNonBreakingSpaces(`${day}/${monthName}/${year}`);
+  }
 }

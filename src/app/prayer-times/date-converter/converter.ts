@@ -5,13 +5,15 @@ import { PrayerTimeClient } from '../../api/prayer-time';
 import { DataTab } from '../../common/page/data-page';
 import { FormDefinition, FormField, Model } from '../../forms/form-definition';
 
-/** The same day in both calendars, each as year, month and day. */
+/** The same date in both calendars, each as year, month and day. */
 export interface Conversion {
   hijri: (string | number)[];
   gregorian: (string | number)[];
 }
 
-/** Asks the back office for a day in the other calendar. An answer without it passes for a failed call. */
+/**
+ * Base class of the date converters. The back office converts the date. A response without a date counts as an error.
+ */
 @Directive()
 export abstract class Converter<T> extends DataTab {
   protected readonly client = inject(PrayerTimeClient);
@@ -21,19 +23,23 @@ export abstract class Converter<T> extends DataTab {
   readonly model = signal<Model>({});
   readonly conversion = this.createLoader(() =>
     this.convert(this.model()['date']).pipe(
-      filter((found) => !!found),
+      filter((conversion) => !!conversion),
       throwIfEmpty(),
     ),
   );
 
   protected abstract createDateField(): FormField;
   protected abstract getToday(): T;
-  protected abstract convert(date: T): Observable<Conversion | '' | undefined>;
+  protected abstract convert(date: T): Observable<Conversion | undefined>;
 
   protected load() {
     this.form.set(new FormGroup({}));
     this.fields.set([this.createDateField()]);
     this.resetDate();
+  }
+
+  submit() {
+    if (this.form().valid) this.conversion.load().showErrorOnFailure();
   }
 
   resetDate() {

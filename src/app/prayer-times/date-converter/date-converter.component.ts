@@ -3,7 +3,7 @@ import { ChoiceTabsComponent } from '../choice-tabs.component';
 import { FromGregorianToHijriComponent } from './from-gregorian-to-hijri.component';
 import { FromHijriToGregorianComponent } from './from-hijri-to-gregorian.component';
 
-/** Turns dates of one calendar into those of the other. */
+/** Converts dates between the Gregorian and the Hijri calendar. */
 @Component({
   selector: 'app-date-converter',
   imports: [ChoiceTabsComponent, FromGregorianToHijriComponent, FromHijriToGregorianComponent],
@@ -17,7 +17,7 @@ import { FromHijriToGregorianComponent } from './from-hijri-to-gregorian.compone
   `,
 })
 export class DateConverterComponent {
-  // each key stands for the other direction
+  // The names of these translation keys are swapped: each text describes the opposite direction.
   readonly labels = ['prayerTime.gregorianToHijriDateConversion', 'prayerTime.hijriToGregorianDateConversion'];
   readonly index = signal(0);
 }

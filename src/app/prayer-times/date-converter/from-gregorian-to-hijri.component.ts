@@ -24,8 +24,11 @@ export class FromGregorianToHijriComponent extends Converter<string> {
   protected convert(date: string) {
     const { year, month, day } = getUaeDateParts(date);
     const gregorian = [year, month + 1, day];
-    return this.client
-      .converterGregorianDatesToHijriFromLink(formatUaeDate(date, 'YYYY/MM/DD'))
-      .pipe(map((answer) => answer?.hijriDate && { gregorian, hijri: answer.hijriDate.split('/') }));
+    return this.client.converterGregorianDatesToHijriFromLink(formatUaeDate(date, 'YYYY/MM/DD')).pipe(
+      map((response) => {
+        const hijriDate = response?.hijriDate;
+        return hijriDate ? { gregorian, hijri: hijriDate.split('/') } : undefined;
+      }),
+    );
   }
 }

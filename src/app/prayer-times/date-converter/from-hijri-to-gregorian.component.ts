@@ -22,8 +22,11 @@ export class FromHijriToGregorianComponent extends Converter<HijriDate> {
 
   protected convert({ year, month, day }: HijriDate) {
     const hijri = [year, month, day];
-    return this.client
-      .converterHijriToGregorianDatesFromLink(hijri.join('/'))
-      .pipe(map((answer) => answer?.gregorianDate && { hijri, gregorian: answer.gregorianDate.split('/') }));
+    return this.client.converterHijriToGregorianDatesFromLink(hijri.join('/')).pipe(
+      map((response) => {
+        const gregorianDate = response?.gregorianDate;
+        return gregorianDate ? { hijri, gregorian: gregorianDate.split('/') } : undefined;
+      }),
+    );
   }
 }

@@ -5,7 +5,7 @@ import { CityTab } from '../city-tab';
 import { GregorianDateComponent } from './gregorian-date.component';
 import { HijriDateComponent } from './hijri-date.component';
 
-/** The prayer times of one day, chosen in either calendar. */
+/** Tab with the prayer times of one day. Users can select a Gregorian or a Hijri date. */
 @Component({
   selector: 'app-day',
   imports: [ChoiceTabsComponent, GregorianDateComponent, HijriDateComponent, LoadedDirective],

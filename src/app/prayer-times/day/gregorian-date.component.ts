@@ -6,7 +6,7 @@ import { FilterComponent } from '../../forms/filter.component';
 import { getThreeYearBounds } from '../hijri-today';
 import { DayTimes } from './day-times';
 
-/** The prayer times of a day of the Gregorian calendar, from last year to the next. */
+/** Prayer times of a day that the user selects in the Gregorian calendar. */
 @Component({
   selector: 'app-gregorian-date',
   imports: [FilterComponent, LoadedDirective, TranslatePipe],

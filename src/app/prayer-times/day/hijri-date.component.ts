@@ -7,7 +7,7 @@ import { FilterComponent } from '../../forms/filter.component';
 import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
 import { DayTimes } from './day-times';
 
-/** The prayer times of a day of the Hijri calendar, from last year to the next. */
+/** Prayer times of a day that the user selects in the Hijri calendar. */
 @Component({
   selector: 'app-hijri-date',
   imports: [FilterComponent, LoadedDirective, TranslatePipe],
@@ -17,7 +17,9 @@ import { DayTimes } from './day-times';
 export class HijriDateComponent extends DayTimes {
   constructor() {
     super();
-    effect(() => latestHijriDate() && untracked(() => this.onHijriDateChange()));
+    effect(() => {
+      if (latestHijriDate()) untracked(() => this.onHijriDateChange());
+    });
   }
 
   protected createDateFields() {

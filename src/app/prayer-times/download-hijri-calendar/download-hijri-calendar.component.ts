@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../../common/common.service';
 import { settings } from '../../settings';
 
-/** Leads to the department's prayer-times app. */
+/** Tab with a button that opens the department's prayer times app. */
 @Component({
   selector: 'app-download-hijri-calendar',
   imports: [IonButton, TranslatePipe],

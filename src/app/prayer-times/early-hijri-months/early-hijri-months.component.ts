@@ -8,7 +8,7 @@ import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { getStoredHijriToday } from '../hijri-today';
 
-/** On which day each month of the Hijri year begins. */
+/** Tab that lists the first day of each month in the current Hijri year. */
 @Component({
   selector: 'app-early-hijri-months',
   imports: [FactsComponent, LoadedDirective, TranslatePipe],
@@ -36,15 +36,15 @@ export class EarlyHijriMonthsComponent extends DataTab {
   });
 
   readonly facts: Facts<PrayerTimeEarlyHijriMonthItem> = (month) => {
-    const arabic = this.translate.currentLang() === 'ar';
+    const isArabic = this.translate.currentLang() === 'ar';
     return [
-      ['prayerTime.hijriMonth', arabic ? month.hijriMonthArabicName : month.hijriMonthEnglishName],
+      ['prayerTime.hijriMonth', isArabic ? month.hijriMonthArabicName : month.hijriMonthEnglishName],
       ['prayerTime.numberOfDays', month.numberOfDays],
-      ['prayerTime.startDay', arabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
+      ['prayerTime.startDay', isArabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
       ['prayerTime.gregorianDate', formatUaeDate(month.dateInGregorian)],
       [
         'prayerTime.hijri&GregorianDates',
-        withNonBreakingSpaces(arabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),
+        withNonBreakingSpaces(isArabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),
       ],
     ];
   };

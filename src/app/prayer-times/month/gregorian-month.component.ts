@@ -8,7 +8,7 @@ import { TimetableCell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 import { MonthTimes } from './month-times';
 
-/** The prayer times of a month of the Gregorian calendar, from last year to the next. */
+/** Timetable of a month that the user selects in the Gregorian calendar. */
 @Component({
   selector: 'app-gregorian-month',
   imports: [TimetableComponent],

@@ -10,7 +10,7 @@ import { MonthTimes } from './month-times';
 
 const months = Array.from({ length: 12 }, (_, index) => index + 1);
 
-/** The prayer times of a month of the Hijri calendar, from last year to the next. */
+/** Timetable of a month that the user selects in the Hijri calendar. */
 @Component({
   selector: 'app-hijri-months',
   imports: [TimetableComponent],
@@ -21,8 +21,10 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   constructor() {
     super();
-    // the back office may have begun another month
-    effect(() => latestHijriDate() && untracked(() => this.refresh(false)));
+    // The new date from the back office may be in another month.
+    effect(() => {
+      if (latestHijriDate()) untracked(() => this.refresh(false));
+    });
   }
 
   protected loadTimes(city: string, { months, year }: Model) {
@@ -31,15 +33,15 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   protected createDateFields() {
     const { year } = getStoredHijriToday();
-    const option = (value: number, label = String(value)) => new OptionItem({ value, label });
+    const createOption = (value: number, label = String(value)) => new OptionItem({ value, label });
     return [
       picker('months', 'forms.labels.month', {
         hideRequiredMarker: true,
-        options: months.map((month) => option(month, this.datepickerI18n.getMonthFullName(month))),
+        options: months.map((month) => createOption(month, this.datepickerI18n.getMonthFullName(month))),
       }),
       picker('year', 'forms.labels.year', {
         hideRequiredMarker: true,
-        options: [year - 1, year, year + 1].map((value) => option(value)),
+        options: [year - 1, year, year + 1].map((value) => createOption(value)),
       }),
     ];
   }

@@ -3,10 +3,10 @@ import { TimetableCell, TimetableTab } from '../timetable-tab';
 
 const prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
-/** The prayer times of a month. With a new month they begin anew. */
+/** Base class for the prayer times of a month. The filter is reset when a new month begins. */
 @Directive()
 export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[number], Date>>> extends TimetableTab<T> {
-  /** The month with which the tab has begun. */
+  /** Month in which the filter was last reset. */
   private loadedMonth?: string;
 
   protected abstract getCurrentMonth(): string;
@@ -17,8 +17,9 @@ export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[numbe
   }
 
   protected override refresh(all: boolean) {
-    if (this.loadedMonth === this.getCurrentMonth()) super.refresh(all);
-    else this.load();
+    const isNewMonth = this.loadedMonth !== this.getCurrentMonth();
+    if (isNewMonth) this.load();
+    else super.refresh(all);
   }
 
   protected getPrayerCells(row: Partial<T>): TimetableCell[] {

@@ -5,7 +5,7 @@ import { CityTab } from '../city-tab';
 import { GregorianMonthComponent } from './gregorian-month.component';
 import { HijriMonthsComponent } from './hijri-months.component';
 
-/** The prayer times of one month, chosen in either calendar. */
+/** Tab with the prayer times of one month. Users can select a Gregorian or a Hijri month. */
 @Component({
   selector: 'app-month',
   imports: [ChoiceTabsComponent, GregorianMonthComponent, HijriMonthsComponent, LoadedDirective],

@@ -6,10 +6,10 @@ import { Facts, FactsComponent, textOrBlank } from '../../common/page/facts.comp
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
 
-/** Turns round what begins with the year. */
+/** Converts a date such as "2025/03/07" to "07/03/2025". */
 const toDayMonthYear = (date?: string) => date?.replace(/^(\d{4})\/(\d+)\/(\d+)$/, '$3/$2/$1');
 
-/** The holidays and occasions, in the order of either calendar. */
+/** Tab that lists the public holidays by Gregorian or by Hijri date. */
 @Component({
   selector: 'app-occasions',
   imports: [ChoiceTabsComponent, FactsComponent, LoadedDirective, TranslatePipe],

@@ -4,7 +4,7 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { CityTab } from '../city-tab';
 import { RamadanTimesComponent } from './ramadan-times.component';
 
-/** The Ramadan timetable of a city. */
+/** Tab with the Ramadan timetable of a city. */
 @Component({
   selector: 'app-ramadan-schedule',
   imports: [LoadedDirective, RamadanTimesComponent, TranslatePipe],

@@ -3,7 +3,7 @@ import { PrayerTimeRamadanTimeItem } from '../../api/prayer-time';
 import { TimetableCell, TimetableTab } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 
-/** When the fast begins and ends on each day of Ramadan, with the prayer times. */
+/** Timetable with the prayer times and the start of the fast for each day of Ramadan. */
 @Component({
   selector: 'app-ramadan-times',
   imports: [TimetableComponent],
@@ -27,10 +27,10 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
   }
 
   getCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
-    const createTimeCell = (caption: string, date: Date | undefined, marked = false) => ({
-      label: `prayerTime.${caption}`,
-      text: this.formatTime(date),
-      isMarked: marked,
+    const createTimeCell = (labelKey: string, time: Date | undefined, isMarked = false) => ({
+      label: `prayerTime.${labelKey}`,
+      text: this.formatTime(time),
+      isMarked,
     });
     return [
       { label: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },

@@ -9,7 +9,7 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 
-/** What the Ramadan companion is, who supports it, and what people think of it. */
+/** Page that introduces the Ramadan section of the app, with its sponsors and a rating. */
 @Component({
   selector: 'app-about-ramdan-app',
   imports: [LoadedDirective, RamadanPageComponent, RatingBarComponent, TranslatePipe],
@@ -59,9 +59,9 @@ export class AboutRamdanAppPage extends DataPage {
 
   readonly isPhone = inject(CommonService).isPhone();
 
-  /** The pages of the companion, of which this is the first. */
+  /** Introductory texts of the Ramadan pages. The first one belongs to this page. */
   readonly pages = this.createLoader(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
-  /** The first tier stands in one column, the next in two, the last in three. */
+  /** Sponsors by tier. The first tier has one column, the second has two, and the third has three. */
   readonly tiers = [
     { title: 'ramdanPlatTitle', height: '87px', sponsors: this.createSponsorLoader(266990000) },
     { title: 'ramdanOtherTitle', height: '67px', sponsors: this.createSponsorLoader(266990001) },

@@ -6,7 +6,7 @@ import { RamadanEventsClient } from '../../api/ramadan-events';
 import { CommonService } from '../../common/common.service';
 import { CatagoryListingPage } from './catagory-listing.page';
 
-it('asks for the events in a new language also when that begins on a lost line', () => {
+it('CatagoryListingPage loads the events again when a failed request after a language change succeeds on retry', () => {
   let subCategoryResponse: Observable<object> = of([]);
   const events = vi.fn(() => of({ items: [] }));
   const client = {

@@ -13,7 +13,7 @@ import { ListingCardComponent } from './listing-card.component';
 
 const ALL = '0';
 
-/** The events of one kind, all of them or those of a part of it. */
+/** Page that lists the events of a category. Users can filter them by subcategory. */
 @Component({
   selector: 'app-catagory-listing',
   imports: [
@@ -32,17 +32,14 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   private readonly categories = this.createLoader(() => this.client.getEventCategory());
-  readonly pageTitle = computed(
-    () =>
-      this.categories
-        .value()
-        ?.flatMap(({ categoryDetails }) => categoryDetails ?? [])
-        .find(({ categoryDetailsId }) => categoryDetailsId === this.id)?.categoryDetails,
-  );
+  readonly pageTitle = computed(() => {
+    const subCategories = this.categories.value()?.flatMap(({ categoryDetails }) => categoryDetails ?? []);
+    return subCategories?.find(({ categoryDetailsId }) => categoryDetailsId === this.id)?.categoryDetails;
+  });
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** The events are asked for with the next answer of the sub-categories. */
+  /** Whether to load the events after the next response with subcategories. */
   private shouldLoadEvents = false;
   readonly subCategories = this.createLoader(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(
@@ -62,15 +59,17 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
     this.shouldLoadEvents = false;
   }
 
-  onChipSelect(chip: string) {
-    if (chip !== this.selectedChip()) this.rows.value.set(undefined);
-    this.selectedChip.set(chip);
+  onChipSelect(subCategoryId: string) {
+    const hasChanged = subCategoryId !== this.selectedChip();
+    if (hasChanged) this.rows.value.set(undefined);
+    this.selectedChip.set(subCategoryId);
     this.onPaginationChange(1);
   }
 
   protected loadPage(pageIndex: number) {
+    const subCategoryId = this.selectedChip();
     return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
-      subCategoryDetailsId: this.selectedChip() === ALL ? null : this.selectedChip(),
+      subCategoryDetailsId: subCategoryId === ALL ? null : subCategoryId,
       categoryDetailsId: this.id,
       pageIndex,
       pageSize: this.pageSize,

@@ -6,7 +6,7 @@ import { CoverComponent } from '../frame/cover.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
 
-/** An event in short, with stars to give. */
+/** Card with a summary of an event and a star rating. */
 @Component({
   selector: 'app-listing-card',
   imports: [CoverComponent, IonRouterLinkWithHref, RatingBarComponent, RouterLink, DateAndTimeComponent],

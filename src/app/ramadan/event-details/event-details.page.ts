@@ -13,7 +13,7 @@ import { toPosition } from '../../device/position.service';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
-/** One event of Ramadan. */
+/** Page with the details of a Ramadan event. */
 @Component({
   selector: 'app-event-details',
   imports: [CoverComponent, IonButton, IonIcon, MapComponent, RamadanPageComponent, TranslatePipe],
@@ -33,17 +33,13 @@ export class EventDetailsPage extends DataPage {
     return toPosition(event?.latitude, event?.longitude);
   });
 
-  /** What the event says about itself, line by line. */
+  /** Date, lecturer, type and location of the event. */
   readonly rows = computed(() => {
     const event = this.eventDetails.value() ?? new RamadanEventsRecord();
-    const { eventDate, eventTime, hijriDate } = event;
-    const day =
-      eventDate &&
-      [formatUaeDate(eventDate), eventTime && `\u2068${withNonBreakingSpaces(eventTime)}\u2069`]
-        .filter(Boolean)
-        .join(' - ');
+    const { hijriDate } = event;
+    const dateLines = hijriDate && [formatDateAndTime(event), withNonBreakingSpaces(hijriDate)];
     return [
-      { icon: 'calendar-outline', label: 'date', lines: hijriDate && [day, withNonBreakingSpaces(hijriDate)] },
+      { icon: 'calendar-outline', label: 'date', lines: dateLines },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },
       { icon: 'pricetag-outline', label: 'type', lines: event.subType && [event.subType.label] },
       {
@@ -61,6 +57,13 @@ export class EventDetailsPage extends DataPage {
   protected load() {
     this.eventDetails.load();
   }
+}
+
+function formatDateAndTime({ eventDate, eventTime }: RamadanEventsRecord): string | undefined {
+  if (!eventDate) return undefined;
+  if (!eventTime) return formatUaeDate(eventDate);
+  // The isolate characters keep the text direction of the time apart from that of the date.
+  return `${formatUaeDate(eventDate)} - \u2068${withNonBreakingSpaces(eventTime)}\u2069`;
 }
 
 export const EventDetailsPageModule: Routes = [{ path: '', component: EventDetailsPage }];

@@ -11,8 +11,9 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { formatUnpaddedDate, MonthViewComponent } from './month.component';
 
 /**
- * The events of a day, which is chosen in a calendar. On return the day is still the same, but for whoever has chosen
- * today: he goes on with it.
+ * Page with a calendar that shows the events of the selected day.
+ *
+ * The selected day stays when the user returns. If today was selected, the page shows the new day after midnight.
  */
 @Component({
   selector: 'app-events-calendar',
@@ -36,22 +37,26 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   protected readonly formatUnpaddedDate = formatUnpaddedDate;
   readonly today = signal(toUaeNoon(new Date()));
   readonly selectedDate = signal(this.today());
-  /** The language in which the events were asked for. */
+  /** Language of the loaded events. */
   private loadedLanguage?: string | null;
 
-  /** An event that the back office counts to this day, but that begins on another one, is not listed. */
+  /** Events that start on the selected day. The back office also returns events that started on another day. */
   readonly events = computed(() =>
     this.rows.items()?.filter(({ eventDate }) => eventDate && +toUaeNoon(eventDate) === +this.selectedDate()),
   );
 
+  /** Loads the events again if the language or the current day has changed. */
   protected override load() {
     const language = this.translate.getCurrentLang();
-    const [previousToday, today] = [this.today(), toUaeNoon(new Date())];
+    const previousToday = this.today();
+    const today = toUaeNoon(new Date());
     const isNewDay = +today !== +previousToday;
-    if (language === this.loadedLanguage && !isNewDay) return;
+    const isNewLanguage = language !== this.loadedLanguage;
+    if (!isNewDay && !isNewLanguage) return;
     this.loadedLanguage = language;
     this.today.set(today);
-    if (isNewDay && +this.selectedDate() === +previousToday) this.onCurrentDateChanged(today);
+    const hadTodaySelected = +this.selectedDate() === +previousToday;
+    if (isNewDay && hadTodaySelected) this.onCurrentDateChanged(today);
     else super.load();
   }
 
@@ -69,7 +74,8 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   }
 
   onCurrentDateChanged(date: Date) {
-    if (+date !== +this.selectedDate()) this.rows.value.set(undefined);
+    const hasChanged = +date !== +this.selectedDate();
+    if (hasChanged) this.rows.value.set(undefined);
     this.selectedDate.set(date);
     this.onPaginationChange(1);
   }

@@ -6,13 +6,13 @@ import { formatDateParts } from '../../forms/dates';
 
 const range = (length: number) => Array.from({ length }, (_, index) => index);
 
-/** "7/3/2025" */
+/** Formats a date without leading zeros, such as "7/3/2025". */
 export function formatUnpaddedDate(date: Date): string {
   const { year, month, day } = getUaeDateParts(date);
   return `${day}/${month + 1}/${year}`;
 }
 
-/** The month around a day. Another day is chosen by a tap, or with another month. Weeks begin on Sunday. */
+/** Calendar for one month, in which the user selects a day. Weeks start on Sunday. */
 @Component({
   selector: 'app-month-view',
   imports: [IonButton, IonIcon, TranslatePipe],
@@ -77,9 +77,11 @@ export class MonthViewComponent {
     return formatDateParts(date, this.translate.currentLang(), parts);
   }
 
-  /** The same day of another month, or its last one. */
+  /** Returns the same day in another month, or the last day of that month if it is shorter. */
   protected getDateInMonth(monthOffset: number): Date {
     const { year, month, day } = getUaeDateParts(this.currentDate());
-    return createUaeDate(year, month + monthOffset, Math.min(day, getDaysInMonth(year, month + monthOffset)));
+    const newMonth = month + monthOffset;
+    const lastDay = getDaysInMonth(year, newMonth);
+    return createUaeDate(year, newMonth, Math.min(day, lastDay));
   }
 }

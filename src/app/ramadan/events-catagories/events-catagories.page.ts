@@ -8,7 +8,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
 const { islamic, community } = settings.ramadanCategories;
 
-/** The events of Ramadan by category. */
+/** Page that lists the categories of the Ramadan events. */
 @Component({
   selector: 'app-events-catagories',
   imports: [
@@ -72,9 +72,10 @@ export class EventsCatagoriesPage extends DataPage {
     this.categories.load();
   }
 
-  getImage(id?: string) {
-    const name = id === islamic ? 'islamic-icon' : id === community ? 'community' : 'charity';
-    return `assets/images/ramdan-app/${name}.svg`;
+  getImage(categoryId?: string) {
+    if (categoryId === islamic) return 'assets/images/ramdan-app/islamic-icon.svg';
+    if (categoryId === community) return 'assets/images/ramdan-app/community.svg';
+    return 'assets/images/ramdan-app/charity.svg';
   }
 }
 

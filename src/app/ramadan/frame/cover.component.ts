@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { DocumentRecord } from '../../api/shared';
 
-/** The first of some pictures, across the whole width, or nothing; what it shows is told beside it. */
+/** Shows the first of several files as a wide image, or nothing if there are no files. */
 @Component({
   selector: 'app-cover',
   imports: [IonIcon],

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { formatUaeDate } from '../../api/core/uae-time';
 
-/** The day of something, with its time; a time alone says nothing. */
+/** Shows a date with an optional time, or nothing if the date is missing. */
 @Component({
   selector: 'app-when',
   imports: [IonIcon],

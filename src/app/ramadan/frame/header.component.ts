@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../../common/common.service';
 import { injectTone } from './tone';
 
-/** The bar at the top of a page of the Ramadan companion. */
+/** Header of the Ramadan pages, with a back button and optional links to the calendar and the start page. */
 @Component({
   selector: 'app-header',
   imports: [IonIcon, IonRouterLinkWithHref, IonToolbar, RouterLink, TranslatePipe],

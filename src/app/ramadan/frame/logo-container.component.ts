@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** The picture at the top of a page. */
+/** Logo at the top of a Ramadan page. */
 @Component({
   selector: 'app-logo-container',
   template: `

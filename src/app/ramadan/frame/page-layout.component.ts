@@ -3,7 +3,7 @@ import { HeaderComponent } from './header.component';
 import { PatternComponent } from './pattern.component';
 import { injectTone } from './tone';
 
-/** What the pages of the Ramadan companion stand on: the colour that goes with their address, and the pattern. */
+/** Background of the Ramadan pages: a colour that depends on the URL, and a pattern. */
 @Component({
   selector: 'app-page-layout',
   imports: [HeaderComponent, PatternComponent],
@@ -18,12 +18,12 @@ import { injectTone } from './tone';
     <div class="content"><ng-content /></div>
   `,
   styleUrl: './page-layout.component.css',
-  // the cards that the frame holds belong to other components
+  // The styles also apply to cards in the content, which belong to other components.
   encapsulation: ViewEncapsulation.None,
   host: { class: 'velmo-ramadan', '[style.--tone]': 'tone' },
 })
 export class PageLayoutComponent {
-  /** Shows a header of its own over a faint picture; then `title`, `isScrolled` and `backgroundImage` count. */
+  /** Whether to show a header with a background image. The other inputs only apply to this header. */
   readonly headerWithBackImage = input(false);
   readonly title = input('');
   readonly isScrolled = input(false);

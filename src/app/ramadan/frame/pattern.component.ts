@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** Domes and doorways along the lower edge of whatever holds them. */
+/** Decorative pattern of domes and doorways at the bottom of its parent element. */
 @Component({
   selector: 'app-pattern',
   template: '',

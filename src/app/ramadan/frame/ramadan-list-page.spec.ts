@@ -16,19 +16,19 @@ class TestList extends RamadanListPage<string> {
 }
 
 describe('RamadanListPage', () => {
-  it('shows the number of the page that was asked for, once that page is there', () => {
+  it('keeps the page number of the visible page until the requested page has loaded, and also when the request fails', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: {} }],
     });
     const list = TestBed.runInInjectionContext(() => new TestList());
-    const answer = (item: string) =>
+    const respondWith = (item: string) =>
       list.response.next({ items: [item], totalCountRecords: 25, pageIndex: 0, pageSize: 0 });
     const getVisibleState = () => [list.rows.items()?.[0], list.rows.pageIndex(), list.rows.lastPage()];
     list.ionViewWillEnter();
-    answer('a');
+    respondWith('a');
     expect(getVisibleState()).toEqual(['a', 1, 3]);
     list.onPaginationChange(2);
-    answer('b');
+    respondWith('b');
     expect(getVisibleState()).toEqual(['b', 2, 3]);
 
     for (const fail of [() => list.response.error('no connection'), () => list.response.next(null)]) {

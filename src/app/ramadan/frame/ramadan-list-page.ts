@@ -4,11 +4,15 @@ import { Page } from '../../api/shared';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { scrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
 
-/** A list of the Ramadan companion, which the back office sends page by page. It stays where it was left. */
+/**
+ * Base class of the Ramadan pages with a list that loads page by page. The current page stays when the user returns.
+ */
 @Directive()
 export abstract class RamadanListPage<T> extends DataPage {
   readonly pageSize: number = 10;
-  /** The answers do not tell which page they are. */
+  /**
+   * Entries of the current page. The page number and size are added here, because the response does not contain them.
+   */
   readonly rows = this.createPagedLoader((pageIndex) =>
     this.loadPage(pageIndex).pipe(
       skipEmptyResponse(),
@@ -24,7 +28,8 @@ export abstract class RamadanListPage<T> extends DataPage {
   protected abstract loadPage(page: number): Observable<Page<T> | null>;
 
   protected load() {
-    this.rows.load(...(this.rows.latestArgs ?? [1]));
+    const [page] = this.rows.latestArgs ?? [1];
+    this.rows.load(page);
   }
 
   onPaginationChange(page: number) {

@@ -7,7 +7,7 @@ import { HeaderComponent } from './header.component';
 import { LogoContainerComponent } from './logo-container.component';
 import { PageLayoutComponent } from './page-layout.component';
 
-/** A page of the Ramadan companion: its header above whatever it holds. */
+/** Layout of the Ramadan pages: header, optional logo and content. */
 @Component({
   selector: 'app-ramadan-page',
   imports: [
@@ -19,7 +19,7 @@ import { PageLayoutComponent } from './page-layout.component';
     PageLayoutComponent,
     TranslatePipe,
   ],
-  // a browser would show the key of the title, and read it out
+  // Removes the HTML attribute `title`, because the browser would show the translation key as a tooltip.
   host: { '[attr.title]': 'null' },
   template: `
     <ion-header>
@@ -45,16 +45,16 @@ import { PageLayoutComponent } from './page-layout.component';
   `,
 })
 export class RamadanPageComponent {
-  /** The key of the title. */
+  /** Translation key of the page title. */
   readonly title = input.required<string>();
   readonly hasEventIcon = input(false);
-  /** Leads home from here; only on phones. */
+  /** Whether the header has a link to the Ramadan start page. It is visible only on phones. */
   readonly hasHomeIcon = input(false);
   readonly logo = input('');
-  /** What the page waits for, with a placeholder of the kind `skeleton`. */
+  /** Data that the page needs. A skeleton is visible until the data has loaded. */
   readonly loader = input<LoadState<unknown>>();
   readonly skeleton = input('services');
-  /** What is shown stays while the next answer is awaited. */
+  /** Whether the content stays visible while its data is reloaded. */
   readonly keepContent = input(false);
 
   protected readonly isPhone = inject(CommonService).isPhone();

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { RamadanListPage } from './ramadan-list-page';
 
-/** Leads through a list that is longer than one page. */
+/** Buttons for the previous and the next page of a list. They are hidden if the list has only one page. */
 @Component({
   selector: 'app-ramadan-pager',
   imports: [IonButton, TranslatePipe],
@@ -11,21 +11,21 @@ import type { RamadanListPage } from './ramadan-list-page';
     @let page = listPage().rows.pageIndex();
     @let last = listPage().rows.lastPage();
     @if (last > 1) {
-      @for (way of ['previous', 'next']; track way) {
-        @let target = way === 'next' ? page + 1 : page - 1;
-        @let atEnd = target < 1 || target > last;
-        @let label = 'forms.buttons.' + way + '.label' | translate;
+      @for (direction of ['previous', 'next']; track direction) {
+        @let targetPage = direction === 'next' ? page + 1 : page - 1;
+        @let isDisabled = targetPage < 1 || targetPage > last;
+        @let label = 'forms.buttons.' + direction + '.label' | translate;
         <ion-button
           fill="clear"
-          [disabled]="atEnd"
-          (click)="listPage().onPaginationChange(target); listPage().rows.showErrorOnFailure()"
+          [disabled]="isDisabled"
+          (click)="listPage().onPaginationChange(targetPage); listPage().rows.showErrorOnFailure()"
         >
-          <span [attr.aria-hidden]="atEnd || null">{{ label }}</span>
-          @if (atEnd) {
+          <span [attr.aria-hidden]="isDisabled || null">{{ label }}</span>
+          @if (isDisabled) {
             <span class="velmo-unseen">{{ label }}arrow disabled</span>
           }
         </ion-button>
-        @if (way === 'previous') {
+        @if (direction === 'previous') {
           <bdi dir="ltr">{{ page }} / {{ last }}</bdi>
         }
       }

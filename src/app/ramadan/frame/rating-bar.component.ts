@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RatingService } from '../../common/rating/rating.service';
 import { StarRatingComponent } from '../../common/rating/star-rating.component';
 
-/** Asks for stars for a record or, without one, for the Ramadan companion; every tap is sent. */
+/** Star rating for a record, or for the Ramadan section of the app if no record is given. Each tap saves the rating. */
 @Component({
   selector: 'app-rating-bar',
   imports: [StarRatingComponent, TranslatePipe],
@@ -30,7 +30,7 @@ import { StarRatingComponent } from '../../common/rating/star-rating.component';
 export class RatingBarComponent {
   private readonly ratings = inject(RatingService);
 
-  /** What is rated, for those who do not see it above. */
+  /** Name of the rated record, for screen readers. */
   readonly subject = input<string>();
   readonly entityName = input<string>();
   readonly entityId = input<string>();

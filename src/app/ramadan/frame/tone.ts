@@ -1,17 +1,17 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 
-/** What the addresses of the blue and of the rose pages hold; all others are of sand. */
+/** Parts of the URLs that have a blue or a rose background. All other Ramadan pages have a sand-coloured one. */
 export const RamadanThemeUrls = {
   grayUrls: ['about-ramdan-app', '/events-catagories', '/events-calendar', 'catagory-listing/', 'event-details'],
   pinkUrls: ['/media'],
 };
 
-/** The colour of the page that is being opened. */
+/** Returns the background colour for the current URL. Must be called in an injection context. */
 export function injectTone(): string {
   const { url } = inject(Router);
-  const isOneOf = (fragments: string[]) => fragments.some((fragment) => url.includes(fragment));
-  const { grayUrls, pinkUrls } = RamadanThemeUrls;
-  if (isOneOf(grayUrls)) return 'var(--ramadan-blue)';
-  return isOneOf(pinkUrls) ? 'var(--ramadan-rose)' : 'var(--ramadan-sand)';
+  const containsAny = (urlParts: string[]) => urlParts.some((part) => url.includes(part));
+  if (containsAny(RamadanThemeUrls.grayUrls)) return 'var(--ramadan-blue)';
+  if (containsAny(RamadanThemeUrls.pinkUrls)) return 'var(--ramadan-rose)';
+  return 'var(--ramadan-sand)';
 }

@@ -12,7 +12,7 @@ import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 
-/** The mosques of one kind in which reciters lead the prayers. */
+/** Page that lists the mosques of one category in which reciters lead the Ramadan prayers. */
 @Component({
   selector: 'app-karsa-reciter',
   imports: [

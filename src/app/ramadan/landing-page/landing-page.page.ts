@@ -10,7 +10,7 @@ import { PatternComponent } from '../frame/pattern.component';
 
 const { website, socialMedia } = settings;
 
-/** Where the Ramadan companion begins and ends. */
+/** Start page of the Ramadan section. It also leads back to the rest of the app. */
 @Component({
   selector: 'app-landing-page',
   imports: [IonContent, IonIcon, IonRouterLinkWithHref, PatternComponent, RouterLink, TranslatePipe],
@@ -55,7 +55,8 @@ export class LandingPagePage {
   }
 
   openContactPage() {
-    this.commonService.openInAppBrowser(website && `${website}${this.isArabic() ? 'ar' : 'en'}/contact-us`);
+    const language = this.isArabic() ? 'ar' : 'en';
+    this.commonService.openInAppBrowser(website && `${website}${language}/contact-us`);
   }
 
   backToMainApp() {

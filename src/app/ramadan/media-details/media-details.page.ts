@@ -12,7 +12,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
 import { VIDEO, WEEKLY_REPORT } from '../media-types';
 
-/** A news item, a weekly report, a photo or a video. What there is to play opens elsewhere. */
+/** Page with the details of a news item, weekly report, photo or video. */
 @Component({
   selector: 'app-media-details',
   imports: [
@@ -76,9 +76,10 @@ export class MediaDetailsPage extends DataPage {
 
   protected readonly VIDEO = VIDEO;
   readonly mediaDetails = this.createLoader(() => this.client.getMediaById(this.id).pipe(skipEmptyResponse()));
-  readonly report = computed(
-    () => (this.hasType(WEEKLY_REPORT) && this.mediaDetails.value()?.documents?.['attachment']?.[0]) || undefined,
-  );
+  readonly report = computed(() => {
+    if (!this.hasType(WEEKLY_REPORT)) return undefined;
+    return this.mediaDetails.value()?.documents?.['attachment']?.[0];
+  });
 
   protected load() {
     this.mediaDetails.load();

@@ -8,7 +8,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { VIDEO } from '../media-types';
 import { MediaCardComponent } from './media-card.component';
 
-/** All media of one type. */
+/** Page that lists all media of one type, such as videos. */
 @Component({
   selector: 'app-media-listing',
   imports: [MediaCardComponent, RamadanPageComponent, RamadanPagerComponent, TranslatePipe],

@@ -18,7 +18,7 @@ import { OptionItem } from '../../api/shared';
 import { LoadFailureComponent } from '../../common/page/loaded.directive';
 import { CoverComponent } from '../frame/cover.component';
 
-/** The newest media of one type, side by side; the heading leads to all of them. */
+/** Slider with the latest media of one type. Its heading links to the complete list. */
 @Component({
   selector: 'app-media-slider',
   imports: [CoverComponent, IonRouterLinkWithHref, LoadFailureComponent, RouterLink, TranslatePipe],
@@ -50,13 +50,13 @@ import { CoverComponent } from '../frame/cover.component';
     }
   `,
   styleUrl: './media-slider.component.css',
-  // the slider makes elements of its own
+  // Swiper creates its own elements, to which scoped styles do not apply.
   encapsulation: ViewEncapsulation.None,
 })
 export class MediaSliderComponent {
-  /** A type that the back office does not have leads nowhere. */
+  /** Type of the media. If it is missing in the back office, the slider has no heading. */
   readonly type = input<OptionItem>();
-  /** Nothing when they could not be read. */
+  /** Media to show, or `undefined` if they failed to load. */
   readonly data = input.required<MediaRecord[] | undefined>();
   readonly isVideo = input(false);
 

@@ -9,7 +9,7 @@ import { findOptionSet } from '../../forms/option-lists.service';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { MediaSliderComponent } from './media-slider.component';
 
-/** The newest photos and videos of the Ramadan companion. */
+/** Page with the latest photos and videos of the Ramadan section. */
 @Component({
   selector: 'app-media',
   imports: [MediaSliderComponent, RamadanPageComponent],
@@ -30,7 +30,9 @@ export class MediaPage extends DataPage {
   private readonly lookups = inject(LookupsClient);
   private readonly client = inject(MediaClient);
 
-  /** The back office lists news and weekly reports before the photos and the videos. */
+  /**
+   * Latest photos and videos. Their types are the third and the fourth in the response, after news and weekly reports.
+   */
   readonly media = this.createLoader(() =>
     this.lookups.getAllTranslatedOptionSetByEntityName('qz_media').pipe(
       map((sets) => findOptionSet('Type', sets)?.dropdownValues ?? []),
@@ -43,11 +45,11 @@ export class MediaPage extends DataPage {
     this.media.load();
   }
 
-  /** What could not be read stays as it was. */
+  /** Loads the latest media of a type. If the request fails, returns the media that are already visible. */
   private loadNewest(type?: OptionItem): Observable<{ type?: OptionItem; items?: MediaRecord[] }> {
     const visibleSlider = this.media.value()?.find((slider) => slider.type?.value === type?.value);
     return this.client.getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 }).pipe(
-      map((answer) => answer?.items ?? []),
+      map((response) => response?.items ?? []),
       catchError(() => of(visibleSlider?.items)),
       map((items) => ({ type, items })),
     );

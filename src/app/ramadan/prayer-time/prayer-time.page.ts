@@ -11,7 +11,7 @@ import { BrowserService } from '../../device/browser.service';
 import { settings } from '../../settings';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
-/** Presents the department's prayer-times app and leads to it in the store. */
+/** Page that introduces the department's prayer times app and links to it in the app store. */
 @Component({
   selector: 'app-prayer-time',
   imports: [IonButton, IonIcon, LoadedDirective, RamadanPageComponent, TranslatePipe],
@@ -51,8 +51,8 @@ export class RamadanPrayerTimePage extends DataPage {
 
   openStoreUrl() {
     const { ios, android } = settings.stores.prayerTimes;
-    const address = this.commonService.isIOSPlatform() ? ios : android;
-    if (address) this.browser.openInSystem(address);
+    const storeUrl = this.commonService.isIOSPlatform() ? ios : android;
+    if (storeUrl) this.browser.openInSystem(storeUrl);
   }
 }
 

@@ -9,7 +9,7 @@ import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
-/** Where the reciters of this Ramadan lead the prayers, by kind of mosque. */
+/** Page that lists the categories of mosques in which reciters lead the Ramadan prayers. */
 @Component({
   selector: 'app-reciter-catagories',
   imports: [IonIcon, IonRouterLinkWithHref, LoadedDirective, RamadanPageComponent, RouterLink, TranslatePipe],
@@ -41,9 +41,9 @@ export class ReciterCatagoriesPage extends DataPage {
   private readonly dynamicClient = inject(DynamicClient);
   private readonly client = inject(RamadanKarsaReadersClient);
 
-  /** The pages of the companion, of which the third introduces the reciters. */
+  /** Introductory texts of the Ramadan pages. The third one belongs to this page. */
   readonly pages = this.createLoader(() => this.dynamicClient.getRamadanPages().pipe(map((pages) => pages ?? [])));
-  /** The kinds of mosques. */
+  /** Categories of mosques. */
   readonly categories = this.createLoader(() => this.client.getMosquesCategory().pipe(skipEmptyResponse()));
 
   protected load() {

@@ -12,7 +12,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
 
-/** Who recites in a mosque, and when. */
+/** Page that lists the reciters of a mosque, with the dates of their prayers. */
 @Component({
   selector: 'app-reciter-list',
   imports: [
@@ -83,11 +83,13 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
   protected readonly toWebUrl = toWebUrl;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  /** Every session names its mosque; the first one speaks for all. */
+  /** Name and location of the mosque, taken from the first entry, because all entries belong to the same mosque. */
   readonly mosque = computed(() => {
-    const first = this.rows.items()?.[0];
-    const [name, location] = [first?.mosque?.label, first?.mosqueResponse?.location];
-    return name && location ? { name, location, link: first?.mosqueResponse?.urllink } : undefined;
+    const firstSession = this.rows.items()?.[0];
+    const name = firstSession?.mosque?.label;
+    const location = firstSession?.mosqueResponse?.location;
+    if (!name || !location) return undefined;
+    return { name, location, link: firstSession?.mosqueResponse?.urllink };
   });
 
   protected override load() {

@@ -3,7 +3,7 @@ import { SubmittedRequestsPage } from '../../../api/shared';
 import { LoadState } from '../../../common/page/loaded.directive';
 import { StatusChartComponent } from './status-chart.component';
 
-/** The person's requests by their status. */
+/** Chart of the user's service requests by status. */
 @Component({
   selector: 'app-chart-services',
   imports: [StatusChartComponent],

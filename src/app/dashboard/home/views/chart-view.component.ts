@@ -3,7 +3,7 @@ import { SubmittedRequestsPage } from '../../../api/shared';
 import { LoadState } from '../../../common/page/loaded.directive';
 import { StatusChartComponent } from './status-chart.component';
 
-/** The person's tickets by their status. */
+/** Chart of the user's tickets by status. */
 @Component({
   selector: 'app-chart-view',
   imports: [StatusChartComponent],

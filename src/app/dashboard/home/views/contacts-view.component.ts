@@ -12,10 +12,10 @@ import { getFullName } from '../../../eservices/request-form/applicant';
 import { isAdministratorAccount } from '../../shared/account';
 
 const MEMBER = '4';
-/** The organisation's administrator, who can be neither changed nor removed here. */
+/** Role of the organisation's administrator, who cannot be edited or removed here. */
 const ADMINISTRATOR = '5';
 
-/** The people who act for an organisation. */
+/** List of an organisation's members, which the administrator can edit. */
 @Component({
   selector: 'app-contacts-view',
   imports: [IonButton, IonIcon, IonRouterLink, LoadedDirective, RouterLink, TranslatePipe],
@@ -74,7 +74,7 @@ const ADMINISTRATOR = '5';
       color: var(--velmo-muted);
       font-size: 44px;
     }
-    /* its own room is enough */
+    /* The padding of the buttons is enough space between them. */
     .velmo-card-row > ion-button {
       margin-inline-start: calc(-1 * var(--velmo-space-3));
     }
@@ -87,7 +87,7 @@ export class ContactsViewComponent {
   private readonly contactInfo = toSignal(inject(AuthService).contact);
 
   readonly contactArray = input.required<LoadState<ContactInfo[] | null>>();
-  /** The list as it was handed over, without the contacts that were removed since. */
+  /** Loaded members without those that the user has removed since. */
   readonly contacts = linkedSignal(() => this.contactArray().value());
   readonly isAdministrator = computed(
     () => !!this.contactInfo()?.organization && isAdministratorAccount(this.contactInfo()),
@@ -102,16 +102,14 @@ export class ContactsViewComponent {
   }
 
   async removeContact(member: ContactInfo) {
-    const { id } = member;
-    const texts = 'forms.notifications.submit';
     const result = await this.dialogs.showMessage(
-      `${texts}.cancelConfirmationMessageTitle`,
-      `${texts}.removeContactMessage`,
+      'forms.notifications.submit.cancelConfirmationMessageTitle',
+      'forms.notifications.submit.removeContactMessage',
       { confirm: true, subject: getFullName(member) },
     );
     if (result !== 'onConfirm') return;
-    if (await this.commonService.send(this.client.deleteOrganizationContactByContactId(id)))
-      this.contacts.update((contacts) => contacts?.filter((contact) => contact.id !== id));
+    const isDeleted = await this.commonService.send(this.client.deleteOrganizationContactByContactId(member.id));
+    if (isDeleted) this.contacts.update((contacts) => contacts?.filter(({ id }) => id !== member.id));
     else await this.dialogs.showError();
   }
 }

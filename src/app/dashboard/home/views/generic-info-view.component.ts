@@ -8,7 +8,7 @@ import { Fact, Facts, FactsComponent, textOrBlank } from '../../../common/page/f
 import { getFullName } from '../../../eservices/request-form/applicant';
 import { isAdministratorAccount } from '../../shared/account';
 
-/** What the department knows about the account: the organisation, the person, or both. */
+/** Details of the signed-in organisation or individual. */
 @Component({
   selector: 'app-generic-info-view',
   imports: [FactsComponent, IonButton, IonIcon, IonRouterLink, RouterLink, TranslatePipe],

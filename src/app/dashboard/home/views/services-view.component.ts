@@ -3,7 +3,7 @@ import { SubmittedRequestsPage } from '../../../api/shared';
 import { createOpenHandler, getRequestUrl } from '../../shared/submission';
 import { SubmissionListComponent } from '../../shared/submission-list.component';
 
-/** The latest requests on the dashboard. */
+/** List of the user's latest service requests. */
 @Component({
   selector: 'app-services-view',
   imports: [SubmissionListComponent],

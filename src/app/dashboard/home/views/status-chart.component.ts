@@ -7,7 +7,7 @@ import { LoadedDirective, LoadState } from '../../../common/page/loaded.directiv
 import { SettingsService } from '../../../common/settings.service';
 import { prefersReducedMotion } from '../../../device/reduced-motion';
 
-/** The statuses that a chart counts: its label, its field in the answer, its colour. */
+/** API field with the number of submissions, and colour of the bar, for each status. */
 const STATUS_BARS = {
   new: { count: 'newStatusCount', color: '#428737' },
   update: { count: 'awaitingCustomerUpdatesStatusCount', color: '#001E7B' },
@@ -20,7 +20,7 @@ export type Status = keyof typeof STATUS_BARS;
 
 Chart.register(BarController, BarElement, CategoryScale, LinearScale);
 
-/** How many submissions stand in which status, below what they are called. */
+/** Bar chart that shows the number of submissions in each status. */
 @Component({
   selector: 'app-status-chart',
   imports: [LoadedDirective, TranslatePipe],
@@ -50,7 +50,9 @@ export class StatusChartComponent {
   private readonly translate = inject(TranslateService);
   private readonly language = toSignal(this.translate.onLangChange);
   private readonly theme = toSignal(inject(SettingsService).themeColor);
-  /** A chart draws its texts once: their typeface has to be there first. */
+  /**
+   * The font of the labels. It must load before the chart, because a canvas does not update its text when a font loads.
+   */
   readonly font = resource({ loader: () => document.fonts.load("12px 'Velmo Sans'") });
 
   readonly heading = input.required<string>();
@@ -60,7 +62,10 @@ export class StatusChartComponent {
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly isDark = computed(() => this.theme() === 'blackTheme');
 
-  /** The chart rises from the ground whenever it is drawn: only for other counts. */
+  /**
+   * Number of submissions for each status. If the numbers stay the same, the chart is not rendered again, because that
+   * would repeat its animation.
+   */
   private readonly counts = computed(
     () => this.statuses().map((status): number => this.loader().value()?.[STATUS_BARS[status].count] ?? 0),
     { equal: (counts, others) => String(counts) === String(others) },
@@ -70,7 +75,7 @@ export class StatusChartComponent {
     this.language();
     const statuses = this.statuses();
     return {
-      // a word a line: there is room for no more between the neighbours
+      // One word per line, because the bars are narrow.
       labels: statuses.map((status) =>
         this.translate.instant(`dashboard.ticketsAndServices.tabs.services.tags.${status}`).split(' '),
       ),
@@ -85,7 +90,7 @@ export class StatusChartComponent {
     };
   });
 
-  /** What the bars show, for those who listen. */
+  /** Describes the chart to screen readers. */
   readonly ariaLabel = computed(() => {
     const { labels, datasets } = this.data();
     const counts = labels.map((words, index) => `${words.join(' ')}: ${datasets[0].data[index]}`);
@@ -98,7 +103,7 @@ export class StatusChartComponent {
     const ticks = { color: this.isDark() ? 'white' : 'black', font: { family: 'Velmo Sans', size: 12 } };
     const grid = { drawTicks: false, color: this.isDark() ? 'rgb(255 255 255 / 25%)' : 'rgb(0 0 0 / 10%)' };
     return {
-      // the digits of the other figures, whatever those of the phone are
+      // Shows the same digits as the rest of the app, whatever the locale of the device.
       locale: 'en',
       responsive: true,
       maintainAspectRatio: false,

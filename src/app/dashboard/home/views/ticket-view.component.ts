@@ -3,7 +3,7 @@ import { CasesPage } from '../../../api/auth';
 import { createOpenHandler, getTicketUrl } from '../../shared/submission';
 import { SubmissionListComponent } from '../../shared/submission-list.component';
 
-/** The latest tickets on the dashboard. */
+/** List of the user's latest tickets. */
 @Component({
   selector: 'app-ticket-view',
   imports: [SubmissionListComponent],
