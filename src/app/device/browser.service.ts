@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import type { InAppBrowserPlugin } from '@capgo/capacitor-inappbrowser';
 import { Capacitor } from '@capacitor/core';
 import { Observable, Subject } from 'rxjs';
 import { ConfirmLeaveApp, leaveApp } from './page-unload';
@@ -37,19 +38,21 @@ export class BrowserService {
     { hidden = false, confirmLeaveApp }: { hidden?: boolean; confirmLeaveApp?: ConfirmLeaveApp } = {},
   ): ExternalPage {
     const events = new Subject<ExternalPageEvent>();
-    const emit: Emit = (type, address = '') => {
-      events.next({ type, url: address });
+    const emit: Emit = (type, eventUrl = '') => {
+      events.next({ type, url: eventUrl });
       if (type === 'exit') events.complete();
     };
-    if (!hidden && !Capacitor.isNativePlatform()) {
-      const page = window.open(url, '_blank');
-      if (page) return { events, ...watchBrowserTab(page, emit) };
-      void leaveApp(url, confirmLeaveApp);
-      events.complete();
-      return { events, focus: () => undefined, close: () => undefined };
-    }
-    const close = Capacitor.isNativePlatform() ? openInAppBrowser(url, hidden, emit) : openHiddenIframe(url, emit);
-    return { events, close, focus: () => undefined };
+    const doNothing = () => undefined;
+
+    if (Capacitor.isNativePlatform()) return { events, close: openInAppBrowser(url, hidden, emit), focus: doNothing };
+    if (hidden) return { events, close: openHiddenIframe(url, emit), focus: doNothing };
+    const tab = window.open(url, '_blank');
+    if (tab) return { events, ...watchBrowserTab(tab, emit) };
+
+    // The in-app browsers of chat apps open no tabs.
+    void leaveApp(url, confirmLeaveApp);
+    events.complete();
+    return { events, close: doNothing, focus: doNothing };
   }
 
   /**
@@ -70,55 +73,70 @@ export class BrowserService {
   }
 }
 
+/** Opens a web view of the in-app browser and returns a function that closes it. */
 function openInAppBrowser(url: string, hidden: boolean, emit: Emit): () => void {
-  const opened = import('@capgo/capacitor-inappbrowser').then(async (plugin) => {
-    const { BackgroundColor, InAppBrowser, ToolBarType } = plugin;
-    // every page hears the events of all; until this one has its name, they wait
-    let resolveId!: (id: string) => void;
-    const pageId = new Promise<string>((resolve) => (resolveId = resolve));
-    const forwardEvent = async (event: { id?: string }, type: ExternalPageEvent['type'], address?: string) => {
-      const id = await pageId;
-      if ((event.id ?? id) !== id) return;
-      if (type === 'exit') removeListeners();
-      emit(type, address);
-    };
-    const removeListeners = () => listeners.forEach((listener) => listener.remove());
-    const listeners = await Promise.all([
-      InAppBrowser.addListener('urlChangeEvent', (event) => forwardEvent(event, 'loadstart', event.url)),
-      InAppBrowser.addListener('customSchemeIntercepted', (event) => forwardEvent(event, 'loadstart', event.url)),
-      InAppBrowser.addListener('pageLoadError', (event) => forwardEvent(event, 'loaderror')),
-      InAppBrowser.addListener('closeEvent', (event) => forwardEvent(event, 'exit')),
-    ]);
-    const page = InAppBrowser.openWebView({
-      url,
-      hidden,
-      toolbarType: ToolBarType.COMPACT,
-      visibleTitle: false,
-      title: '',
-      // the last line of a page stands above the phone's own bar
-      enabledSafeBottomMargin: true,
-      backgroundColor: BackgroundColor.WHITE,
-      // a file that a page offers opens in the phone's own viewer
-      handleDownloads: true,
-      // the way back leads through the page before it closes it
-      activeNativeNavigationForWebview: true,
-      // a page that nobody sees calls no other app, it tells whom it wanted to call
-      preventDeeplink: hidden,
-    });
-    page.catch(removeListeners);
-    const { id } = await page;
-    resolveId(id);
-    return () => InAppBrowser.close({ id });
-  });
-  opened.catch(() => {
+  const webView = openWebView(url, hidden, emit);
+  webView.catch(() => {
     emit('loaderror', url);
     emit('exit');
   });
-  return () =>
-    void opened.then(
-      (close) => close(),
+  return () => {
+    webView.then(
+      ({ close }) => close(),
       () => undefined,
     );
+  };
+}
+
+async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ close: () => Promise<unknown> }> {
+  const { BackgroundColor, InAppBrowser, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
+  let setWebViewId!: (id: string) => void;
+  const webViewId = new Promise<string>((resolve) => (setWebViewId = resolve));
+  const removeListeners = await addWebViewListeners(InAppBrowser, webViewId, emit);
+  const opened = InAppBrowser.openWebView({
+    url,
+    hidden,
+    toolbarType: ToolBarType.COMPACT,
+    visibleTitle: false,
+    title: '',
+    // Keeps the end of the page above the navigation bar of the phone.
+    enabledSafeBottomMargin: true,
+    backgroundColor: BackgroundColor.WHITE,
+    // Opens downloaded files in the file viewer of the phone.
+    handleDownloads: true,
+    // The back button navigates back within the page before it closes the browser.
+    activeNativeNavigationForWebview: true,
+    // A hidden page must not open other apps. It emits the URL of the other app instead.
+    preventDeeplink: hidden,
+  });
+  opened.catch(removeListeners);
+  const { id } = await opened;
+  setWebViewId(id);
+  return { close: () => InAppBrowser.close({ id }) };
+}
+
+/** Forwards the events of one web view to `emit` and returns a function that removes the listeners. */
+async function addWebViewListeners(
+  browser: InAppBrowserPlugin,
+  webViewId: Promise<string>,
+  emit: Emit,
+): Promise<() => void> {
+  const forwardEvent = async (event: { id?: string }, type: ExternalPageEvent['type'], eventUrl?: string) => {
+    // The plugin sends the events of all web views to every listener.
+    const id = await webViewId;
+    const isFromOtherWebView = (event.id ?? id) !== id;
+    if (isFromOtherWebView) return;
+    if (type === 'exit') removeListeners();
+    emit(type, eventUrl);
+  };
+  const removeListeners = () => listeners.forEach((listener) => listener.remove());
+  const listeners = await Promise.all([
+    browser.addListener('urlChangeEvent', (event) => forwardEvent(event, 'loadstart', event.url)),
+    browser.addListener('customSchemeIntercepted', (event) => forwardEvent(event, 'loadstart', event.url)),
+    browser.addListener('pageLoadError', (event) => forwardEvent(event, 'loaderror')),
+    browser.addListener('closeEvent', (event) => forwardEvent(event, 'exit')),
+  ]);
+  return removeListeners;
 }
 
 /** In the browser a hidden page is a frame without size; only pages of the same origin tell their address. */

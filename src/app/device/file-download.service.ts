@@ -30,41 +30,51 @@ export class FileDownloadService {
    */
   async download(address: string, fileName: string): Promise<void> {
     const url = new URL(address, document.baseURI).href;
-    if (!Capacitor.isNativePlatform()) return downloadInBrowser(url, fileName);
+    if (Capacitor.isNativePlatform()) await this.downloadToPhone(url, fileName);
+    else await downloadInBrowser(url, fileName);
+  }
+
+  private async downloadToPhone(url: string, fileName: string): Promise<void> {
     const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([
       import('@capacitor/file-transfer'),
       import('@capacitor/filesystem'),
     ]);
-    const toLocation = (name: string) =>
-      this.platform.isIOS()
+    const isIOS = this.platform.isIOS();
+    const getLocation = (name: string) =>
+      isIOS
         ? { directory: Directory.Documents, path: name }
         : { directory: Directory.ExternalStorage, path: `Download/${name}` };
-    const exists = (name: string) =>
-      Filesystem.stat(toLocation(name)).then(
+    const fileExists = (name: string) =>
+      Filesystem.stat(getLocation(name)).then(
         () => true,
         () => false,
       );
-
-    let name = fileName;
-    for (let count = 2; (await exists(name)) || this.pendingNames.has(name); count++)
-      name = withNumber(fileName, count);
-    this.pendingNames.add(name);
+    const name = await this.reserveFileName(fileName, fileExists);
+    const location = getLocation(name);
     try {
-      const { uri } = await Filesystem.getUri(toLocation(name));
-      // Android shows a file among the downloads only when it is told by its path
-      const path = this.platform.isIOS() ? uri : decodeURIComponent(uri.replace('file://', ''));
+      const { uri } = await Filesystem.getUri(location);
+      // Android lists a file among the downloads only if the plugin gets its path instead of its URI.
+      const path = isIOS ? uri : decodeURIComponent(uri.replace('file://', ''));
       await FileTransfer.downloadFile({ url, path });
-      const firstBytes = await Filesystem.readFile({ ...toLocation(name), length: CHECKED_LENGTH }).catch(
-        () => undefined,
-      );
-      if (firstBytes && EMPTY_OR_HTML.test(atob(String(firstBytes.data)))) throw new Error(NO_FILE_MESSAGE);
+      const start = await Filesystem.readFile({ ...location, length: CHECKED_LENGTH }).catch(() => undefined);
+      if (start && EMPTY_OR_HTML.test(atob(String(start.data)))) throw new Error(NO_FILE_MESSAGE);
     } catch (error) {
-      // half a file would pass for a whole one
-      await Filesystem.deleteFile(toLocation(name)).catch(() => undefined);
+      // Deletes the incomplete file, because the user could mistake it for a complete one.
+      await Filesystem.deleteFile(location).catch(() => undefined);
       throw error;
     } finally {
       this.pendingNames.delete(name);
     }
+  }
+
+  /** Adds a number to the file name if another file or a running download has the same name, and reserves the result. */
+  private async reserveFileName(fileName: string, fileExists: (name: string) => Promise<boolean>): Promise<string> {
+    let name = fileName;
+    for (let count = 2; (await fileExists(name)) || this.pendingNames.has(name); count++)
+      name = withNumber(fileName, count);
+    // No "await" may stand between the check and this line, because a parallel download could take the same name.
+    this.pendingNames.add(name);
+    return name;
   }
 
   /** Whether the app may write into the device's downloads. Where that is open, the person is asked. */

@@ -16,8 +16,10 @@ export const typesCharacter = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent)
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
 /** What stands there now: a box that is drawn anew for whoever types keeps its name. */
-export const findCurrentInput = (input: Element | null) =>
-  (input?.isConnected ? input : document.getElementById(input?.id ?? '')) as HTMLElement | null;
+export function findCurrentInput(input: Element | null): HTMLElement | null {
+  if (input?.isConnected) return input as HTMLElement;
+  return document.getElementById(input?.id ?? '');
+}
 
 const TEXT_INPUTS = 'textarea, input:not([type=checkbox], [type=radio])';
 /** What reads from left to right in any language is a number, an address or a code: more letters would be another one. */
@@ -30,8 +32,10 @@ export class KeyboardService {
   private lastSubmitted?: HTMLInputElement;
 
   constructor() {
-    document.addEventListener('keydown', (event) => hasOnScreenKeyboard() && this.onKeydown(event), true);
-    // whoever has been elsewhere since does not type on there
+    const onKeydown = (event: KeyboardEvent) => {
+      if (hasOnScreenKeyboard()) this.detectHardwareKeyboard(event);
+    };
+    document.addEventListener('keydown', onKeydown, true);
     document.addEventListener('focusin', () => (this.lastSubmitted = undefined));
   }
 
@@ -44,28 +48,37 @@ export class KeyboardService {
   }
 
   /**
-   * A keyboard on the screen sends no Tab, and no letter while nobody is in a box. The first such key tells of a real one:
-   * the boxes to type in are drawn before it does anything, and it does that in the one that takes the place of the former.
+   * Detects a hardware keyboard by the first Tab key or the first character outside of a text input, because an on-screen
+   * keyboard sends neither. The app then renders other inputs, which must receive this key event.
    */
-  private onKeydown(event: KeyboardEvent) {
+  private detectHardwareKeyboard(event: KeyboardEvent) {
     const focused = document.activeElement!;
-    const isTextInput = focused.matches(TEXT_INPUTS);
     if (event.key === 'Enter' && focused.matches(PROSE_INPUTS)) this.lastSubmitted = focused as HTMLInputElement;
-    const isCharacter = !isTextInput && event.key !== ' ' && typesCharacter(event);
-    if (!isCharacter && event.key !== 'Tab') return;
+    const isCharacterOutsideInput = !focused.matches(TEXT_INPUTS) && event.key !== ' ' && typesCharacter(event);
+    const isFromHardwareKeyboard = isCharacterOutsideInput || event.key === 'Tab';
+    if (!isFromHardwareKeyboard) return;
+
     hasHardwareKeyboard.set(true);
     this.app.tick();
-    if (isCharacter && focused === document.body) this.continueTyping();
-    if (focused.isConnected) return;
-    const replacement = findCurrentInput(focused);
-    replacement?.focus();
-    if (replacement?.dispatchEvent(new KeyboardEvent('keydown', event)) === false) event.preventDefault();
+    if (isCharacterOutsideInput && focused === document.body) this.continueTyping();
+    if (!focused.isConnected) this.repeatKeydown(event, focused);
+  }
+
+  /** Focuses the input that replaces a removed one, and dispatches the key event there again. */
+  private repeatKeydown(event: KeyboardEvent, removedInput: Element) {
+    const replacement = findCurrentInput(removedInput);
+    if (!replacement) return;
+    replacement.focus();
+    const isDefaultPrevented = !replacement.dispatchEvent(new KeyboardEvent('keydown', event));
+    if (isDefaultPrevented) event.preventDefault();
   }
 
   /** Whoever types on behind Enter has not ended his text. */
   private continueTyping() {
-    const { lastSubmitted: input } = this;
-    input?.focus();
-    if (input && input === document.activeElement) input.value += ' ';
+    const input = this.lastSubmitted;
+    if (!input) return;
+    input.focus();
+    const isFocused = input === document.activeElement;
+    if (isFocused) input.value += ' ';
   }
 }

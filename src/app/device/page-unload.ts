@@ -4,13 +4,15 @@ const UNLOAD_TIMEOUT = 1000;
 let unloadRequestedAt = -UNLOAD_TIMEOUT;
 
 /** Whatever takes the app's place in its window now, the person has asked for it. */
-const allowUnload = () => (unloadRequestedAt = performance.now());
+function allowUnload() {
+  unloadRequestedAt = performance.now();
+}
 
 /** Some browsers take it for the end of a page when a link calls another app, as a telephone number does. */
-const onAppLinkClick = (event: Event) => {
-  const isAppLink = (part: EventTarget) => part instanceof HTMLAnchorElement && !part.protocol.startsWith('http');
+function onAppLinkClick(event: Event) {
+  const isAppLink = (target: EventTarget) => target instanceof HTMLAnchorElement && !target.protocol.startsWith('http');
   if (event.composedPath().some(isAppLink)) allowUnload();
-};
+}
 
 export type ConfirmLeaveApp = () => boolean | Promise<boolean>;
 let confirmLeaveApp: ConfirmLeaveApp = () => true;
@@ -31,7 +33,9 @@ export function confirmBeforeUnload(hasUnsavedChanges: () => boolean, confirm: C
   confirmLeaveApp = confirm;
   addEventListener('click', onAppLinkClick);
   addEventListener('beforeunload', (event) => {
-    if (!hasUnsavedChanges() || performance.now() - unloadRequestedAt < UNLOAD_TIMEOUT) return;
+    if (!hasUnsavedChanges()) return;
+    const isRequestedByUser = performance.now() - unloadRequestedAt < UNLOAD_TIMEOUT;
+    if (isRequestedByUser) return;
     event.preventDefault();
     // for older browsers
     event.returnValue = true;

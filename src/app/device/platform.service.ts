@@ -4,6 +4,9 @@ import { Platform } from '@ionic/angular/platform';
 import { Subscription } from 'rxjs';
 import { pluginEvents } from './plugin-events';
 
+/** Handles the back button, or calls `next` to run the next handler. */
+type BackButtonHandler = (next: () => void) => void;
+
 /** The phone and the life of the app on it. */
 @Injectable({ providedIn: 'root' })
 export class PlatformService {
@@ -30,25 +33,32 @@ export class PlatformService {
    * Handles the back button until the subscription ends. Of several handlers the one of the highest priority runs,
    * and of several with that priority the one registered last. It may pass the press on to the next one.
    */
-  onBackButton(priority: number, handler: (next: () => void) => void): Subscription {
+  onBackButton(priority: number, handler: BackButtonHandler): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, handler);
   }
 
   /** Does what the back button would do for a dialog, a menu, a send or a begun form; answers false when there is none. */
   runBackButtonHandlers(): boolean {
-    const handlers: { priority: number; handler: (next: () => void) => unknown }[] = [];
-    const register = (priority: number, handler: (next: () => void) => unknown) =>
-      priority > 0 && handlers.push({ priority, handler });
-    this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-    handlers.sort((one, other) => one.priority - other.priority);
+    const handlers = this.getBackButtonHandlers();
     let isHandled = true;
     const runNextHandler = () => {
-      const last = handlers.pop();
-      if (last) last.handler(runNextHandler);
+      const handler = handlers.shift();
+      if (handler) handler(runNextHandler);
       else isHandled = false;
     };
     runNextHandler();
     return isHandled;
+  }
+
+  /** Returns the back button handlers with a positive priority. The highest priority and the latest handler come first. */
+  private getBackButtonHandlers(): BackButtonHandler[] {
+    const handlers: { priority: number; handler: BackButtonHandler }[] = [];
+    const register = (priority: number, handler: BackButtonHandler) => {
+      if (priority > 0) handlers.unshift({ priority, handler });
+    };
+    this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+    handlers.sort((one, other) => other.priority - one.priority);
+    return handlers.map(({ handler }) => handler);
   }
 
   async exitApp(): Promise<void> {

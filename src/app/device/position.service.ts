@@ -23,15 +23,22 @@ export class PositionService {
 
   /** Whether the person has allowed it: otherwise a new fix asks him first. */
   async hasPermission(): Promise<boolean> {
-    const permission = Capacitor.isNativePlatform()
-      ? getNativePermissions().then(({ coarseLocation }) => coarseLocation)
-      : navigator.permissions?.query({ name: 'geolocation' }).then(({ state }) => state);
-    // while the service is off, a phone does not tell
-    return (await permission?.catch(() => undefined)) === 'granted';
+    // The check fails on a phone while its location service is off.
+    const permission = await getLocationPermission().catch(() => undefined);
+    return permission === 'granted';
   }
 }
 
-const getNativePermissions = async () => (await import('@capacitor/geolocation')).Geolocation.checkPermissions();
+async function getLocationPermission(): Promise<string | undefined> {
+  if (Capacitor.isNativePlatform()) return (await getNativePermissions()).coarseLocation;
+  const status = await navigator.permissions?.query({ name: 'geolocation' });
+  return status?.state;
+}
+
+async function getNativePermissions() {
+  const { Geolocation } = await import('@capacitor/geolocation');
+  return Geolocation.checkPermissions();
+}
 
 async function getNativePosition(options: PositionOptions) {
   const { Geolocation } = await import('@capacitor/geolocation');

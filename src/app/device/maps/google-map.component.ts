@@ -31,12 +31,14 @@ export class GoogleMapComponent {
     this.createMap(host).catch(() => undefined);
     effect(() => {
       const center = this.center();
-      this.map()?.setOptions({
-        center: toLatLng(center),
-        // whoever drops a marker on a street stays in it
-        ...(center !== this.droppedAt && { zoom: this.zoom() }),
-        styles: document.body.classList.contains('blackTheme') ? darkMapStyle : [],
-      });
+      const map = this.map();
+      if (!map) return;
+      const isDarkTheme = document.body.classList.contains('blackTheme');
+      const options: google.maps.MapOptions = { center: toLatLng(center), styles: isDarkTheme ? darkMapStyle : [] };
+      // Keeps the zoom that the user has set if they only move the marker.
+      const isNewPlace = center !== this.droppedAt;
+      if (isNewPlace) options.zoom = this.zoom();
+      map.setOptions(options);
     });
     effect((onCleanup) => {
       const map = this.map();
@@ -64,20 +66,27 @@ export class GoogleMapComponent {
     });
     const tap = this.tapHandler();
     if (tap) marker.addListener('click', tap);
-    let isLongPress = true;
-    marker.addListener('dragstart', () => {
-      const { pointerType, timeStamp } = this.pointerDown!;
-      isLongPress = pointerType === 'mouse' || performance.now() - timeStamp > LONG_PRESS_DURATION;
-    });
+    let isDragAccepted = true;
+    marker.addListener('dragstart', () => (isDragAccepted = this.isMouseOrLongPress()));
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (!isLongPress) {
+      if (isDragAccepted) {
+        this.onMarkerDropped(latLng);
+      } else {
         marker.setPosition(position);
-        return this.dragRejected.emit();
+        this.dragRejected.emit();
       }
-      if (!latLng) return;
-      this.droppedAt = { latitude: latLng.lat(), longitude: latLng.lng() };
-      this.moved.emit(this.droppedAt);
     });
     return marker;
+  }
+
+  private isMouseOrLongPress(): boolean {
+    const { pointerType, timeStamp } = this.pointerDown!;
+    return pointerType === 'mouse' || performance.now() - timeStamp > LONG_PRESS_DURATION;
+  }
+
+  private onMarkerDropped(latLng: google.maps.LatLng | null) {
+    if (!latLng) return;
+    this.droppedAt = { latitude: latLng.lat(), longitude: latLng.lng() };
+    this.moved.emit(this.droppedAt);
   }
 }

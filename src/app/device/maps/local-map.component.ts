@@ -20,6 +20,9 @@ const TOUCH_TOLERANCE = 10;
 const overlaps = (one: PixelPosition, other: PixelPosition) =>
   Math.abs(one.x - other.x) < 110 && Math.abs(one.y - other.y) < 24;
 
+/** Returns the first part of a place name: "Deira" for "Deira, Dubai". */
+const getAreaName = (placeName: string) => placeName.split(/[,،]/)[0];
+
 interface PixelPosition {
   x: number;
   y: number;
@@ -166,15 +169,17 @@ export class LocalMapComponent {
   protected readonly streetPatternOrigin = computed(() => this.toPixels([55, 25]));
   protected readonly coastPath = computed(() => `${this.toSvgPath(this.mapData()!.land)}z`);
   protected readonly roadPaths = computed(() => this.mapData()!.roads.map((road) => this.toSvgPath(road)));
-  protected readonly placeLabels = computed(() =>
-    this.mapData()!
-      .places.map(({ longitude, latitude, en, ar }) => ({
-        ...this.toPixels([longitude, latitude]),
-        text: { en, ar }[getAppLanguage()].split(/[,،]/)[0],
-      }))
-      .filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200)
-      .filter((name, index, all) => !all.slice(0, index).some((other) => overlaps(other, name))),
-  );
+  protected readonly placeLabels = computed(() => {
+    const labels = this.mapData()!.places.map((place) => ({
+      ...this.toPixels([place.longitude, place.latitude]),
+      text: getAreaName(place[getAppLanguage()]),
+    }));
+    const visibleLabels = labels.filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200);
+    return visibleLabels.filter((label, index) => {
+      const earlierLabels = visibleLabels.slice(0, index);
+      return !earlierLabels.some((earlier) => overlaps(earlier, label));
+    });
+  });
 
   /** Where the marker was taken up, and how far it has come, while somebody has it in hand. */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
@@ -195,14 +200,18 @@ export class LocalMapComponent {
 
   protected onPointerDown(event: PointerEvent) {
     if (!this.movable()) return;
-    const startDrag = () => {
-      this.pendingTouch = undefined;
-      this.activeDrag.set({ from: event, x: 0, y: 0 });
-    };
-    if (event.pointerType !== 'mouse')
-      return void (this.pendingTouch = { from: event, longPressTimer: setTimeout(startDrag, LONG_PRESS_DURATION) });
-    (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
-    startDrag();
+    if (event.pointerType === 'mouse') {
+      (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
+      this.startDrag(event);
+    } else {
+      const longPressTimer = setTimeout(() => this.startDrag(event), LONG_PRESS_DURATION);
+      this.pendingTouch = { from: event, longPressTimer };
+    }
+  }
+
+  private startDrag(from: PointerEvent) {
+    this.pendingTouch = undefined;
+    this.activeDrag.set({ from, x: 0, y: 0 });
   }
 
   protected endDrag() {
@@ -217,15 +226,18 @@ export class LocalMapComponent {
   }
 
   protected onPointerMove(event: PointerEvent) {
-    const from = this.pendingTouch?.from;
-    if (from && Math.hypot(event.x - from.x, event.y - from.y) > TOUCH_TOLERANCE) this.rejectDrag();
-    this.activeDrag.update((drag) => drag && { ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
+    const touch = this.pendingTouch?.from;
+    const isScrolling = touch && Math.hypot(event.x - touch.x, event.y - touch.y) > TOUCH_TOLERANCE;
+    if (isScrolling) this.rejectDrag();
+    const drag = this.activeDrag();
+    if (drag) this.activeDrag.set({ ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
   }
 
   protected onPointerUp() {
     const drag = this.activeDrag();
     this.endDrag();
-    if (drag && (drag.x || drag.y)) this.moveMarker(drag.x, drag.y);
+    const isMoved = drag && (drag.x !== 0 || drag.y !== 0);
+    if (isMoved) this.moveMarker(drag.x, drag.y);
   }
 
   protected onKeydown(event: KeyboardEvent) {
@@ -242,15 +254,17 @@ export class LocalMapComponent {
   }
 
   /** A point in pixels from the centre. */
-  private toPixels([longitude, latitude]: Point) {
-    const { center, scale } = { center: this.center(), scale: this.scale() };
+  private toPixels([longitude, latitude]: Point): PixelPosition {
+    const center = this.center();
+    const scale = this.scale();
     return { x: (longitude - center.longitude) * scale.x, y: (center.latitude - latitude) * scale.y };
   }
 
   private toSvgPath(points: Point[]): string {
-    return `M${points
-      .map((point) => this.toPixels(point))
-      .map(({ x, y }) => `${x.toFixed(1)} ${y.toFixed(1)}`)
-      .join('L')}`;
+    const coordinates = points.map((point) => {
+      const { x, y } = this.toPixels(point);
+      return `${x.toFixed(1)} ${y.toFixed(1)}`;
+    });
+    return `M${coordinates.join('L')}`;
   }
 }

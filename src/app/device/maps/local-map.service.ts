@@ -21,9 +21,9 @@ export class LocalMapService implements MapService {
     const { places } = await import('./places');
     const getDistance = (place: DevicePosition) =>
       Math.hypot(place.latitude - position.latitude, place.longitude - position.longitude);
-    return getPlaceName(
-      places.reduce((nearest, place) => (getDistance(place) < getDistance(nearest) ? place : nearest)),
-    );
+    let nearestPlace = places[0];
+    for (const place of places) if (getDistance(place) < getDistance(nearestPlace)) nearestPlace = place;
+    return getPlaceName(nearestPlace);
   }
 }
 
