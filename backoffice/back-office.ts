@@ -34,11 +34,15 @@ export class BackOffice {
   /** A choice that stands in no list of the forms: an initiative, a plot of land, or an approved request. */
   findOption(value: unknown): Option | undefined {
     const initiative = initiatives.find((one) => one.value === value);
-    const plot = plots.find(({ id }) => id === value);
-    const request = this.requestStore.findLatest(value);
-    const { nameOfAssociationCenterOrFoundation: charity, fullName: person } = request?.values ?? {};
-    const name = plot?.landNumber ?? charity ?? person ?? request?.permitNumber;
-    return initiative ?? (name ? { value: String(value), label: t(String(name), String(name)) } : undefined);
+    if (initiative) return initiative;
+    const name = plots.find(({ id }) => id === value)?.landNumber ?? this.getRequestName(value);
+    return name ? { value: String(value), label: t(String(name), String(name)) } : undefined;
+  }
+
+  private getRequestName(id: unknown) {
+    const request = this.requestStore.findLatest(id);
+    const { nameOfAssociationCenterOrFoundation: charityName, fullName } = request?.values ?? {};
+    return charityName ?? fullName ?? request?.permitNumber;
   }
 
   findAccount(email: unknown) {

@@ -67,7 +67,8 @@ export class Control {
     client,
     account,
     values,
-    ...moved
+    state,
+    comment,
   }: {
     client: string;
     account?: AccountName;
@@ -77,13 +78,13 @@ export class Control {
   }) {
     const controller = requestControllers.find(({ name }) => name === client);
     if (!controller) throw new Error(`${client} keeps no requests.`);
-    const owner = account && this.backOffice.demoAccounts[account];
-    const { requestStore } = this.backOffice;
-    const documents = [...(requestStore.findByNumber(`${controller.service.code}-NEW`)?.documents ?? [])];
-    const request = requestStore.create(controller.service, { ...controller.sampleValues, ...values }, owner, {
-      documents,
-    });
-    if (moved.state) this.backOffice.requestStore.changeState(request, moved.state, moved.comment);
+    const { service, sampleValues } = controller;
+    const { requestStore, demoAccounts } = this.backOffice;
+    const owner = account && demoAccounts[account];
+    const demoRequest = requestStore.findByNumber(`${service.code}-NEW`);
+    const documents = [...(demoRequest?.documents ?? [])];
+    const request = requestStore.create(service, { ...sampleValues, ...values }, owner, { documents });
+    if (state) requestStore.changeState(request, state, comment);
     return request.number;
   }
 

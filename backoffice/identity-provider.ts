@@ -75,8 +75,8 @@ export class IdentityProvider {
   /** Whether a linked account is ready: one that was registered with the identity takes a few questions. */
   isAccountReady(account: Account) {
     if (!account.registeredByIdentity) return true;
-    const count = this.tokenRequestCounts.get(account.email) ?? 0;
-    this.tokenRequestCounts.set(account.email, count + 1);
-    return count >= this.pendingPolls;
+    const previousPolls = this.tokenRequestCounts.get(account.email) ?? 0;
+    this.tokenRequestCounts.set(account.email, previousPolls + 1);
+    return previousPolls >= this.pendingPolls;
   }
 }

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { applicantProperties } from '../src/app/api/shared';
-import { getContactRecord, type Account, type AccountName } from './data/accounts';
+import { getContactRecord, type Account, type AccountName, type Person } from './data/accounts';
 import { permitDocumentType } from './data/document-types';
 import { createPdf, type DocumentStore } from './documents';
 import { createOptionsByValue, createStableId, t, type LocalizedText } from './text';
@@ -78,6 +78,14 @@ export interface StoredRequest {
 
 const actionCodes = { cancel: '3', modify: '4' };
 const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.cancel;
+const isModification = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.modify;
+
+/** Returns the number of the modified permit, or a new number made from that of the request. */
+function getNewPermitNumber(request: StoredRequest): string {
+  const modifiedPermit = isModification(request) ? request.mainRequest?.permitNumber : undefined;
+  return modifiedPermit || request.number.replace('V', 'P');
+}
+
 /** The service that issued the permit which a request renews, changes or cancels, or the request's own. */
 const getIssuer = ({ service, mainRequest }: StoredRequest): Service =>
   mainRequest ? getIssuer(mainRequest) : service;
@@ -106,13 +114,17 @@ export class RequestStore {
       isExpired: false,
       ...more,
     };
-    // some cancellations are sent anew when they are corrected
-    const previousCancellation =
-      request.mainRequest && isCancellation(request) && this.findCancellation(request.mainRequest.id);
-    if (previousCancellation && previousCancellation.state === 'returned')
-      this.all.splice(this.all.indexOf(previousCancellation), 1);
+    this.removeReturnedCancellation(request);
     this.all.unshift(request);
     return request;
+  }
+
+  /** Removes the returned cancellation of a permit if a new one arrives, because some corrections are new requests. */
+  private removeReturnedCancellation(newRequest: StoredRequest) {
+    const { mainRequest } = newRequest;
+    if (!mainRequest || !isCancellation(newRequest)) return;
+    const previousCancellation = this.findCancellation(mainRequest.id);
+    if (previousCancellation?.state === 'returned') this.all.splice(this.all.indexOf(previousCancellation), 1);
   }
 
   /**
@@ -120,18 +132,19 @@ export class RequestStore {
    * as it was renewed and changed since, and also the requests that cancel it.
    */
   find(service: Service, number: string, type: string) {
-    const isPermit = type === 'permit';
-    return this.all.find(
-      (request) =>
-        (request.service === service || ((isPermit || isCancellation(request)) && getIssuer(request) === service)) &&
-        (isPermit ? request.permitNumber : request.number) === number,
-    );
+    return this.all.find((request) => {
+      const isOwnRequest = request.service === service;
+      const isFollowUp = getIssuer(request) === service;
+      if (type === 'permit') return request.permitNumber === number && (isOwnRequest || isFollowUp);
+      return request.number === number && (isOwnRequest || (isFollowUp && isCancellation(request)));
+    });
   }
 
   /** The newest request of the permit that a request has brought; while there is none, the request itself. */
   findLatest(id: unknown) {
     const request = this.all.find((one) => one.id === id);
-    return request?.permitNumber ? this.find(getIssuer(request), request.permitNumber, 'permit') : request;
+    if (!request?.permitNumber) return request;
+    return this.find(getIssuer(request), request.permitNumber, 'permit');
   }
 
   findByNumber(number: string) {
@@ -156,7 +169,7 @@ export class RequestStore {
 
   /** Moves a request to a state, with what that brings: a document, and the end of the permit that it follows up. */
   changeState(request: StoredRequest, state: State, comment?: string | LocalizedText) {
-    const { mainRequest, service } = request;
+    const { service } = request;
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = isPermitEnded ? 'approved' : state;
     request.isCanceled = state === 'cancelled';
@@ -165,31 +178,37 @@ export class RequestStore {
     request.comment = comment;
     request.completedAt = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
 
-    const action = String(request.values['actionNeeded']);
     if (request.state === 'approved') {
-      for (const previousRequest of this.all.filter(
-        ({ permitNumber }) => mainRequest && permitNumber === mainRequest.permitNumber,
-      )) {
-        if (action === actionCodes.cancel) {
-          previousRequest.isCanceled = true;
-          previousRequest.values = { ...previousRequest.values, ...getCancellationReasons(request) };
-        } else if (action !== actionCodes.modify) previousRequest.isRenewed = true;
-      }
-      if (action === actionCodes.cancel) return;
+      this.updateMainRequests(request);
+      if (isCancellation(request)) return;
       this.updateCharity(request);
-      request.permitNumber ??=
-        (action === actionCodes.modify && mainRequest?.permitNumber) || request.number.replace('V', 'P');
+      request.permitNumber ??= getNewPermitNumber(request);
     }
-    const documentType = { approved: permitDocumentType, ...service.documentsByState }[request.state as string];
+    const approvalDocumentType = request.state === 'approved' ? permitDocumentType : undefined;
+    const documentType = service.documentsByState?.[request.state] ?? approvalDocumentType;
     if (documentType) this.issueDocument(request, documentType);
+  }
+
+  /** Cancels or renews the permit that an approved request follows up. A modification leaves the permit valid. */
+  private updateMainRequests(request: StoredRequest) {
+    const { mainRequest } = request;
+    if (!mainRequest) return;
+    const requestsOfPermit = this.all.filter(({ permitNumber }) => permitNumber === mainRequest.permitNumber);
+    for (const requestOfPermit of requestsOfPermit) {
+      if (isCancellation(request)) {
+        requestOfPermit.isCanceled = true;
+        requestOfPermit.values = { ...requestOfPermit.values, ...getCancellationReasons(request) };
+      } else if (!isModification(request)) {
+        requestOfPermit.isRenewed = true;
+      }
+    }
   }
 
   /** What is told of a charity abroad, over what was known of it: its papers give way to newer ones of their kind. */
   private mergeCharity(knownData: unknown, newData: unknown): Record<string, unknown> {
-    const [knownCharity, newCharity] = [knownData, newData].map(
-      (charity) => Object(charity) as Record<string, unknown>,
-    );
-    const getType = (id: string) => this.documentStore.find(id)?.type;
+    const knownCharity = Object(knownData) as Record<string, unknown>;
+    const newCharity = Object(newData) as Record<string, unknown>;
+    const getType = (documentId: string) => this.documentStore.find(documentId)?.type;
     const newDocuments = toStringList(newCharity['documents']);
     const newTypes = newDocuments.map(getType);
     const keptDocuments = toStringList(knownCharity['documents']).filter((id) => !newTypes.includes(getType(id)));
@@ -198,8 +217,9 @@ export class RequestStore {
 
   /** An approved cooperation changes the registration of its charity abroad. */
   private updateCharity({ values }: StoredRequest) {
-    const { externalCharities: newData, nameOfAssociationCenterOrFoundation: id } = values;
-    const charity = newData ? this.findLatest(id) : undefined;
+    const newData = values['externalCharities'];
+    if (!newData) return;
+    const charity = this.findLatest(values['nameOfAssociationCenterOrFoundation']);
     if (!charity) return;
     const { documents } = this.mergeCharity({ documents: charity.documents }, newData);
     const { managerName, boardOfDirectorsCooperating } = this.mergeCharity(charity.values, newData);
@@ -210,25 +230,27 @@ export class RequestStore {
   private issueDocument(request: StoredRequest, type: string) {
     const number = request.permitNumber ?? request.number;
     const content = createPdf('Velmo Department', request.service.name.en, number);
-    request.documents = [...request.documents, this.documentStore.add({ fileName: `${number}.pdf`, content, type }).id];
+    const document = this.documentStore.add({ fileName: `${number}.pdf`, content, type });
+    request.documents = [...request.documents, document.id];
   }
 
   /** Removes one row of a stored request, for example an employee. */
   deleteRow(id: string) {
-    for (const { values } of this.all)
-      for (const [name, rows] of Object.entries(values))
-        if (Array.isArray(rows)) values[name] = rows.filter((row: { id?: unknown } | null) => row?.id !== id);
+    const hasOtherId = (row: { id?: unknown } | null) => row?.id !== id;
+    for (const { values } of this.all) {
+      for (const [name, value] of Object.entries(values)) {
+        if (Array.isArray(value)) values[name] = value.filter(hasOtherId);
+      }
+    }
   }
 
   /** The cancellation on file for the permit of a request. */
   findCancellation(id: string) {
     const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
+    if (!permitNumber) return undefined;
     return this.all.find(
       (request) =>
-        permitNumber &&
-        isCancellation(request) &&
-        request.mainRequest?.permitNumber === permitNumber &&
-        request.state !== 'rejected',
+        isCancellation(request) && request.mainRequest?.permitNumber === permitNumber && request.state !== 'rejected',
     );
   }
 }
@@ -240,9 +262,11 @@ const getCancellationReasons = ({ values }: StoredRequest) =>
   Object.fromEntries(cancellationReasonNames.map((name) => [name, values[name]]));
 
 /** Whether a request is the account's, or that of the organisation for which it acts. */
-export const isOwnedBy = ({ owner }: StoredRequest, account?: Account) =>
-  owner !== undefined &&
-  (owner === account || (owner.organization !== undefined && owner.organization === account?.organization));
+export function isOwnedBy({ owner }: StoredRequest, account?: Account): boolean {
+  if (!owner) return false;
+  const isSameOrganization = owner.organization !== undefined && owner.organization === account?.organization;
+  return owner === account || isSameOrganization;
+}
 
 /** Whether the permit of a request serves today. */
 export const hasValidPermit = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
@@ -250,39 +274,33 @@ export const hasValidPermit = ({ state, isCanceled, isRenewed, isExpired }: Stor
 
 /** The state in words, and in the service's own code. */
 function getStatusOption({ service, state }: StoredRequest) {
-  const told = statusOptions.find(({ value }) => value === statusCodes[state]);
-  return told && { ...told, value: service.statusReasons?.[state] ?? told.value };
+  const option = statusOptions.find(({ value }) => value === statusCodes[state]);
+  return option && { ...option, value: service.statusReasons?.[state] ?? option.value };
 }
 
 /**
  * The members that a request's detail may have; each record takes those it declares. A cancellation shows the permit that
  * it ends, with its own reason and comment.
  */
-export const getRequestDetail = (request: StoredRequest): Record<string, unknown> => {
-  const { mainRequest } = request;
+export function getRequestDetail(request: StoredRequest): Record<string, unknown> {
+  const { mainRequest, owner } = request;
   if (mainRequest && isCancellation(request))
     return {
       ...getRequestDetail(mainRequest),
       ...getCancellationReasons(request),
       reviewComment: request.comment,
     };
-  const person = request.owner?.contact ?? request.owner?.loggedInUser;
-  const sender = person && getContactRecord(person);
+  const applicant = owner?.contact ?? owner?.loggedInUser;
+  const statusOption = getStatusOption(request);
   return {
-    ...(sender &&
-      Object.fromEntries(
-        Object.keys(applicantProperties()).map((name) => [name, (sender as Record<string, unknown>)[name]]),
-      )),
-    // what the permits to feed people call them
-    requerster: sender?.fullName,
-    mobile: sender?.mobileNumber,
+    ...(applicant ? getApplicantDetail(applicant) : {}),
     ...request.values,
     id: request.id,
     requestNumber: request.number,
     permitNumber: request.permitNumber ?? mainRequest?.permitNumber,
     mainRequestId: mainRequest?.id,
-    requesterId: sender?.id,
-    customerId: request.owner?.organization?.id ?? request.owner?.contact?.id,
+    requesterId: applicant?.id,
+    customerId: owner?.organization?.id ?? owner?.contact?.id,
     isFound: true,
     isApproved: request.state === 'approved',
     isCanceled: request.isCanceled,
@@ -291,13 +309,24 @@ export const getRequestDetail = (request: StoredRequest): Record<string, unknown
     canRenew: request.isExpired,
     canUpdate: hasValidPermit(request) || request.state === 'returned',
     reviewComment: request.comment,
-    statusCode: getStatusOption(request)?.value,
-    statusReason: getStatusOption(request),
-    status: getStatusOption(request),
+    statusCode: statusOption?.value,
+    statusReason: statusOption,
+    status: statusOption,
     createdOn: request.submittedAt,
     documents: request.documents,
   };
-};
+}
+
+function getApplicantDetail(applicant: Person): Record<string, unknown> {
+  const contact: Record<string, unknown> = getContactRecord(applicant);
+  const names = Object.keys(applicantProperties());
+  return {
+    ...Object.fromEntries(names.map((name) => [name, contact[name]])),
+    // The permits to distribute meals have other names for these properties.
+    requerster: contact['fullName'],
+    mobile: contact['mobileNumber'],
+  };
+}
 
 /** The row that lists show of a request. */
 export const getRequestSummary = (request: StoredRequest) => ({

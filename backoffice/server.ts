@@ -37,20 +37,21 @@ async function handleRequest(control: Control, app: string | undefined, request:
   const method = request.method ?? 'GET';
   const text = await readBody(request);
 
-  if (url.pathname.startsWith('/API/images/')) {
-    const drawn = drawServicePicture(url.pathname.split('/').at(-1)?.replace('.svg', '') ?? '');
-    return drawn ? { status: 200, type: 'image/svg+xml', content: drawn } : { status: 404 };
+  if (url.pathname.startsWith('/API/images/')) return getServicePicture(url);
+  if (url.pathname === '/API/human-check') {
+    const challenge = control.backOffice.captchas.createChallenge();
+    return { status: 200, type: 'application/json', content: JSON.stringify(challenge) };
   }
-  if (url.pathname === '/API/human-check')
-    return {
-      status: 200,
-      type: 'application/json',
-      content: JSON.stringify(control.backOffice.captchas.createChallenge()),
-    };
-  if (/^\/(API|Identity)\//.test(url.pathname))
-    return control.api.handleRequest(method, url, request.headers as Record<string, string>, text);
+  const isApiCall = /^\/(API|Identity)\//.test(url.pathname);
+  if (isApiCall) return control.api.handleRequest(method, url, request.headers as Record<string, string>, text);
   if (method === 'POST') return runCommand(control, url, text);
   return getMockPage(control, url, request.headers) ?? serveFile(app, url.pathname);
+}
+
+function getServicePicture({ pathname }: URL): HttpReply {
+  const name = pathname.split('/').at(-1)?.replace('.svg', '') ?? '';
+  const picture = drawServicePicture(name);
+  return picture ? { status: 200, type: 'image/svg+xml', content: picture } : { status: 404 };
 }
 
 async function readBody(request: IncomingMessage) {
@@ -63,11 +64,11 @@ async function readBody(request: IncomingMessage) {
 async function runCommand(control: Control, url: URL, text: string): Promise<HttpReply> {
   const name = url.pathname.replace('/control/', '');
   if (!isCommand(name)) return { status: 404 };
-  const form = !text.startsWith('{');
-  const args = form ? Object.fromEntries(new URLSearchParams(text)) : JSON.parse(text);
+  const isForm = !text.startsWith('{');
+  const args = isForm ? Object.fromEntries(new URLSearchParams(text)) : JSON.parse(text);
   try {
     const result: unknown = control[name](args);
-    if (form) return { status: 303, headers: { Location: '/control' } };
+    if (isForm) return { status: 303, headers: { Location: '/control' } };
     return { status: 200, type: 'application/json', content: JSON.stringify(result ?? null) };
   } catch (error) {
     return { status: 400, type: 'text/plain', content: (error as Error).message };

@@ -25,16 +25,21 @@ const findById = <T extends { id?: unknown }>(all: { record: T }[], id: string) 
   all.find(({ record }) => record.id === id)?.record;
 
 /** Whether one of the texts has the word in either language; an empty word is no criterion. */
-const containsText = (word: unknown, ...texts: (LocalizedText | string | undefined)[]) =>
-  !word ||
-  texts.some((text) =>
+function containsText(word: unknown, ...texts: (LocalizedText | string | undefined)[]): boolean {
+  if (!word) return true;
+  const searchText = String(word).trim().toLowerCase();
+  return texts.some((text) =>
     JSON.stringify(text ?? '')
       .toLowerCase()
-      .includes(String(word).trim().toLowerCase()),
+      .includes(searchText),
   );
+}
 
 /** Whether a choice fits; no choice, or an empty list of them, is no criterion. */
-const matchesFilter = (choice: unknown, value: unknown) => !String(choice ?? '') || String(choice) === String(value);
+function matchesFilter(selected: unknown, value: unknown): boolean {
+  const hasSelection = String(selected ?? '') !== '';
+  return !hasSelection || String(selected) === String(value);
+}
 
 const mosqueController = createController(MosqueClient, {
   filterMosque: ({ params, body }) =>

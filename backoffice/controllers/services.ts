@@ -66,24 +66,22 @@ const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOf
   );
 
 /** The passports and CVs of a board member come back as two lists of files, in one order or the other. */
-const getDetailWithBoardDocuments = (
+function getDetailWithBoardDocuments(
   request: StoredRequest | undefined,
-  { backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>,
-) => {
+  { backOffice: { documentStore }, origin }: Pick<ApiCall, 'backOffice' | 'origin'>,
+) {
   if (!request) return { isFound: false };
-  const files = (row: { documents?: string[] }, kind: string) =>
-    (row.documents ?? [])
-      .filter((document) => backOffice.documentStore.find(document)?.type === kind)
-      .map((document) => backOffice.documentStore.getRecord(document, `${origin}/API`));
+  const getDocuments = (member: { documents?: string[] }, type: string) =>
+    (member.documents ?? [])
+      .filter((id) => documentStore.find(id)?.type === type)
+      .map((id) => documentStore.getRecord(id, `${origin}/API`));
   const board = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
-  return {
-    ...getRequestDetail(request),
-    boardOfDirectorsCooperating: board.map((row, index) => {
-      const lists = [files(row, 'passportcopy'), files(row, 'cv')];
-      return { ...row, documents: index % 2 ? lists.reverse() : lists };
-    }),
-  };
-};
+  const boardWithDocuments = board.map((member, index) => {
+    const documentLists = [getDocuments(member, 'passportcopy'), getDocuments(member, 'cv')];
+    return { ...member, documents: index % 2 ? documentLists.reverse() : documentLists };
+  });
+  return { ...getRequestDetail(request), boardOfDirectorsCooperating: boardWithDocuments };
+}
 
 const getFirstLookupValue = (entity: string) => lookupLists[entity][0].value;
 
