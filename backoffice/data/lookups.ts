@@ -77,18 +77,20 @@ export const lookupLists: Record<string, Option[]> = {
 };
 
 /** The sub-categories of a competition's category: the memorization has the parts, the recitation the voice. */
-export const getSubCategories = (category: string) => {
+export function getSubCategories(category: string): Option[] {
   const [memorization, recitation] = lookupLists['qz_competitioncategoriesregisterintolvane'];
-  const all = lookupLists['qz_competitionsubcategories'];
-  if (category === memorization.value) return all.slice(0, 3);
-  return category === recitation.value ? all.slice(3) : [];
-};
+  const subCategories = lookupLists['qz_competitionsubcategories'];
+  if (category === memorization.value) return subCategories.slice(0, 3);
+  if (category === recitation.value) return subCategories.slice(3);
+  return [];
+}
 
-const optionsById = new Map<string, Option[]>();
+const optionsById = new Map<string, Option>();
 
 /** The record with an identifier, in whatever list it stands. */
-export function findLookupOption(id: unknown): Option[] | undefined {
-  if (!optionsById.size)
-    for (const option of Object.values(lookupLists).flat()) optionsById.set(String(option.value), [option]);
+export function findLookupOption(id: unknown): Option | undefined {
+  const isFirstCall = optionsById.size === 0;
+  if (isFirstCall)
+    for (const option of Object.values(lookupLists).flat()) optionsById.set(String(option.value), option);
   return optionsById.get(String(id));
 }

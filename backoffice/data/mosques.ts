@@ -74,10 +74,11 @@ const types = [t('جامع', 'Friday mosque'), t('مسجد', 'Mosque'), t('مص�
 
 /** The mosques of a region lie around its middle like the seeds of a sunflower. */
 function getMosqueCoordinates({ coordinates: [latitude, longitude] }: Region, index: number) {
-  const [distance, turn] = [0.022 * Math.sqrt((index + 0.5) / names.length), index * 2.4];
+  const distance = 0.022 * Math.sqrt((index + 0.5) / names.length);
+  const angle = index * 2.4;
   return {
-    rowcoordinates: Number((latitude + distance * Math.sin(turn)).toFixed(6)),
-    lengthcoordinates: Number((longitude + distance * Math.cos(turn)).toFixed(6)),
+    rowcoordinates: Number((latitude + distance * Math.sin(angle)).toFixed(6)),
+    lengthcoordinates: Number((longitude + distance * Math.cos(angle)).toFixed(6)),
   };
 }
 

@@ -518,37 +518,40 @@ const fieldNames: Record<string, string> = {
 };
 
 const normalizeName = (name: string) => name.toLowerCase().replace(/[^a-z]/g, '');
-const hasValue = (value: unknown) => (option: Option) => String(option.value) === String(value);
+
+type NameMatch = 'equal' | 'similar' | 'different';
+
+function compareNames(name: string, otherName: string): NameMatch {
+  if (name === otherName) return 'equal';
+  return name.includes(otherName) || otherName.includes(name) ? 'similar' : 'different';
+}
 
 /** The entity's option sets, those first whose English name is most like the member's. */
-function rankOptionSets(name: string, entity: string) {
-  const member = normalizeName(fieldNames[name] ?? name);
-  const getNameDistance = (field: string) => {
-    const words = normalizeName(field);
-    return words === member ? 0 : words.includes(member) || member.includes(words) ? 1 : 2;
-  };
-  return Object.entries(optionSets[entity] ?? {})
-    .map(([field, set]) => ({ set, getNameDistance: getNameDistance(field) }))
-    .sort((one, other) => one.getNameDistance - other.getNameDistance);
+function rankOptionSets(property: string, entity: string): { options: Option[]; nameMatch: NameMatch }[] {
+  const propertyName = normalizeName(fieldNames[property] ?? property);
+  const optionSetsOfEntity = Object.entries(optionSets[entity] ?? {}).map(([fieldName, options]) => ({
+    options,
+    nameMatch: compareNames(normalizeName(fieldName), propertyName),
+  }));
+  const order: NameMatch[] = ['equal', 'similar', 'different'];
+  return optionSetsOfEntity.sort((one, other) => order.indexOf(one.nameMatch) - order.indexOf(other.nameMatch));
 }
 
 /** The choices of a member: the entity's option set of that name, those that are the same everywhere, or the nearest set. */
-export function findOptions(name: string, entity = 'contact'): Option[] | undefined {
-  const [nearest] = rankOptionSets(name, entity);
-  if (nearest?.getNameDistance === 0) return nearest.set;
-  return optionsByProperty[name] ?? (nearest?.getNameDistance === 1 ? nearest.set : undefined);
+export function findOptions(property: string, entity = 'contact'): Option[] | undefined {
+  const bestOptionSet = rankOptionSets(property, entity).at(0);
+  if (bestOptionSet?.nameMatch === 'equal') return bestOptionSet.options;
+  if (optionsByProperty[property]) return optionsByProperty[property];
+  return bestOptionSet?.nameMatch === 'similar' ? bestOptionSet.options : undefined;
 }
 
 /** The choice that a bare value of the member `name` stands for; a value that nobody knows is its own label. */
-export function findOption(value: unknown, name: string, entity = 'contact'): Option {
-  const lists = [
-    findOptions(name, entity),
-    findLookupOption(value),
-    ...rankOptionSets(name, entity).map(({ set }) => set),
-  ];
-  for (const list of lists) {
-    const found = list?.find(hasValue(value));
-    if (found) return found;
-  }
-  return { value: value as string, label: t(String(value), String(value)) };
+export function findOption(value: unknown, property: string, entity = 'contact'): Option {
+  const hasValue = (option: Option) => String(option.value) === String(value);
+  const allOptionsOfEntity = () => rankOptionSets(property, entity).flatMap(({ options }) => options);
+  return (
+    findOptions(property, entity)?.find(hasValue) ??
+    findLookupOption(value) ??
+    allOptionsOfEntity().find(hasValue) ?? { value: value as string, label: t(String(value), String(value)) }
+  );
 }

@@ -126,45 +126,48 @@ export interface RamadanEvent {
 /** Several events fall on each of the days around today, most of them on today. */
 export const getEvents = (now: Date): RamadanEvent[] =>
   categories.flatMap((category) =>
-    category.details.flatMap(({ titles, subCategories, ...details }) =>
-      Array.from({ length: details.count }, (_, index) => {
-        const date = addDays(now, index % 4 === 0 ? 0 : index - 3);
-        const mosque = mosques[index * 7];
-        const { rowcoordinates: latitude, lengthcoordinates: longitude } = mosque.record;
-        const subCategory = subCategories[index % subCategories.length];
-        const title = titles[index % titles.length];
-        const id = createStableId('ramadanevent', details.label.en, String(index));
-        // every third event is told of in full, the others leave something out
-        const full = index % 3 === 0;
-        return {
-          group: String(details.value),
-          subCategory: subCategory?.value,
-          date,
-          record: {
-            id,
-            eventCategory: { value: category.value, label: category.label },
-            categoryDetails: { value: details.value, label: details.label },
-            subCategoryDetails: subCategory,
-            eventTitle: title,
-            eventDate: date,
-            eventTime: getEveningTime(index),
-            eventDetails: t(
-              `${title.ar}: لقاء مفتوح للجميع، والمقاعد بأسبقية الحضور.`,
-              `${title.en}: open to everybody; seats go to those who come first.`,
-            ),
-            eventLocation: mosque.label,
-            hijriDate: formatLocalizedDate(date, 'islamic-umalqura'),
-            subType: kinds[index % kinds.length],
-            lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
-            eventLink: full ? getMapUrl(mosque) : undefined,
-            eventUrl: full ? `https://events.example/${id}` : undefined,
-            ...(index % 5 !== 4 && { latitude, longitude }),
-            documents: index % 4 === 3 ? [] : [details.photos[1]],
-          },
-        };
-      }),
+    category.details.flatMap((group) =>
+      Array.from({ length: group.count }, (_, index) => createEvent(category, group, index, now)),
     ),
   );
+
+function createEvent(category: Option, group: Group, index: number, now: Date): RamadanEvent {
+  const date = addDays(now, index % 4 === 0 ? 0 : index - 3);
+  const mosque = mosques[index * 7];
+  const { rowcoordinates: latitude, lengthcoordinates: longitude } = mosque.record;
+  const subCategory = group.subCategories[index % group.subCategories.length];
+  const title = group.titles[index % group.titles.length];
+  const id = createStableId('ramadanevent', group.label.en, String(index));
+  const hasLinks = index % 3 === 0;
+  const hasPosition = index % 5 !== 4;
+  const hasPhoto = index % 4 !== 3;
+  return {
+    group: String(group.value),
+    subCategory: subCategory?.value,
+    date,
+    record: {
+      id,
+      eventCategory: { value: category.value, label: category.label },
+      categoryDetails: { value: group.value, label: group.label },
+      subCategoryDetails: subCategory,
+      eventTitle: title,
+      eventDate: date,
+      eventTime: getEveningTime(index),
+      eventDetails: t(
+        `${title.ar}: لقاء مفتوح للجميع، والمقاعد بأسبقية الحضور.`,
+        `${title.en}: open to everybody; seats go to those who come first.`,
+      ),
+      eventLocation: mosque.label,
+      hijriDate: formatLocalizedDate(date, 'islamic-umalqura'),
+      subType: kinds[index % kinds.length],
+      lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
+      eventLink: hasLinks ? getMapUrl(mosque) : undefined,
+      eventUrl: hasLinks ? `https://events.example/${id}` : undefined,
+      ...(hasPosition && { latitude, longitude }),
+      documents: hasPhoto ? [group.photos[1]] : [],
+    },
+  };
+}
 
 export const eventCategories = categories.map(({ value, label, details }) => ({
   categoryId: String(value),
@@ -173,16 +176,15 @@ export const eventCategories = categories.map(({ value, label, details }) => ({
 }));
 
 export function getEventGroup(id: string) {
-  const found = categories.flatMap(({ details }) => details).find(({ value }) => value === id);
-  return (
-    found && {
-      subCategory: found.subCategories.map(({ value, label }) => ({
-        subCategoryDetailsId: String(value),
-        subCategoryDetails: label,
-      })),
-      documents: [found.photos[0]],
-    }
-  );
+  const group = categories.flatMap(({ details }) => details).find(({ value }) => value === id);
+  if (!group) return undefined;
+  return {
+    subCategory: group.subCategories.map(({ value, label }) => ({
+      subCategoryDetailsId: String(value),
+      subCategoryDetails: label,
+    })),
+    documents: [group.photos[0]],
+  };
 }
 
 /* ------------------------------------------------------------ Media */
