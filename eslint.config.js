@@ -4,7 +4,10 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import ts from 'typescript-eslint';
 
-/** The phone may be anywhere: its own day, or that of London, need not be the one in the Emirates. */
+/**
+ * Forbids date functions that depend on the time zone of the phone, because the app shows all dates in the time zone of
+ * the Emirates.
+ */
 const foreignDays = [
   {
     selector:
@@ -34,13 +37,14 @@ export default defineConfig(
       '@angular-eslint/component-selector': ['error', { type: 'element', prefix: 'app', style: 'kebab-case' }],
       '@angular-eslint/directive-selector': ['error', { type: 'attribute', prefix: 'app', style: 'camelCase' }],
       '@angular-eslint/component-class-suffix': 'off',
-      // a question without its "await" counts as answered with yes
+      // A condition without "await" is always true, because a Promise is truthy.
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
     },
   },
   {
-    // the first pages load this code, and with the kit's common entry every part of the kit that any page uses
+    // This code is loaded at the start of the app. The common entry of Ionic would add all Ionic components to the
+    // first download.
     files: [
       'src/app/app.config.ts',
       'src/app/{accounts,common,device,forms,home,shell}/**/*.ts',
@@ -56,7 +60,7 @@ export default defineConfig(
   },
   { files: ['src/**/*.ts'], rules: { 'no-restricted-syntax': ['error', ...foreignDays] } },
   {
-    // the frame knows the pages; whoever imports from it would pull in the whole app
+    // The shell imports all pages. A page that imports from the shell would therefore load the whole app.
     files: ['src/app/*/**/*.ts'],
     ignores: ['src/app/shell/**'],
     rules: {

@@ -7,28 +7,28 @@ import type { FileResult } from './result-data';
 import type { BackOffice } from './back-office';
 import type { Service } from './requests';
 
-/** A call that the app made, as it arrived. */
+/** An API call that the app has made. Tests check these calls. */
 export interface RecordedCall {
   operation: string;
   method: string;
   path: string;
   headers: Record<string, string | undefined>;
-  /** The body's text, and what it says. */
+  /** The unparsed body. `body` is the parsed one. */
   text: string;
   body: unknown;
 }
 
-/** What a test lets an operation do instead of answering at once: wait, fail with a status, or say something else. */
+/** Overrides the response to an API call, so that a test can delay it, let it fail or change its body. */
 export interface Fault {
   operation: string;
-  /** For every call, not just the next. */
+  /** Whether the fault applies to every call. By default it applies only to the next one. */
   every?: boolean;
-  /** Until the operation is released. */
+  /** Delays the response until the test calls `release`. */
   held?: boolean;
   status?: number;
-  /** The whole answer; an empty text is an empty answer. */
+  /** The JSON body of the response. An empty text stands for an empty body. */
   body?: unknown;
-  /** A web page that a gateway sends in place of the answer. */
+  /** An HTML page that is sent instead of JSON, as a captive portal or a proxy would do. */
   page?: string;
 }
 
@@ -173,7 +173,9 @@ export class Api {
   }
 }
 
-/** Returns the reply that a test has defined for a call, or undefined if the controller should handle the call. */
+/**
+ * Returns the response that a test has defined for an API call, or undefined if the controller should handle the call.
+ */
 function toFaultReply(fault: Fault): HttpReply | undefined {
   if (fault.status && fault.status !== 200) return { status: fault.status };
   if (fault.page) return { status: 200, type: 'text/html; charset=utf-8', content: fault.page };

@@ -4,7 +4,10 @@ const range = 100;
 const rounds = 10000;
 const LIFETIME = 10;
 
-/** Riddles that cost whoever answers them a moment of his processor, and the office next to nothing. */
+/**
+ * Creates and verifies captchas that the browser solves itself. The calculation is slow for the browser and fast for
+ * the server.
+ */
 export class Captchas {
   private readonly expiryTimes = new Map<string, number>();
 
@@ -16,7 +19,7 @@ export class Captchas {
     return { name, range, rounds, key, lifetime: LIFETIME * 60 };
   }
 
-  /** An answer counts once. */
+  /** Returns whether the solution is correct and has not expired. Each solution is accepted only once. */
   verify(response: unknown) {
     const expires = this.expiryTimes.get(String(response)) ?? 0;
     this.expiryTimes.delete(String(response));

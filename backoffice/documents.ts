@@ -30,13 +30,13 @@ export interface StoredDocument {
   id: string;
   fileName: string;
   content: Buffer;
-  /** The internal name of its kind of attachment. */
+  /** The internal name of the document type, for example "passportcopy". */
   type: string;
   expDate?: string;
   lastModified: Date;
 }
 
-/** The files that were uploaded or issued. */
+/** Stores uploaded files and the documents that the department issues. */
 export class DocumentStore {
   private readonly stored = new Map<string, StoredDocument>();
 
@@ -54,7 +54,7 @@ export class DocumentStore {
     return this.stored.delete(id);
   }
 
-  /** The document as answers show it; `root` is the address of the API. */
+  /** Returns the properties of a document that the API sends. `apiRoot` is the URL of the API. */
   getRecord(id: unknown, apiRoot: string) {
     const document = this.find(id);
     if (!document) return undefined;
@@ -69,7 +69,7 @@ export class DocumentStore {
   }
 }
 
-/** A one-page PDF: what the department issues. */
+/** Creates a PDF with one page and one paragraph for each line. It supports only ASCII characters. */
 export function createPdf(...lines: string[]): Buffer {
   const text = lines.map((line) => `(${line.replace(/[^ -~]|[()\\]/g, ' ')}) Tj T*`).join(' ');
   const content = `BT /F1 20 Tf 72 720 Td 32 TL ${text} ET`;

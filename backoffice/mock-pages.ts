@@ -32,24 +32,27 @@ ${content}
 
 const redirect = (location: string): HttpReply => ({ status: 302, headers: { Location: location } });
 
-/** Adds what a stand-in gives back to the address that asked for it. */
+/** Redirects to a URL and adds query parameters to it. Empty parameters are left out. */
 function redirectBack(address: string, parameters: Record<string, string>) {
   const url = new URL(address);
   for (const [name, value] of Object.entries(parameters)) if (value) url.searchParams.set(name, value);
   return redirect(url.href);
 }
 
-/** The national digital identity returns only to addresses that it knows: of the web app, the portal, and the app on a phone. */
+/** The national digital identity accepts only the return URLs of the web app, the portal and the phone app. */
 const isAllowedReturnUrl = (address: string) =>
   /^(http:\/\/(localhost|127\.0\.0\.1):\d+\/(authstate\.html|portal\/|API)|velmo:\/\/com\.velmo\.apps\/)$/.test(
     address,
   );
 
-/** The real one is elsewhere, too, and the app sees nothing of it. */
+/**
+ * Whether a URL has the origin of the app. The mock pages use 127.0.0.1 instead, because the real pages have another
+ * origin, too.
+ */
 const isAppOrigin = (url: URL) => url.hostname === 'localhost';
 const redirectToOtherOrigin = (url: URL) => redirect(url.href.replace('localhost', '127.0.0.1'));
 
-/** It remembers who has signed in, and asks whoever comes with `prompt=login` nevertheless. No frame of another site gets its cookie. */
+/** Returns the ID of the person who is still signed in to the national digital identity, from the session cookie. */
 const getSignedInId = ({ cookie }: Headers) => /\bidentity=([\w-]+)/.exec(cookie ?? '')?.[1];
 const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpReply => ({
   ...httpReply,
@@ -79,8 +82,8 @@ function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpRep
 }
 
 /**
- * Redirects to the app of the national digital identity on the phone. Afterwards this app opens the success or the failure
- * URL, which is this page again with the parameter "resumed".
+ * Redirects to the app of the national digital identity on the phone. That app then opens the success or failure URL,
+ * which is this page again with the parameter "resumed".
  */
 function redirectToIdentityApp(url: URL): HttpReply {
   const resultUrls = new URLSearchParams({
@@ -90,7 +93,7 @@ function redirectToIdentityApp(url: URL): HttpReply {
   return redirect(`uaepass://digitalid-users-ids/${url.searchParams.get('state')}?${resultUrls}`);
 }
 
-/** Returns the ID of the person who signs in, "failure" if they refuse, or undefined if nobody is selected yet. */
+/** Returns the ID of the person who signs in, "failure" if they refuse, or undefined if no person is selected yet. */
 function getSignInResult({ searchParams }: URL, headers: Headers, profiles: IdentityProfile[]): string | undefined {
   const resumed = searchParams.get('resumed');
   if (resumed === 'success') return profiles[0].uuid;
@@ -158,7 +161,7 @@ const getResetPasswordPage = (url: URL): HttpReply =>
       <input type="password" name="password" required minlength="8" aria-label="كلمة المرور · Password"> <button>حفظ · Save</button></form>`,
   );
 
-/** Everything by hand: who can sign in, the last codes, and the requests with a way to move them. */
+/** Creates the page for developers, with all accounts, their latest one-time codes and all requests. */
 function getControlPage({ backOffice }: Control): HttpReply {
   const accounts = backOffice.accounts.map((account) => createAccountRow(backOffice, account));
   const requests = backOffice.requestStore.all.filter(({ owner, mainRequest }) => owner ?? mainRequest).slice(0, 100);
@@ -188,7 +191,7 @@ function createRequestRow({ number, service, owner, state, comment }: StoredRequ
         <input name="comment" aria-label="Comment" placeholder="Comment" value="${escapeHtml(comment)}"> <button>Move</button></form>`;
 }
 
-/** The pages that stand in for everything outside the app, by the beginning of their address. */
+/** Mocks of the external websites that the app opens. The first path with which the URL starts applies. */
 const mockPages: [path: string, (control: Control, url: URL, headers: Headers) => HttpReply][] = [
   ['/identity-provider/idshub/authorize', authorize],
   ['/identity-provider/idshub/logout', signOut],

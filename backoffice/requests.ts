@@ -5,31 +5,33 @@ import { permitDocumentType } from './data/document-types';
 import { createPdf, type DocumentStore } from './documents';
 import { createOptionsByValue, createStableId, t, type LocalizedText } from './text';
 
-/** A kind of request, as the dashboard shows it and its controller keeps it. */
+/** A service of the department for which people submit requests. */
 export interface Service {
-  /** Begins the numbers of its known requests. */
+  /** The start of the numbers of the demo requests, for example "FATWA" in "FATWA-NEW". */
   code: string;
-  /** The entity whose option sets and attachments its form uses. */
+  /** The back office entity that has the option sets and document types of the form. */
   entity: string;
   name: LocalizedText;
-  /** The route of its form below the dashboard. */
+  /** The route of the form below "/dashboard". */
   itemUrl: string;
   workingDays: number;
-  /** The demo accounts that have such requests on their dashboards. */
+  /** The demo accounts that have submitted requests for this service. */
   applicants: AccountName[];
-  /** Its identifier, where the app compares it. */
+  /** The ID of the service. It is set only if the app needs a certain value. */
   id?: string;
-  /** The service whose permits it cancels, by its name in `data/services.ts`. */
+  /** The service whose permits are cancelled by this one, as a key of `services`. */
   cancelsPermitsOf?: string;
-  /** What its requests call a state, where the forms compare it with a code of their own. */
+  /** Status codes that replace the default ones, because some forms expect other codes. */
   statusReasons?: Partial<Record<State, string>>;
-  /** Its corrections bring only new files. */
+  /**
+   * Whether a correction keeps the documents of the request. In other services a correction sends all documents again.
+   */
   keepsDocuments?: true;
-  /** The kinds of document that the department adds in some states, besides the permit of an approved request. */
+  /** The type of the document that the department issues in a state. Approved requests get a permit by default. */
   documentsByState?: Partial<Record<State, string>>;
 }
 
-/** The states that the department moves a request through, and the status that the applicant sees. */
+/** The status codes of the API for each state of a request. */
 export const statusCodes = {
   new: '1',
   returned: '266990000',
@@ -41,7 +43,7 @@ export const statusCodes = {
   rejected: '266990003',
 } as const;
 
-/** The values 1 and 2 mean the same for every request. */
+/** The labels of the status codes. */
 export const statusOptions = createOptionsByValue({
   '1': t('جديد', 'New'),
   '266990000': t('بإنتظار رد المتعامل', 'Awaiting Customer Updates'),
@@ -53,14 +55,16 @@ export const statusOptions = createOptionsByValue({
   '266990003': t('تم الرفض', 'Rejected'),
 });
 
-/** The last three are what becomes of an approved request whose permit ended; one that has expired can be renewed. */
+/**
+ * The state of a request. "cancelled", "renewed" and "expired" are approved requests whose permit is no longer valid.
+ */
 export type State = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
 
 export interface StoredRequest {
   id: string;
   number: string;
   service: Service;
-  /** What was sent, choices as bare values. */
+  /** The submitted form values. Options are stored as their values, without labels. */
   values: Record<string, unknown>;
   documents: string[];
   owner?: Account;
@@ -69,7 +73,7 @@ export interface StoredRequest {
   submittedAt: Date;
   completedAt?: Date;
   permitNumber?: string;
-  /** The request whose permit this one renews, changes or cancels. */
+  /** The request whose permit this request renews, modifies or cancels. */
   mainRequest?: StoredRequest;
   isCanceled: boolean;
   isRenewed: boolean;
@@ -86,12 +90,14 @@ function getNewPermitNumber(request: StoredRequest): string {
   return modifiedPermit || request.number.replace('V', 'P');
 }
 
-/** The service that issued the permit which a request renews, changes or cancels, or the request's own. */
+/**
+ * Returns the service that issued the permit of a request. For a follow-up this is the service of the first request.
+ */
 const getIssuer = ({ service, mainRequest }: StoredRequest): Service =>
   mainRequest ? getIssuer(mainRequest) : service;
 const toStringList = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
-/** Every request that the department holds, whatever its service. */
+/** Stores the requests of all services. */
 export class RequestStore {
   readonly all: StoredRequest[] = [];
   private count = 100000;
@@ -128,8 +134,8 @@ export class RequestStore {
   }
 
   /**
-   * The newest request with a number: its own ("request") or that of its permit ("permit"). Who issued a permit knows it
-   * as it was renewed and changed since, and also the requests that cancel it.
+   * Finds the latest request with a request number (`type` "request") or permit number (`type` "permit"). The service
+   * that issued a permit also finds the follow-ups of other services.
    */
   find(service: Service, number: string, type: string) {
     return this.all.find((request) => {
@@ -140,7 +146,10 @@ export class RequestStore {
     });
   }
 
-  /** The newest request of the permit that a request has brought; while there is none, the request itself. */
+  /**
+   * Returns the latest request for the same permit, because a permit can be renewed or modified. Without a permit it
+   * returns the request itself.
+   */
   findLatest(id: unknown) {
     const request = this.all.find((one) => one.id === id);
     if (!request?.permitNumber) return request;
@@ -151,7 +160,7 @@ export class RequestStore {
     return this.all.find((request) => request.number === number);
   }
 
-  /** Takes the applicant's correction of a returned request. What it asks for was settled when it was first sent. */
+  /** Updates a returned request with the correction of the applicant. The requested action cannot be changed. */
   applyCorrection(request: StoredRequest, body: Record<string, unknown>) {
     const { actionNeeded, externalCharities } = request.values;
     request.values = { ...request.values, ...body, actionNeeded };
@@ -167,7 +176,10 @@ export class RequestStore {
     request.state = 'progress';
   }
 
-  /** Moves a request to a state, with what that brings: a document, and the end of the permit that it follows up. */
+  /**
+   * Changes the state of a request. An approval also issues a permit, and ends the previous permit if the request is a
+   * follow-up.
+   */
   changeState(request: StoredRequest, state: State, comment?: string | LocalizedText) {
     const { service } = request;
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
@@ -204,7 +216,10 @@ export class RequestStore {
     }
   }
 
-  /** What is told of a charity abroad, over what was known of it: its papers give way to newer ones of their kind. */
+  /**
+   * Merges new data of an external charity into the known data. A new document replaces the known ones of the same
+   * type.
+   */
   private mergeCharity(knownData: unknown, newData: unknown): Record<string, unknown> {
     const knownCharity = Object(knownData) as Record<string, unknown>;
     const newCharity = Object(newData) as Record<string, unknown>;
@@ -215,7 +230,7 @@ export class RequestStore {
     return { ...knownCharity, ...newCharity, documents: [...keptDocuments, ...newDocuments] };
   }
 
-  /** An approved cooperation changes the registration of its charity abroad. */
+  /** Updates the registration of an external charity with the data from an approved cooperation request. */
   private updateCharity({ values }: StoredRequest) {
     const newData = values['externalCharities'];
     if (!newData) return;
@@ -234,7 +249,7 @@ export class RequestStore {
     request.documents = [...request.documents, document.id];
   }
 
-  /** Removes one row of a stored request, for example an employee. */
+  /** Deletes a row from the request that contains it, for example an employee. */
   deleteRow(id: string) {
     const hasOtherId = (row: { id?: unknown } | null) => row?.id !== id;
     for (const { values } of this.all) {
@@ -244,7 +259,7 @@ export class RequestStore {
     }
   }
 
-  /** The cancellation on file for the permit of a request. */
+  /** Finds the cancellation of the permit that belongs to a request. Rejected cancellations are ignored. */
   findCancellation(id: string) {
     const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
     if (!permitNumber) return undefined;
@@ -255,32 +270,32 @@ export class RequestStore {
   }
 }
 
-/** Where the services write why a permit is cancelled. */
+/** The names of the property that contains the reason for a cancellation. They differ between the services. */
 export const cancellationReasonNames = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
 
 const getCancellationReasons = ({ values }: StoredRequest) =>
   Object.fromEntries(cancellationReasonNames.map((name) => [name, values[name]]));
 
-/** Whether a request is the account's, or that of the organisation for which it acts. */
+/** Whether a request belongs to an account or to its organisation. */
 export function isOwnedBy({ owner }: StoredRequest, account?: Account): boolean {
   if (!owner) return false;
   const isSameOrganization = owner.organization !== undefined && owner.organization === account?.organization;
   return owner === account || isSameOrganization;
 }
 
-/** Whether the permit of a request serves today. */
+/** Whether the permit of a request is valid: approved, and neither cancelled, renewed nor expired. */
 export const hasValidPermit = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;
 
-/** The state in words, and in the service's own code. */
+/** Returns the status of a request as an option. Some services have their own status codes. */
 function getStatusOption({ service, state }: StoredRequest) {
   const option = statusOptions.find(({ value }) => value === statusCodes[state]);
   return option && { ...option, value: service.statusReasons?.[state] ?? option.value };
 }
 
 /**
- * The members that a request's detail may have; each record takes those it declares. A cancellation shows the permit that
- * it ends, with its own reason and comment.
+ * Returns all properties that the detail of a request can have. The API sends only those that the record of the service
+ * declares. A cancellation has the details of the permit that it cancels.
  */
 export function getRequestDetail(request: StoredRequest): Record<string, unknown> {
   const { mainRequest, owner } = request;
@@ -328,7 +343,7 @@ function getApplicantDetail(applicant: Person): Record<string, unknown> {
   };
 }
 
-/** The row that lists show of a request. */
+/** Returns the properties of a request that the request lists show. */
 export const getRequestSummary = (request: StoredRequest) => ({
   statusReason: statusCodes[request.state],
   requestNumber: request.number,
@@ -356,7 +371,7 @@ export const countByStatus = (requests: StoredRequest[]) => ({
   rejectedStatusCount: countInStates(requests, 'rejected'),
 });
 
-/** One page of a longer list; pages count from 1, and a missing size or number has its default. */
+/** Returns one page of a list. The first page has the index 1, and the default size is 10. */
 export function paginate<T>(items: T[], index: unknown, size: unknown) {
   const pageSize = Number(size) || 10;
   const pageIndex = Number(index) || 1;

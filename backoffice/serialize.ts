@@ -4,13 +4,13 @@ import { findOption } from './data/options';
 import type { BackOffice } from './back-office';
 import { isLocalizedText, type Language } from './text';
 
-/** Where an answer's bare values find their words. */
+/** The data that `serialize()` needs to add labels, translations and download URLs. */
 export interface SerializeContext {
   language: Language;
   backOffice: BackOffice;
-  /** The address of the API, below which documents are downloaded. */
+  /** The URL of the API. The download URLs of documents start with it. */
   apiRoot: string;
-  /** The entity whose option sets hold the labels. */
+  /** The back office entity whose option sets contain the labels. */
   entity?: string;
 }
 
@@ -20,9 +20,8 @@ interface ValueType {
 }
 
 /**
- * Makes the JSON that the app's tables describe from what a controller says in short: a bare value becomes the choice with
- * its label, an identifier the document with its link, a text in two languages the one of the call, and what a record
- * with a single member holds is enough for that record.
+ * Converts the result of a handler to the JSON that the app expects. Values of options get their labels, IDs of
+ * documents become document records, and texts are reduced to the language of the API call.
  */
 export function serialize(
   value: unknown,
@@ -86,7 +85,10 @@ function findRecord(
   return isOption ? (backOffice.findOption(value) ?? findOption(value, name, entity)) : undefined;
 }
 
-/** Forms send a time of day as text, for example "02:30 PM"; it is read back as a moment. */
+/**
+ * Converts a time such as "02:30 PM" to a date and time of today, because forms submit times as text but expect dates.
+ * Returns other values unchanged.
+ */
 function serializeDate(value: unknown) {
   const time = /^\s*(\d+):(\d+)(?::\d+)?\s*([AP]M)?$/i.exec(String(value));
   if (!time) return value;
@@ -111,7 +113,7 @@ function serializePlainValue(value: unknown, serializeContext: SerializeContext)
   );
 }
 
-/** A list of documents, sorted by the kinds of the attachments. */
+/** Returns the records of documents, grouped by document type. */
 function groupByDocumentType(ids: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
   const documents = ids
     .map((id) => serializeContext.backOffice.documentStore.find(id))

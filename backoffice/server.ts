@@ -9,14 +9,14 @@ import { getMediaType } from './documents';
 import { getMockPage } from './mock-pages';
 
 export interface ServerOptions {
-  /** 0 takes a free port. */
+  /** The port of the server. 0 selects a free port. */
   port: number;
-  /** The folder of the built app; without it only the API and the stand-in pages are served. */
+  /** The folder of the built app. Without it the server has only the API and the mock pages. */
   app?: string;
   say: (message: string) => void;
 }
 
-/** Serves the app, its API and the stand-ins of all outside services from one loopback address. */
+/** Starts a local server for the app, its API and mocks of all external websites. Returns the URL of the server. */
 export async function serve({ port, app, say }: ServerOptions): Promise<string> {
   const control = new Control(say);
 
@@ -60,7 +60,7 @@ async function readBody(request: IncomingMessage) {
   return Buffer.concat(parts).toString();
 }
 
-/** A command comes as JSON from a test, or as a form from the office's own page. */
+/** Runs a command of `Control`. Tests send the arguments as JSON, and the page for developers sends them as a form. */
 async function runCommand(control: Control, url: URL, text: string): Promise<HttpReply> {
   const name = url.pathname.replace('/control/', '');
   if (!isCommand(name)) return { status: 404 };
@@ -80,7 +80,7 @@ async function serveFile(app: string | undefined, path: string): Promise<HttpRep
   const name = normalize(decodeURIComponent(path)).replaceAll(sep, '/').replace(/\/$/, '/index.html');
   try {
     const content = await readFile(join(app, name));
-    // the build names its files by what they hold
+    // The browser may cache these files forever, because their names contain a hash of the content.
     const isCacheable = /^\/\w+-[\w-]{8}\.\w+$/.test(name);
     const headers = {
       'Content-Security-Policy': "frame-ancestors 'self'",

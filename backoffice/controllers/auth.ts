@@ -11,8 +11,8 @@ const getPersons = ({ contact, loggedInUser, members }: Account) =>
   [contact, loggedInUser, ...members].filter((person) => person !== undefined);
 
 /**
- * The requests or tickets of the account, or of the organisation that it acts for. The known ones, which nobody has sent,
- * everybody finds by their whole number.
+ * Returns the service requests or support cases of the signed-in account or its organisation. Demo requests have no
+ * owner, and every account can find them by their full number.
  */
 const findOwnRequests = ({ backOffice, signedInAccount, body }: ApiCall, type: 'service' | 'case') =>
   backOffice.requestStore.all.filter((request) => {
@@ -95,7 +95,7 @@ function addOrganization(account: Account, organization: Organization, person: P
   account.members.push(account.loggedInUser);
 }
 
-/** Logs the link that the department would send by e-mail. */
+/** Logs the activation link of a new account, because the back office sends no e-mails. */
 function logActivationLink({ backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>, email: string) {
   const code = backOffice.oneTimeCodes.issue(email);
   backOffice.log(

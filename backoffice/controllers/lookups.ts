@@ -9,7 +9,10 @@ import { services } from '../data/services';
 import { hasValidPermit, type Service, type StoredRequest } from '../requests';
 import type { Language, Option } from '../text';
 
-/** The label's language goes by the field that the question names, else by the call. */
+/**
+ * Returns the options of a lookup field. Their language depends on the requested field name, for example
+ * "qz_englishname".
+ */
 function getLookupOptions({ body, language }: ApiCall): { value: string | number; label: string }[] {
   const options = lookupLists[String(body['entityName'])] ?? [];
   const labelLanguage = getFieldLanguage(String(body['englishField'])) ?? language;
@@ -22,7 +25,10 @@ function getFieldLanguage(fieldName: string): Language | undefined {
   return undefined;
 }
 
-/** The valid permits of a service, each by what it is issued for since its last change. */
+/**
+ * Creates a handler that returns the valid permits of a service as options. If a permit was modified, only its latest
+ * request counts.
+ */
 const createPermitLookup =
   (service: Service, labelProperty: string, isIncluded: (request: StoredRequest) => boolean = () => true) =>
   ({ backOffice: { requestStore } }: Pick<ApiCall, 'backOffice'>) => {

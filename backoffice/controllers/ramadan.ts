@@ -62,5 +62,5 @@ const readersController = createController(RamadanKarsaReadersClient, {
     paginateItems(getRecitals(String(body['mosque']), backOffice.currentTime), body),
 });
 
-/** The programme of the Ramadan companion. */
+/** The controllers of the Ramadan section: events, media and Quran reciters. */
 export const ramadanControllers = [eventsController, mediaController, readersController];

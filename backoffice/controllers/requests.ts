@@ -13,8 +13,8 @@ export const getCreateResult = ({ id, number, service }: StoredRequest) => ({
 });
 
 /**
- * What was sent, under the names of the record that reads it back, whichever letters are capitals there. Rows that the form
- * added carry its own counter: they get identifiers, by which they are removed later.
+ * Renames the properties of a submitted form to those of the detail record, because some differ in upper and lower
+ * case. New rows also get IDs, so that the applicant can delete them later.
  */
 function toStoredValues(body: Record<string, unknown>, type?: RecordClass) {
   const properties = Object.entries(type?.properties ?? {});
@@ -46,7 +46,9 @@ function createHandler(operation: Operation, service: Service, type?: RecordClas
   return undefined;
 }
 
-/** Finds a request by its number or by that of its permit. Only the owner can see a request, but everybody a permit. */
+/**
+ * Finds a request by its own number or by its permit number. Everybody can see a permit, but only the owner a request.
+ */
 function findRequestDetail({ backOffice, params, account }: ApiCall, service: Service) {
   const request = backOffice.requestStore.find(service, params['number'], params['type']);
   if (!request) return { isFound: false };
@@ -73,8 +75,8 @@ function correctRequest({ backOffice, body, params }: ApiCall, type?: RecordClas
 }
 
 /**
- * The controller of a kind of request: it keeps what is sent and reads it back as the client's own detail record.
- * `more` serves what only this controller does, and `sample` what its known requests should say.
+ * Creates a controller that stores, finds, corrects and cancels the requests of a service. `customHandlers` replace the
+ * default handlers, and `customSampleValues` replace the generated values of the demo requests.
  */
 export function createRequestController<O extends Record<string, Operation>>(
   client: ClientClass<O>,

@@ -55,17 +55,20 @@ import { getRequestDetail, paginate, type StoredRequest } from '../requests';
 import { createStableId } from '../text';
 import { createRequestController, getCreateResult } from './requests';
 
-/** The one mosque in which no event can be held: Al Salam in Al Marsa. */
+/** The mosque that is never available for an event: Al Salam Mosque in Al Marsa. */
 const bookedMosque = mosques[1].value;
 
-/** The requests of the signed-in organisation for one service. */
+/** Returns the requests that the signed-in organisation has submitted for a service. */
 const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOffice' | 'account'>, entity: string) =>
   backOffice.requestStore.all.filter(
     ({ owner, service }) =>
       service.entity === entity && owner !== undefined && owner.organization === account?.organization,
   );
 
-/** The passports and CVs of a board member come back as two lists of files, in one order or the other. */
+/**
+ * Returns the detail of a request in which each board member has two document lists: passports and CVs. Their order
+ * varies, because the app must accept both orders.
+ */
 function getDetailWithBoardDocuments(
   request: StoredRequest | undefined,
   { backOffice: { documentStore }, origin }: Pick<ApiCall, 'backOffice' | 'origin'>,
@@ -159,7 +162,7 @@ export const serviceControllers = [
       getHolyQuranStock: () => ({ stocId: '1', bigSizeQty: 1200, mediumSizeQty: 3400, smallSizeQty: 800 }),
     },
     {
-      // the last of them is not printed any more
+      // The third size is undefined, because it is no longer printed.
       quranSizeList: [266990000, 266990001, undefined].map((size, index) => ({
         size,
         numberOfCopies: [5, 20, 0][index],
@@ -198,7 +201,7 @@ export const serviceControllers = [
     getRequest({ backOffice, params }) {
       const request = backOffice.requestStore.find(services.printingPermit, params.number, params.type);
       if (!request) return { isFound: false };
-      // who brings the copy himself is told in a document why it was refused
+      // Applicants who deliver the copy by hand get the reason for the rejection as a document.
       return { ...getRequestDetail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
     },
   }),
@@ -377,7 +380,7 @@ export const serviceControllers = [
     IslamicInstitutionsEmployeeRecruitmentsClient,
     services.recruitment,
     {},
-    // it names the employee, and not whoever sends it
+    // These values describe the employee and not the applicant.
     { fullName: 'أحمد المنصوري', mobileNumber: '0501234567', landline: '043456789' },
   ),
   createRequestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),

@@ -14,7 +14,7 @@ import {
 import { codeCheckIds } from '../sessions';
 import { createRequestController } from './requests';
 
-/** A visitor's number stands in what was sent, or with the account that sent it. */
+/** Returns all phone numbers by which a visitor can find a request: those in the form and those of the account. */
 const getPhoneNumbers = ({ values, owner }: StoredRequest) => [
   values['mobileNumber'],
   values['phoneNumber'],

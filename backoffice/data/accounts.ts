@@ -9,7 +9,7 @@ export type Organization = Omit<RecordData<OrganizationInfo>, 'id' | 'documents'
   documents?: string[];
 };
 
-/** A person, as the records of requests and the lists of contacts tell of him. */
+/** Returns the contact record of a person, which has other names for some properties. */
 export const getContactRecord = (person: Person) => ({
   ...person,
   contactId: person.id,
@@ -21,15 +21,15 @@ export const getContactRecord = (person: Person) => ({
 export interface Account {
   email: string;
   password: string;
-  /** 0: active, 1: the e-mail address is not confirmed yet, 2: not approved yet. */
+  /** 0: active, 1: e-mail address not confirmed, 2: not approved by the department. */
   status: number;
   registrationType: number;
   role: number;
   accountType?: string;
-  /** The national identity that is linked to the account. */
+  /** The ID of the national digital identity that is linked to the account. */
   uuid?: string;
   registeredByIdentity?: boolean;
-  /** An individual, or the person who acts for an organisation. */
+  /** The account holder if this is an individual. Organisations have `loggedInUser` instead. */
   contact?: Person;
   loggedInUser?: Person;
   organization?: Organization;
@@ -89,7 +89,7 @@ const createOrganisationAccount = (
   const loggedInUser = createPerson(email, firstName, lastName, {
     jobTitle: 'مدير',
     contactRole: accountType ?? '4',
-    // the charities' forms write the country's code themselves, and ask for a box that nobody has entered here
+    // The forms of charities add the country code to the phone number, and ask for the missing post office box.
     ...(role === 266990000 && { homeNumber: '04 321-0011', postOfficeBox: undefined }),
   });
   const member = (name: string, family: string, contactRole: string) =>
@@ -107,7 +107,7 @@ const createOrganisationAccount = (
       organizationType: role === 266990006 ? 266990004 : role,
       name,
       nameEnglish,
-      // only governmental entities name a section when they register
+      // The department name is empty unless the organisation is a governmental entity, because only those enter it.
       department: `${name}-${role === 266990003 ? 'الشؤون الإدارية' : ''}`,
       addressInUae: 'المرسى',
       city: 'كارسا',
@@ -133,7 +133,7 @@ const createOrganisationAccount = (
   };
 };
 
-/** The accounts that everybody can sign in with; a test names them by their keys. */
+/** Creates the demo accounts. Tests use the keys to sign in. */
 export const createDemoAccounts = () => {
   count = 0;
   const charity = createOrganisationAccount(
@@ -176,7 +176,7 @@ export const createDemoAccounts = () => {
       'راشد',
       'الكتبي',
     ]),
-    /** Belongs to the charity, but does not administer it. */
+    /** A member of the charity without administrator rights. */
     member: { ...member, organization, members },
     unconfirmed: { ...createIndividualAccount('unconfirmed@example.com', 'عمر', 'الحمادي'), status: 1 },
     unapproved: {

@@ -509,7 +509,7 @@ export const groupsOf = (audience: string) =>
       id: createStableId('request', String(itemId)),
       name,
       imageTitle: name,
-      // the general request shows the app's own picture
+      // The app has its own image for the general request.
       imageUrl: itemId === 27 ? undefined : getPictureUrl(picture),
       isPublished,
       createOn: '2024-01-15T08:00:00.000Z',

@@ -31,12 +31,12 @@ const cancellationValues = {
   ...Object.fromEntries(cancellationReasonNames.map((name) => [name, 'لم تعد الحاجة إلى التصريح قائمة.'])),
 };
 
-/** The passport and the CV that the members of the known boards share. */
+/** The IDs of the passport and the CV that all board members in the demo data share. */
 export const boardMemberDocuments = ['passportcopy', 'cv'].map((kind) => createStableId('document', kind));
 
 /**
- * What an office has on file when it opens: of every service a known request in each state, and on the dashboards of the
- * demo accounts a mixture of them. `samples` holds what the requests say.
+ * Adds the demo data: one request in every state for each service, and some requests of the demo accounts.
+ * `sampleValues` contains the form values of each service.
  */
 export function addDemoRequests(backOffice: BackOffice, sampleValues: Map<Service, Record<string, unknown>>) {
   const { requestStore, documentStore, demoAccounts } = backOffice;

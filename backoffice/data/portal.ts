@@ -103,7 +103,7 @@ export const sponsors = [
   ),
 ];
 
-/** The about page, the prayer-time page and the readers page, in this order. */
+/** The texts of the Ramadan section. The app expects the order about, prayer times, reciters. */
 export const ramadanPages = [
   {
     id: createStableId('ramadanpage', 'about'),

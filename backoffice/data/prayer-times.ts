@@ -9,13 +9,13 @@ import {
 import { getDaysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
 import { formatLocalizedDate, t } from '../text';
 
-/** Karsa: degrees, and hours ahead of UTC. */
+/** The position of Karsa in degrees, and its time zone in hours ahead of UTC. */
 const location = { latitude: 25.2, longitude: 55.3, zone: 4 };
 
-/** How far the sun stands below the horizon, in degrees. */
+/** The angles of the sun below the horizon at the prayer times, in degrees. */
 const sunAngles = { fajr: 18.2, sunrise: 0.833, isha: 18.2 };
 
-/** The cities, and how many minutes after Karsa they pray. */
+/** The cities, and the minutes between the prayer times of Karsa and their own. */
 export const cities = [
   { value: '1', name: t('كارسا', 'Karsa'), minutesAfterKarsa: 0 },
   { value: '2', name: t('تارنو', 'Tarno'), minutesAfterKarsa: -1 },
@@ -31,7 +31,10 @@ const degrees = (radians: number) => (radians * 180) / Math.PI;
 const sin = (angle: number) => Math.sin(radians(angle));
 const cos = (angle: number) => Math.cos(radians(angle));
 
-/** Where the sun stands at noon: its declination in degrees, and how many hours its noon comes before 12 o'clock. */
+/**
+ * Calculates the position of the sun at noon. `declination` is in degrees, and `ahead` is the number of hours between
+ * solar noon and 12 o'clock.
+ */
 function getSunPosition(date: Date) {
   const days = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / 86400000;
   const anomaly = 357.529 + 0.98560028 * days;
@@ -48,7 +51,7 @@ function getSunPosition(date: Date) {
 const padNumber = (part: number) => String(part).padStart(2, '0');
 const formatIsoDate = (date: Date) => formatUaeDate(date, 'YYYY-MM-DD');
 
-/** A time of day in the city's own time, without a zone. */
+/** Formats a local time without a time zone, for example "2025-03-07T05:24:00". `minutes` counts from midnight. */
 const formatLocalTime = (date: Date, minutes: number) =>
   `${formatIsoDate(date)}T${padNumber(Math.floor(minutes / 60))}:${padNumber(minutes % 60)}:00`;
 
@@ -81,7 +84,7 @@ function getPrayerTimes(date: Date, city: string): Times {
   return Object.fromEntries(times) as Times;
 }
 
-/** The first of a day's times that is still to come; once it is over, its last. */
+/** Returns the next prayer time of a day, or Isha if all prayers of the day are over. */
 const getNextPrayerTime = (times: Times, now: Date) =>
   prayers.map((prayer) => times[prayer]).find((time) => parseDateTime(time)! > now) ?? times.isha;
 
@@ -117,7 +120,7 @@ export const getGregorianMonth = (month: number, year: number, city: string, now
 export const getHijriMonth = (month: number, year: number, city: string, now: Date) =>
   getHijriMonthDates(year, month).map((date) => getDayRecord(date, city, now));
 
-/** This year's Ramadan; the fast begins ten minutes before Fajr. */
+/** Returns the prayer times of Ramadan in the current Hijri year. The fast begins ten minutes before Fajr. */
 export function getRamadanTimes(city: string, now: Date) {
   const { year } = toHijri(now);
   return getHijriMonthDates(year, 9).map((date, index) => {
@@ -148,7 +151,7 @@ const months = [
   t('ذو الحجة', 'Thul-Hijjah'),
 ];
 
-/** The first days of this year's Hijri months. */
+/** Returns the first day of each month in the current Hijri year. */
 export function getHijriMonthStarts(now: Date) {
   const { year } = toHijri(now);
   return months.map((name, index) => {
@@ -192,7 +195,10 @@ const holidays = [
 const formatDuration = (days?: number) =>
   days && t(['يوم واحد', 'يومان', 'ثلاثة أيام'][days - 1], days === 1 ? '1 day' : `${days} days`);
 
-/** The holidays of the current Hijri year and of the current Gregorian one, in the order of one of the calendars. */
+/**
+ * Returns the holidays of the current Hijri and Gregorian years. They are sorted by the Hijri calendar if `calendar` is
+ * "H", otherwise by the Gregorian one.
+ */
 export function getHolidays(calendar: string, now: Date) {
   const holidayRecords = holidays.map(({ name, on, days }) => {
     const date = on(now);
@@ -215,7 +221,7 @@ export function getHolidays(calendar: string, now: Date) {
   );
 }
 
-/** The same day in the other calendar; nothing for what is no date. */
+/** Converts a date such as "2025/3/7" to the other calendar. Returns undefined if the text is not a date. */
 export function convertDate(text: string, to: 'hijri' | 'gregorian') {
   const [year, month, day] = text.split('/').map(Number);
   const isDate = [year, month, day].every((part) => part > 0);

@@ -14,7 +14,7 @@ import { drawServicePicture, type PictureName } from './pictures';
 const addPhoto = (kind: string, name: PictureName) =>
   addPublishedFile(kind, `${kind}-${name}.svg`, drawServicePicture(name)!);
 
-/** Noon of the day so many days from today. */
+/** Returns the date that is a number of days after today, at noon. */
 const addDays = (now: Date, days: number) => toUaeNoon(new Date(+now + days * 86400000));
 
 const getEveningTime = (index: number): LocalizedText => {
@@ -22,18 +22,16 @@ const getEveningTime = (index: number): LocalizedText => {
   return t(`${time} م`, `${time} PM`);
 };
 
-/** Where a mosque stands; nothing for one without co-ordinates. */
+/** Returns a map link to a mosque, or undefined if the mosque has no coordinates. */
 const getMapUrl = ({ record: { rowcoordinates, lengthcoordinates } }: (typeof mosques)[number]) =>
   rowcoordinates ? `https://maps.example/?q=${rowcoordinates},${lengthcoordinates}` : undefined;
 
-/* ------------------------------------------------------------ Events */
-
 interface Group extends Option {
   subCategories: Option[];
-  /** A photo of its own, and one that its events share. */
+  /** The document IDs of two photos: one of the group itself and one for all events of the group. */
   photos: [own: string, events: string];
   titles: LocalizedText[];
-  /** How many events there are. */
+  /** The number of events in the group. */
   count: number;
 }
 
@@ -123,7 +121,7 @@ export interface RamadanEvent {
   record: RecordData<RamadanEventsRecord>;
 }
 
-/** Several events fall on each of the days around today, most of them on today. */
+/** Returns the Ramadan events. A quarter of them take place today, and the others on the days around today. */
 export const getEvents = (now: Date): RamadanEvent[] =>
   categories.flatMap((category) =>
     category.details.flatMap((group) =>
@@ -187,8 +185,6 @@ export function getEventGroup(id: string) {
   };
 }
 
-/* ------------------------------------------------------------ Media */
-
 const mediaTypes = optionSets['qz_media']['Type'];
 
 const programmes: [LocalizedText, PictureName][] = [
@@ -199,7 +195,7 @@ const programmes: [LocalizedText, PictureName][] = [
   [t('سوق رمضان الخيري', 'The Ramadan charity market'), 'donation'],
 ];
 
-/** News, weekly reports, photos and videos. */
+/** The media of the Ramadan section: 6 news articles, 4 weekly reports, 13 photos and 12 videos. */
 export const media: RecordData<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, type) =>
   Array.from({ length: count }, (_, index) => {
     const [name, drawing] = programmes[(index + type) % programmes.length];
@@ -232,15 +228,15 @@ export const media: RecordData<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, t
   }),
 );
 
-/* ------------------------------------------------------------ Reciters */
-
 export const mosqueCategories = createOptions(
   t('مساجد التراويح', 'Mosques for Tarawih'),
   t('مساجد التهجد', 'Mosques for Tahajjud'),
   t('مساجد المهرجان', 'Festival mosques'),
 );
 
-/** 25, 12 and 5 mosques; some are not named yet. */
+/**
+ * The mosques of the reciters: 25, 12 and 5 in the three categories. Some have no name, so that tests cover this case.
+ */
 export const reciterMosques = [25, 12, 5].flatMap((count, category) =>
   mosques.slice(category * 40, category * 40 + count).map((mosque, index) => ({
     category: mosqueCategories[category].value,
@@ -265,7 +261,7 @@ const reciterNames = [
 
 const readerPhoto = addPhoto('photo', 'people');
 
-/** Every mosque has a dozen evenings. */
+/** Returns the twelve evenings on which Quran reciters visit a mosque. */
 export const getRecitals = (mosque: string, now: Date): RecordData<RamadanKarsaReadersRecord>[] => {
   const place = reciterMosques.find(({ record }) => record.mosqueId === mosque)?.record;
   if (!place) return [];

@@ -4,7 +4,7 @@ import { findOptions } from './options';
 import { getNationalityId } from './nationalities';
 import { mosques, regions } from './mosques';
 
-/** Believable texts by the names of the members that hold them; the first line that fits counts. */
+/** Sample texts for the properties of a request. The first pattern that matches the property name applies. */
 const textsByName: [names: RegExp, value: string | undefined][] = [
   [/^(other|error|review|cancel|licenseWithdraw|modification|reasons?For)|id$/i, undefined],
   [/^first/, 'أحمد'],
@@ -68,7 +68,7 @@ function getSampleOption(property: string, entity: string): Option['value'] | un
   return firstOption;
 }
 
-/** What somebody might have sent to have a record like this read back. */
+/** Creates sample values for all properties of a record, as if an applicant had filled in the form. */
 export function createSampleValues(type: RecordClass, entity: string): Record<string, unknown> {
   const properties = Object.entries(type.properties).filter(([name]) => !isApplicantProperty(name, type));
   return Object.fromEntries(properties.map(([name, property]) => [name, createSampleValue(name, property, entity)]));

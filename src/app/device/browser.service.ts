@@ -5,33 +5,36 @@ import { Observable, Subject } from 'rxjs';
 import { ConfirmLeaveApp, leaveApp } from './page-unload';
 
 export interface ExternalPageEvent {
-  /** A page begins to load, a page could not be loaded, the browser is closed (by the user or by `close`). */
+  /**
+   * "loadstart": a page starts to load. "loaderror": a page cannot be loaded. "exit": the user or `close()` has closed
+   * the browser.
+   */
   type: 'loadstart' | 'loaderror' | 'exit';
-  /** The address that begins to load. */
+  /** The URL that starts to load. It is empty for "exit" events. */
   url: string;
 }
 
-/** A page of somebody else's, open in the app. */
+/** An external website that is open in the in-app browser or in another browser tab. */
 export interface ExternalPage {
   readonly events: Observable<ExternalPageEvent>;
-  /** Brings it forward again; on the phone it never lies behind the app. */
+  /** Focuses the browser tab of the page. It does nothing on a phone, where the page always covers the app. */
   focus(): void;
   close(): void;
 }
 
 type Emit = (type: ExternalPageEvent['type'], url?: string) => void;
 
-/** How often it is looked whether a window in the browser has been closed. */
+/** How often the app checks whether the user has closed a browser tab, in milliseconds. */
 const CLOSED_CHECK_INTERVAL = 100;
 
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
-  /** Outside of the installed app a window opens in the tap itself, or not at all. */
+  /** Whether `open()` must run directly in a click handler, because web browsers otherwise block the new tab. */
   readonly needsUserActivation = !Capacitor.isNativePlatform();
 
   /**
-   * Opens an address in the in-app browser; a hidden one works without being seen. A browser that opens no window, as those of
-   * chats, shows it in the place of the app, if that may end.
+   * Opens a URL in the in-app browser, or in a new tab if the app runs in a web browser. A hidden page loads in the
+   * background. If the browser opens no tab, the page replaces the app after the user has confirmed it.
    */
   open(
     url: string,
@@ -56,14 +59,14 @@ export class BrowserService {
   }
 
   /**
-   * Hands an address to the system, which opens it in its browser or in the app that it belongs to. Answers false where the
-   * person would rather stay.
+   * Opens a URL in the default browser or in the app that handles it. Resolves to false if the user decides to stay in
+   * the app.
    */
   async openInSystem(url: string): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) {
       const page = window.open(url, '_blank');
       if (!page) return leaveApp(url);
-      // what is open there has no hold on the app
+      // Prevents the opened page from controlling this app.
       page.opener = null;
       return true;
     }
@@ -139,7 +142,10 @@ async function addWebViewListeners(
   return removeListeners;
 }
 
-/** In the browser a hidden page is a frame without size; only pages of the same origin tell their address. */
+/**
+ * Opens a URL in a hidden iframe and returns a function that removes it. The browser reveals the current URL only for
+ * pages of the same origin. Other pages emit "loaderror".
+ */
 function openHiddenIframe(url: string, emit: Emit): () => void {
   const frame = document.createElement('iframe');
   frame.hidden = true;
@@ -157,7 +163,10 @@ function openHiddenIframe(url: string, emit: Emit): () => void {
   };
 }
 
-/** Nobody sees where a window is, until a page of the app itself opens there and tells it (assets/authstate.js). */
+/**
+ * Emits an event when a browser tab returns to a page of this app or is closed. The app cannot see which external pages
+ * the tab loads. On return, assets/authstate.js dispatches "velmoReturn".
+ */
 function watchBrowserTab(page: Window, emit: Emit): Omit<ExternalPage, 'events'> {
   const onReturn = (event: Event) => {
     if ((event as CustomEvent<Window>).detail === page) emit('loadstart', page.location.href);

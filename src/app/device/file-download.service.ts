@@ -6,17 +6,20 @@ import { PlatformService } from './platform.service';
 @Injectable({ providedIn: 'root' })
 export class FileDownloadService {
   private readonly platform = inject(PlatformService);
-  /** The names that files on their way will have. */
+  /** The file names of running downloads. */
   private readonly pendingNames = new Set<string>();
 
-  /** Whether files lie in a folder of the app's own. A browser, also that of an iPhone, has its downloads. */
+  /**
+   * Whether downloads are saved in the folder of the app, as on iOS. Android and web browsers save them in the
+   * downloads folder.
+   */
   get savesToAppFolder(): boolean {
     return Capacitor.isNativePlatform() && this.platform.isIOS();
   }
 
   /**
-   * A chat shows pages in a browser of its own. That one saves no file which a page has fetched, and tells nobody so. Of
-   * all browsers on phones it alone shares nothing, or, on an iPhone, does not call itself Safari.
+   * Whether the browser can save downloaded files. The browsers of chat apps cannot, and report no error. On iOS their
+   * user agent does not contain "Safari", and on Android they do not support `navigator.share`.
    */
   get canSave(): boolean {
     if (Capacitor.isNativePlatform()) return true;
@@ -25,8 +28,8 @@ export class FileDownloadService {
   }
 
   /**
-   * Saves what the address holds: on iOS in the app's documents, elsewhere in the device's downloads. Where a file of
-   * the given name stands already, the new one gets a number. Ends when the file is there.
+   * Downloads a file to the documents of the app on iOS, and to the downloads folder on other devices. Adds a number to
+   * the name if the file already exists. Resolves when the file is saved.
    */
   async download(address: string, fileName: string): Promise<void> {
     const url = new URL(address, document.baseURI).href;
@@ -77,7 +80,9 @@ export class FileDownloadService {
     return name;
   }
 
-  /** Whether the app may write into the device's downloads. Where that is open, the person is asked. */
+  /**
+   * Asks for permission to write to the downloads folder, if it is needed. Resolves to whether the app may write there.
+   */
   async requestPermission(): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) return true;
     const { Filesystem } = await import('@capacitor/filesystem');
@@ -86,12 +91,12 @@ export class FileDownloadService {
 }
 
 /**
- * An answer may be empty, and a gateway or a hotel's portal may send a page of its own. The phone does not tell what that
- * calls itself.
+ * Error message if the response is empty, or if a captive portal or a proxy has sent an HTML page. The download plugin
+ * does not return the content type, so the app checks the content.
  */
 const NO_FILE_MESSAGE = 'Nothing, or a web page, came in place of the file.';
 const EMPTY_OR_HTML = /^$|<!doctype html|<html[\s>]/i;
-/** So many bytes tell a page from a file. */
+/** The number of bytes at the start of a file that the app checks for HTML. */
 const CHECKED_LENGTH = 100;
 
 async function downloadInBrowser(url: string, fileName: string): Promise<void> {

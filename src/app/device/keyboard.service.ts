@@ -1,34 +1,36 @@
 import { ApplicationRef, inject, Injectable, signal } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 
-/** Somebody has typed on real keys, on whatever device. */
+/** Whether the user has typed on a hardware keyboard since the app started. */
 const hasHardwareKeyboard = signal(false);
 
 /**
- * Whether the keyboard lies on the screen, where it closes once nobody is in a box. Others type on in theirs, and expect
- * boxes to type in.
+ * Whether the user types on an on-screen keyboard. If so, date and select fields open a modal instead of a text input.
  */
 export const hasOnScreenKeyboard = () =>
   !hasHardwareKeyboard() && !!globalThis.matchMedia?.('(pointer: coarse)').matches;
 
-/** Whether a key writes something. That for "لا" writes two letters. */
+/** Whether a key types a character. The Arabic key "لا" types two letters at once. */
 export const typesCharacter = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
-/** What stands there now: a box that is drawn anew for whoever types keeps its name. */
+/** Returns the element that replaces an input after the form has rendered it again. Both have the same ID. */
 export function findCurrentInput(input: Element | null): HTMLElement | null {
   if (input?.isConnected) return input as HTMLElement;
   return document.getElementById(input?.id ?? '');
 }
 
 const TEXT_INPUTS = 'textarea, input:not([type=checkbox], [type=radio])';
-/** What reads from left to right in any language is a number, an address or a code: more letters would be another one. */
+/**
+ * Inputs for normal text. Inputs with a fixed text direction contain numbers, URLs or codes, to which no space may be
+ * added.
+ */
 const PROSE_INPUTS = `:is(${TEXT_INPUTS}):not([dir])`;
 
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly app = inject(ApplicationRef);
-  /** The text that was ended with Enter, which closes its box for the keyboard on the screen to go. */
+  /** The last input that the user has left with the Enter key. Enter closes the on-screen keyboard. */
   private lastSubmitted?: HTMLInputElement;
 
   constructor() {
@@ -73,7 +75,7 @@ export class KeyboardService {
     if (isDefaultPrevented) event.preventDefault();
   }
 
-  /** Whoever types on behind Enter has not ended his text. */
+  /** Focuses the last input again and adds a space, if the user continues to type after the Enter key. */
   private continueTyping() {
     const input = this.lastSubmitted;
     if (!input) return;

@@ -7,16 +7,16 @@ import { pluginEvents } from './plugin-events';
 /** Handles the back button, or calls `next` to run the next handler. */
 type BackButtonHandler = (next: () => void) => void;
 
-/** The phone and the life of the app on it. */
+/** Provides the operating system, the back button and the lifecycle of the app. */
 @Injectable({ providedIn: 'root' })
 export class PlatformService {
   private readonly platform = inject(Platform);
   private readonly document = inject(DOCUMENT);
 
-  /** The app comes back to the foreground. */
+  /** Emits when the app returns to the foreground. */
   readonly resume = pluginEvents(async (next) => (await import('@capacitor/app')).App.addListener('resume', next));
 
-  /** A browser that presents itself as a phone counts as one. */
+  /** Whether the device runs Android. This includes web browsers on Android. */
   isAndroid(): boolean {
     return this.platform.is('android');
   }
@@ -30,14 +30,17 @@ export class PlatformService {
   }
 
   /**
-   * Handles the back button until the subscription ends. Of several handlers the one of the highest priority runs,
-   * and of several with that priority the one registered last. It may pass the press on to the next one.
+   * Registers a handler for the back button until the subscription ends. The handler with the highest priority runs
+   * first, and the latest one if several have the same priority. It can call `next` to run the next handler.
    */
   onBackButton(priority: number, handler: BackButtonHandler): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, handler);
   }
 
-  /** Does what the back button would do for a dialog, a menu, a send or a begun form; answers false when there is none. */
+  /**
+   * Runs the back button handlers, for example to close a dialog or a menu. Returns false if no handler was
+   * responsible.
+   */
   runBackButtonHandlers(): boolean {
     const handlers = this.getBackButtonHandlers();
     let isHandled = true;

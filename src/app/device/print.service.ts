@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core';
 
 @Injectable({ providedIn: 'root' })
 export class PrintService {
-  /** Hands a piece of markup to the system's printer. */
+  /** Opens the print dialog of the system for an HTML text. */
   async print(markup: string): Promise<void> {
     const html = `<!doctype html><meta charset="utf-8"><style>@page { size: portrait }</style>${markup}`;
     if (!Capacitor.isNativePlatform()) return printInBrowser(html);
@@ -12,7 +12,10 @@ export class PrintService {
   }
 }
 
-/** A phone draws the pages again for other paper, long after it has told that they are printed. */
+/**
+ * The iframe with the last printed page. It stays until the next print, because phones render it again when the user
+ * changes the paper size.
+ */
 let lastFrame: HTMLIFrameElement | undefined;
 
 function printInBrowser(html: string): void {

@@ -3,7 +3,9 @@ import { Capacitor } from '@capacitor/core';
 
 @Injectable({ providedIn: 'root' })
 export class ShareService {
-  /** Opens the system's share sheet, and tells whether there is one. A share that the user gives up is no failure. */
+  /**
+   * Opens the share dialog of the system. Resolves to false if the browser has none, and to true if the user cancels.
+   */
   async share(title: string, url: string): Promise<boolean> {
     const page = { title, text: title, url };
     const isNative = Capacitor.isNativePlatform();
@@ -12,7 +14,7 @@ export class ShareService {
         const { Share } = await import('@capacitor/share');
         await Share.share(page);
       } else {
-        // Browsers allow this call only directly in the click event. Nothing may be awaited before.
+        // Web browsers allow this call only directly in a click handler. Nothing may be awaited before.
         await navigator.share(page);
       }
       return true;

@@ -5,7 +5,10 @@ import { LONG_PRESS_DURATION } from './long-press';
 
 const toLatLng = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
 
-/** Whoever moves the map moves no sheet that holds it. */
+/**
+ * A Google map with a marker in its centre. It stops touch events, because they would also drag the sheet modal around
+ * the map.
+ */
 @Component({
   selector: 'app-google-map',
   host: { '(touchstart)': '$event.stopPropagation()', '(mousedown)': '$event.stopPropagation()' },
@@ -27,7 +30,7 @@ export class GoogleMapComponent {
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     host.addEventListener('pointerdown', (press) => (this.pointerDown = press), { capture: true });
-    // without the service the place of the map stays empty
+    // The map stays empty if Google Maps cannot be loaded.
     this.createMap(host).catch(() => undefined);
     effect(() => {
       const center = this.center();

@@ -4,7 +4,7 @@ import { DevicePosition } from '../position.service';
 import { LONG_PRESS_DURATION } from './long-press';
 import type { Point } from './places';
 
-/** How far an arrow key moves a marker, in pixels. */
+/** How far an arrow key moves the marker, in pixels. */
 const ARROW_KEY_DISTANCE = 12;
 const ARROW_KEY_OFFSETS: Record<string, [x: number, y: number]> = {
   ArrowUp: [0, -ARROW_KEY_DISTANCE],
@@ -13,10 +13,10 @@ const ARROW_KEY_OFFSETS: Record<string, [x: number, y: number]> = {
   ArrowRight: [ARROW_KEY_DISTANCE, 0],
 };
 
-/** How far a finger may stray that rests on a marker, in pixels. */
+/** How far a finger may move during a long press, in pixels. */
 const TOUCH_TOLERANCE = 10;
 
-/** Whether two names would stand on each other. */
+/** Whether two place names on the map would overlap. */
 const overlaps = (one: PixelPosition, other: PixelPosition) =>
   Math.abs(one.x - other.x) < 110 && Math.abs(one.y - other.y) < 24;
 
@@ -30,7 +30,10 @@ interface PixelPosition {
 
 let mapCount = 0;
 
-/** The app's own map: coast, roads, streets and the names of the known places around its centre. */
+/**
+ * A simple map without Google Maps. It shows the coast, main roads and known places, and a pattern instead of real
+ * streets.
+ */
 @Component({
   selector: 'app-map-plane',
   host: { '(click)': 'tapHandler()?.()' },
@@ -155,17 +158,19 @@ export class LocalMapComponent {
   readonly moved = output<DevicePosition>();
   readonly dragRejected = output();
 
-  /** It is fetched for the first map: most visits see none. */
+  /** The coast, roads and places. They are loaded with the first map, because most users never open one. */
   protected readonly mapData = signal<typeof import('./places') | undefined>(undefined);
   protected readonly streetPatternId = `velmo-streets-${mapCount++}`;
 
-  /** Pixels for a degree of longitude and of latitude. */
+  /** The number of pixels for one degree of longitude (`x`) and latitude (`y`). */
   private readonly scale = computed(() => {
     const x = (256 * 2 ** this.zoom()) / 360;
     return { x, y: x / Math.cos((this.center().latitude * Math.PI) / 180) };
   });
 
-  /** Where the streets begin, so that they move with the land. */
+  /**
+   * The position of the street pattern, in pixels. It depends on the map centre, so that the streets move with the map.
+   */
   protected readonly streetPatternOrigin = computed(() => this.toPixels([55, 25]));
   protected readonly coastPath = computed(() => `${this.toSvgPath(this.mapData()!.land)}z`);
   protected readonly roadPaths = computed(() => this.mapData()!.roads.map((road) => this.toSvgPath(road)));
@@ -181,9 +186,12 @@ export class LocalMapComponent {
     });
   });
 
-  /** Where the marker was taken up, and how far it has come, while somebody has it in hand. */
+  /**
+   * The pointer event that started the drag of the marker, and the distance since then in pixels. It is undefined if
+   * the user does not drag the marker.
+   */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
-  /** A finger that has touched the marker, and does not hold it yet. */
+  /** A touch on the marker that is still too short for a long press. */
   private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
 
   constructor() {
@@ -253,7 +261,7 @@ export class LocalMapComponent {
     this.moved.emit({ latitude: latitude - y / scale.y, longitude: longitude + x / scale.x });
   }
 
-  /** A point in pixels from the centre. */
+  /** Converts a longitude and latitude to the distance from the map centre in pixels. */
   private toPixels([longitude, latitude]: Point): PixelPosition {
     const center = this.center();
     const scale = this.scale();

@@ -1,12 +1,12 @@
 import { getSearchWords } from '../../common/input-normalization';
 import type { MapService, PlaceSuggestion } from './map.service';
 
-/** A place on offer, and what a text becomes once it is chosen. */
+/** A suggested place, and the text of the input after the user has selected it. */
 export interface AddressSuggestion extends PlaceSuggestion {
   text: string;
 }
 
-/** "Al Quoz, Dubai" is also "Al Quoz - Dubai - United Arab Emirates". */
+/** Splits a place name at commas and dashes. "Al Quoz, Dubai" has the parts "Al Quoz" and "Dubai". */
 const getNameParts = (name: string) => name.split(/\s+-\s+|[,،]/).filter((part) => getSearchWords(part).length);
 
 interface WordRange {
@@ -30,8 +30,8 @@ function countEqualWords(words: WordRange[], otherWords: WordRange[]): number {
 }
 
 /**
- * Where a text names a place, if it does. The first two parts of a name tell which place it is; people leave out the others,
- * and add their house, in front or behind.
+ * Finds a place name in a text and returns its start and end position. The first two parts of the name are enough,
+ * because people leave out the city or country and add their house number.
  */
 export function findPlaceName(text: string, name: string): [start: number, end: number] | undefined {
   if (text === name) return [0, text.length];
@@ -46,7 +46,10 @@ export function findPlaceName(text: string, name: string): [start: number, end: 
   return undefined;
 }
 
-/** How a text names the place at an address, of which the map may know more: also its street, in front of area and city. */
+/**
+ * Returns the part of a text that names the place at an address. The address may be longer than the text, for example
+ * with a street before the area and city.
+ */
 export function getPlaceNameInText(text: string, address: string): string | undefined {
   let addressParts = getNameParts(address);
   do {
@@ -58,7 +61,9 @@ export function getPlaceNameInText(text: string, address: string): string | unde
   return undefined;
 }
 
-/** Whether a text means a place: it is how that is called, with or without its city, or holds its name. */
+/**
+ * Whether a text names a place: the text contains the place name, or is the start of it, for example without the city.
+ */
 export const matchesPlace = (text: string, name: string) =>
   `${normalizePlaceName(name)},`.startsWith(`${normalizePlaceName(text)},`) || !!findPlaceName(text, name);
 
@@ -68,8 +73,9 @@ const normalizePlaceName = (name: string) =>
     .join();
 
 /**
- * The places that a text may mean. Where there are none, and none was chosen yet, somebody has written more than a place,
- * such as his house: then what stands between the commas is looked up, as much of it together as is found.
+ * Loads place suggestions for an address text. If the map finds nothing for the whole text, the text may contain more
+ * than a place, for example a house number. Then shorter parts between the commas are looked up, unless the user has
+ * already selected a place.
  */
 export async function loadAddressSuggestions(
   maps: MapService,
