@@ -1,6 +1,6 @@
 import { defineConfig, webkit } from '@playwright/test';
 import { existsSync } from 'node:fs';
-import { pathOf } from './tools/browsers.mjs';
+import { findBrowserPath } from './tools/browsers.mjs';
 
 /**
  * What Chromium does for an address bar that nobody sees costs as much as the app. The list takes the place of the test
@@ -23,7 +23,7 @@ const idle = [
   'ThirdPartyStoragePartitioning',
 ];
 
-const firefox = pathOf('firefox');
+const firefox = findBrowserPath('firefox');
 
 export default defineConfig({
   testDir: 'e2e',
@@ -45,7 +45,7 @@ export default defineConfig({
   projects: [
     {
       name: 'chromium',
-      use: { launchOptions: { executablePath: pathOf('chromium'), args: [`--disable-features=${idle}`] } },
+      use: { launchOptions: { executablePath: findBrowserPath('chromium'), args: [`--disable-features=${idle}`] } },
     },
     {
       name: 'firefox',
