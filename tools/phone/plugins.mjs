@@ -1,12 +1,12 @@
 // What phone plugins must do otherwise, written into them at every install: node tools/phone/plugins.mjs
 import { readFileSync, renameSync, writeFileSync } from 'node:fs';
 
-const browser = 'node_modules/@capgo/capacitor-inappbrowser';
-const java = `${browser}/android/src/main/java/ee/forgr/capacitor_inappbrowser`;
-const swift = `${browser}/ios/Sources/InAppBrowserPlugin`;
+const plugin = 'node_modules/@capgo/capacitor-inappbrowser';
+const java = `${plugin}/android/src/main/java/ee/forgr/capacitor_inappbrowser`;
+const swift = `${plugin}/ios/Sources/InAppBrowserPlugin`;
 
 /** Each text, what takes its place, and in how many places it stands. */
-const changes = [
+const patches = [
   // a page that may not call other apps tells whom it wanted to call
   [
     `${java}/WebViewDialog.java`,
@@ -87,14 +87,18 @@ const changes = [
   ],
 ];
 
-for (const [path, from, to, places = 1] of changes) {
-  const text = readFileSync(path, 'utf8');
-  if (text.includes(to)) continue;
-  const parts = text.split(from);
-  if (parts.length !== places + 1)
-    throw new Error(`${path} is not as it was. See what it does now, and bring tools/phone/plugins.mjs up to date.`);
-  // other checkouts may share the file
-  const changed = `${path}.${process.pid}`;
-  writeFileSync(changed, parts.join(to));
-  renameSync(changed, path);
+for (const [path, oldText, newText, expectedCount = 1] of patches) {
+  const source = readFileSync(path, 'utf8');
+  const isPatched = source.includes(newText);
+  if (isPatched) continue;
+  const parts = source.split(oldText);
+  const count = parts.length - 1;
+  if (count !== expectedCount)
+    throw new Error(
+      `${path} has changed in a new version of the plugin. Update the patches in tools/phone/plugins.mjs.`,
+    );
+  // Writes a new file instead of the old one, because other checkouts may have hard links to the old file.
+  const patchedPath = `${path}.${process.pid}`;
+  writeFileSync(patchedPath, parts.join(newText));
+  renameSync(patchedPath, path);
 }

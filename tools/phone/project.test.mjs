@@ -58,7 +58,7 @@ test('the in-app browser tells whom a hidden page calls, and lets no page know, 
   assert.match(text, /startActivity\(intent\);\s+if \(shouldEmit[^]{1,500}?catch \(RuntimeException e\)/);
   // as a new release may do
   writeFileSync(source, text.replaceAll('customSchemeIntercepted', 'schemeIntercepted'));
-  await assert.rejects(install(), /WebViewDialog.java is not as it was/);
+  await assert.rejects(install(), /WebViewDialog.java has changed/);
 });
 
 const parse = (xml) => new JSDOM(xml, { contentType: 'text/xml' }).window.document;

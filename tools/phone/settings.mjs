@@ -2,13 +2,13 @@
 // stand in capacitor.config.json, its version in package.json.
 
 /** The oldest systems that can run the app: Android by its API level, whose web view can still be brought up to date. */
-export const oldest = { android: 26, ios: '16.4' };
+export const minVersions = { android: 26, ios: '16.4' };
 
 /** The mark of the app, on a ground of one colour. */
-export const icon = 'public/assets/icon/app-icon.svg';
+export const appIcon = 'public/assets/icon/app-icon.svg';
 
 /** The address with which the app of the national digital identity returns here. Android tells its capitals apart. */
-export const address = { schemes: ['velmo', 'VELMO'], host: 'com.velmo.apps' };
+export const returnUrl = { schemes: ['velmo', 'VELMO'], host: 'com.velmo.apps' };
 
 /** The app of the national digital identity, for which the sign-in looks. */
 export const identityApp = { android: 'ae.uaepass.mainapp', ios: 'uaepass' };
