@@ -6,7 +6,7 @@ const resources = 'app/src/main/res';
 const { StatusBar } = JSON.parse(readFileSync('capacitor.config.json', 'utf8')).plugins;
 const densities = { mdpi: 1, hdpi: 1.5, xhdpi: 2, xxhdpi: 3, xxxhdpi: 4 };
 
-/** Each picture's size in the system's own points, the scale of the mark and the corners of its ground. */
+/** The images of the app icon. `size` is in density-independent pixels. */
 const iconOptions = {
   'mipmap/ic_launcher': { size: 48, scale: 1, corners: 0.2 },
   'mipmap/ic_launcher_round': { size: 48, scale: 1, corners: 0.5 },
@@ -15,7 +15,7 @@ const iconOptions = {
   'drawable/ic_notification': { size: 24, scale: 1.6 },
 };
 
-/** Nothing moves on to another phone: the sign-in is among it. */
+/** Excludes all data from the transfer to a new phone, because the data includes the access token. */
 const dataExtractionRules = `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
     <device-transfer>
@@ -70,20 +70,21 @@ const getEdits = ({ version, build }) => ({
       insertBefore: '<intent-filter>\n                <action android:name="android.intent.action.MAIN" />',
       text: returnUrlFilter,
     },
-    // Android 10 lets only such apps write into the downloads
+    // Without this, Android 10 does not let the app write to the downloads folder.
     requestLegacyExternalStorage: {
       insertBefore: 'android:supportsRtl=',
       text: 'android:requestLegacyExternalStorage="true"\n        ',
     },
     'xmlns:tools': { insertBefore: 'xmlns:android=', text: 'xmlns:tools="http://schemas.android.com/tools" ' },
-    // whatever a library says about it
+    // This value must replace that of the manifests of libraries.
     dataExtractionRules: {
       replace: 'android:allowBackup="true"',
       text: `android:allowBackup="false"
         tools:replace="android:allowBackup"
         android:dataExtractionRules="@xml/data_extraction_rules"`,
     },
-    // otherwise whoever changes these settings of the phone meanwhile finds the app at its start, without his entries
+    // Without these values, Android restarts the app when the user changes the font size or the language, and unsaved
+    // forms are lost.
     fontScale: { insertBefore: 'orientation|keyboardHidden', text: 'fontScale|fontWeightAdjustment|layoutDirection|' },
     default_notification_icon: {
       insertBefore: '    </application>',
@@ -103,7 +104,7 @@ const getEdits = ({ version, build }) => ({
     ic_launcher_background: { replace: '#FFFFFF', text: backgroundColor },
   },
   [`${resources}/values/styles.xml`]: {
-    // the app stands between the system's bars, and the window shines through them
+    // The window background is visible behind the status bar and the navigation bar.
     windowBackground: {
       insertBefore: '<item name="android:background">@null</item>',
       text: `<item name="android:windowBackground">${StatusBar.backgroundColor}</item>\n        `,
@@ -127,7 +128,7 @@ const getEdits = ({ version, build }) => ({
 export default {
   createFiles,
   getEdits,
-  /** The start screen that Capacitor draws in each size, which nothing shows any more. */
+  /** The splash screen images of Capacitor. This project uses `splash_icon` instead. */
   unusedFiles: `${resources}/drawable*/splash.png`,
   firebaseFile: 'app/google-services.json',
   editor: 'Android Studio',

@@ -12,7 +12,7 @@ ${content}
 </plist>
 `;
 
-/** Why the app looks at the dates of files: for those in its own folders. */
+/** Declares why the app reads the dates of files: it reads only those in its own folder. */
 const privacyManifest = createPropertyList(`	<key>NSPrivacyAccessedAPITypes</key>
 	<array>
 		<dict>
@@ -47,7 +47,7 @@ async function createFiles({ hasPushMessages }) {
 const createStringArray = (...values) =>
   `<array>\n${values.map((value) => `\t\t<string>${value}</string>\n`).join('')}\t</array>`;
 
-/** What the property list of the app says beside Capacitor's own entries. */
+/** The entries that this project adds to the Info.plist of Capacitor. */
 const infoEntries = {
   CFBundleURLTypes: `<array>
 		<dict>
@@ -60,7 +60,7 @@ const infoEntries = {
 		</dict>
 	</array>`,
   LSApplicationQueriesSchemes: createStringArray(identityApp.ios),
-  // downloads are found in the system's app for files
+  // Shows the downloads of the app in the Files app.
   UIFileSharingEnabled: '<true/>',
   LSSupportsOpeningDocumentsInPlace: '<true/>',
   ...Object.fromEntries(Object.entries(iosPermissions).map(([name, { en }]) => [name, `<string>${en}</string>`])),
@@ -75,7 +75,7 @@ const fileIds = {
   ar: 'AA56454C4D4F000000000005',
 };
 
-/** The lines by which Xcode knows the files that belong into the app beside Capacitor's own. */
+/** Returns the edits that add the generated files to the Xcode project. */
 function getXcodeEdits(hasPushMessages) {
   const edits = {};
   const insertBefore = (anchor, text) => {
@@ -132,7 +132,7 @@ function getXcodeEdits(hasPushMessages) {
   return edits;
 }
 
-/** Hands on what the system says about push messages. */
+/** The Swift code that forwards the push message token to the Capacitor plugin. */
 const pushMessageHandlers = `    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
     }
