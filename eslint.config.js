@@ -8,21 +8,22 @@ import ts from 'typescript-eslint';
  * Forbids date functions that depend on the time zone of the phone, because the app shows all dates in the time zone of
  * the Emirates.
  */
-const foreignDays = [
+const phoneTimeZoneRules = [
   {
     selector:
       ':matches(CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/], NewExpression[callee.name=Date][arguments.length>1])',
-    message: 'This goes by the zone of the phone. Use getUaeDateParts and createUaeDate of api/core/uae-time.ts.',
+    message:
+      'This function uses the time zone of the phone. Use getUaeDateParts or createUaeDate from api/core/uae-time.ts.',
   },
   {
     selector:
       ':matches(CallExpression[callee.property.name=/^to(Locale)?(Date|Time)String$/], ImportSpecifier[imported.name=/^(DatePipe|formatDate)$/], [callee.property.name=DateTimeFormat]:not(:has(Property[key.name=timeZone])))',
     message:
-      'This goes by the zone of the phone. Use formatUaeDate of api/core/uae-time.ts, or formatDateParts of forms/dates.ts.',
+      'This function uses the time zone of the phone. Use formatUaeDate from api/core/uae-time.ts or formatDateParts from forms/dates.ts.',
   },
   {
     selector: 'CallExpression[callee.object.callee.property.name=toISOString][arguments.0.raw=/^(0|.T.)$/]',
-    message: 'This is the day in London. Use formatUaeDate(date, "YYYY-MM-DD") of api/core/uae-time.ts.',
+    message: 'This is the date in UTC. Use formatUaeDate(date, "YYYY-MM-DD") from api/core/uae-time.ts.',
   },
 ];
 
@@ -54,11 +55,14 @@ export default defineConfig(
     rules: {
       'no-restricted-imports': [
         'error',
-        { name: '@ionic/angular', message: 'Import from the entry of each part, such as "@ionic/angular/ion-button".' },
+        {
+          name: '@ionic/angular',
+          message: 'Import each Ionic component from its own entry, for example "@ionic/angular/ion-button".',
+        },
       ],
     },
   },
-  { files: ['src/**/*.ts'], rules: { 'no-restricted-syntax': ['error', ...foreignDays] } },
+  { files: ['src/**/*.ts'], rules: { 'no-restricted-syntax': ['error', ...phoneTimeZoneRules] } },
   {
     // The shell imports all pages. A page that imports from the shell would therefore load the whole app.
     files: ['src/app/*/**/*.ts'],
@@ -66,11 +70,11 @@ export default defineConfig(
     rules: {
       'no-restricted-syntax': [
         'error',
-        ...foreignDays,
+        ...phoneTimeZoneRules,
         {
           selector:
             ':matches(ImportDeclaration, ExportNamedDeclaration, ExportAllDeclaration, ImportExpression)[source.value=/\\u002Fshell\\u002F/]',
-          message: 'Nothing outside shell/ imports from it. What pages share stands in common/.',
+          message: 'Only shell/ may import from shell/. Move code that pages share to common/.',
         },
       ],
     },

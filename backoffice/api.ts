@@ -108,7 +108,7 @@ export class Api {
     const body = parseBody(text);
     this.recordCall({ operation: route.name, method, path: url.pathname + url.search, headers, text, body });
 
-    const fault = this.takeFault(route.name);
+    const fault = this.consumeFault(route.name);
     if (fault?.held) await this.delayedResponses.get(route.name)?.promise;
     const faultReply = fault && toFaultReply(fault);
     if (faultReply) return faultReply;
@@ -165,7 +165,7 @@ export class Api {
     this.delayedResponses.get(operation)?.resolve();
   }
 
-  private takeFault(operation: string) {
+  private consumeFault(operation: string) {
     const index = this.faults.findIndex((fault) => fault.operation === operation);
     const fault = this.faults[index];
     if (fault && !fault.every) this.faults.splice(index, 1);

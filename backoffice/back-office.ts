@@ -40,7 +40,7 @@ export class BackOffice {
   }
 
   private getRequestName(id: unknown) {
-    const request = this.requestStore.findLatest(id);
+    const request = this.requestStore.findLatestRequest(id);
     const { nameOfAssociationCenterOrFoundation: charityName, fullName } = request?.values ?? {};
     return charityName ?? fullName ?? request?.permitNumber;
   }

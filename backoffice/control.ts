@@ -1,7 +1,7 @@
 import { parseDateTime } from '../src/app/api/core/uae-time';
 import { Api, operationNames, requestControllers, sampleValues, type Fault } from './api';
 import { addDemoRequests } from './data/demo-requests';
-import { demoPassword, type AccountName } from './data/accounts';
+import { accountStatus, demoPassword, type AccountName } from './data/accounts';
 import { BackOffice } from './back-office';
 import type { State } from './requests';
 
@@ -80,7 +80,7 @@ export class Control {
     comment?: string;
   }) {
     const controller = requestControllers.find(({ name }) => name === client);
-    if (!controller) throw new Error(`${client} keeps no requests.`);
+    if (!controller) throw new Error(`${client} has no requests.`);
     const { service, sampleValues } = controller;
     const { requestStore, demoAccounts } = this.backOffice;
     const owner = account && demoAccounts[account];
@@ -121,8 +121,8 @@ export class Control {
   /** Sets a new password with the token from the password reset e-mail. */
   resetPassword({ email, token, password }: Record<'email' | 'token' | 'password', string>) {
     const account = this.backOffice.findAccount(email);
-    if (!account || this.backOffice.oneTimeCodes.check(email, token) !== 'right')
-      throw new Error('The link is not valid any more.');
+    const isTokenValid = this.backOffice.oneTimeCodes.check(email, token) === 'right';
+    if (!account || !isTokenValid) throw new Error('The link has expired.');
     account.password = password;
     this.backOffice.oneTimeCodes.expire(email);
   }
@@ -131,7 +131,7 @@ export class Control {
   approve({ email }: { email: string }) {
     const account = this.backOffice.findAccount(email);
     if (!account) throw new Error(`There is no account ${email}.`);
-    account.status = 0;
+    account.status = accountStatus.active;
   }
 }
 

@@ -1,6 +1,6 @@
 import type { IncomingHttpHeaders as Headers } from 'node:http';
 import type { Control } from './control';
-import { demoPassword, type Account } from './data/accounts';
+import { accountStatus, demoPassword, type Account } from './data/accounts';
 import { statusCodes, type StoredRequest } from './requests';
 import type { HttpReply } from './api';
 import type { BackOffice } from './back-office';
@@ -62,6 +62,7 @@ const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpR
   },
 });
 
+/** Mocks the sign-in page of the national digital identity. It redirects back to the app with a code or an error. */
 function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpReply {
   const query = url.searchParams;
   const returnUrl = query.get('redirect_uri') ?? '';
@@ -119,6 +120,7 @@ function createPersonSelectionPage(backOffice: BackOffice, url: URL): HttpReply 
   );
 }
 
+/** Mocks the sign-out page of the national digital identity, which redirects back to the app. */
 function signOut(_: Control, url: URL, headers: Headers): HttpReply {
   const returnUrl = url.searchParams.get('redirect_uri') ?? '';
   if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
@@ -128,6 +130,7 @@ function signOut(_: Control, url: URL, headers: Headers): HttpReply {
   return withSessionCookie(redirect(returnUrl), '', '; Max-Age=0');
 }
 
+/** Mocks the customer survey, which opens after the submit of a request. */
 function getSurveyPage({ searchParams }: URL): HttpReply {
   const language = searchParams.get('lang') === 'en' ? 'en' : 'ar';
   const isDark = searchParams.get('themecolor') === 'black';
@@ -144,12 +147,13 @@ function getSurveyPage({ searchParams }: URL): HttpReply {
   return createPage(title, `<p><bdi>${escapeHtml(subject)}</bdi></p>${links.join('')}`, language, isDark);
 }
 
+/** Opens when the user clicks the link in the registration e-mail. */
 function activateAccount({ backOffice }: Control, url: URL): HttpReply {
   const email = url.searchParams.get('email') ?? '';
   const account = backOffice.findAccount(email);
   const isCodeValid = backOffice.oneTimeCodes.check(email, url.searchParams.get('code')) === 'right';
   if (!account || !isCodeValid) return createPage('الرابط غير صالح · The link is not valid', '');
-  if (account.status === 1) account.status = 0;
+  if (account.status === accountStatus.unconfirmed) account.status = accountStatus.active;
   return createPage('تم تأكيد البريد الإلكتروني · E-mail address confirmed', `<p>${escapeHtml(email)}</p>`);
 }
 

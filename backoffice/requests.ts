@@ -104,7 +104,7 @@ export class RequestStore {
 
   constructor(private readonly documentStore: DocumentStore) {}
 
-  create(service: Service, body: Record<string, unknown>, owner?: Account, more: Partial<StoredRequest> = {}) {
+  create(service: Service, body: Record<string, unknown>, owner?: Account, properties: Partial<StoredRequest> = {}) {
     const request: StoredRequest = {
       id: randomUUID(),
       number: `V-${++this.count}`,
@@ -118,7 +118,7 @@ export class RequestStore {
       isCanceled: false,
       isRenewed: false,
       isExpired: false,
-      ...more,
+      ...properties,
     };
     this.removeReturnedCancellation(request);
     this.all.unshift(request);
@@ -137,7 +137,7 @@ export class RequestStore {
    * Finds the latest request with a request number (`type` "request") or permit number (`type` "permit"). The service
    * that issued a permit also finds the follow-ups of other services.
    */
-  find(service: Service, number: string, type: string) {
+  findLatestByNumber(service: Service, number: string, type: string) {
     return this.all.find((request) => {
       const isOwnRequest = request.service === service;
       const isFollowUp = getIssuer(request) === service;
@@ -150,10 +150,10 @@ export class RequestStore {
    * Returns the latest request for the same permit, because a permit can be renewed or modified. Without a permit it
    * returns the request itself.
    */
-  findLatest(id: unknown) {
+  findLatestRequest(id: unknown) {
     const request = this.all.find((one) => one.id === id);
     if (!request?.permitNumber) return request;
-    return this.find(getIssuer(request), request.permitNumber, 'permit');
+    return this.findLatestByNumber(getIssuer(request), request.permitNumber, 'permit');
   }
 
   findByNumber(number: string) {
@@ -234,7 +234,7 @@ export class RequestStore {
   private updateCharity({ values }: StoredRequest) {
     const newData = values['externalCharities'];
     if (!newData) return;
-    const charity = this.findLatest(values['nameOfAssociationCenterOrFoundation']);
+    const charity = this.findLatestRequest(values['nameOfAssociationCenterOrFoundation']);
     if (!charity) return;
     const { documents } = this.mergeCharity({ documents: charity.documents }, newData);
     const { managerName, boardOfDirectorsCooperating } = this.mergeCharity(charity.values, newData);
@@ -250,8 +250,8 @@ export class RequestStore {
   }
 
   /** Deletes a row from the request that contains it, for example an employee. */
-  deleteRow(id: string) {
-    const hasOtherId = (row: { id?: unknown } | null) => row?.id !== id;
+  deleteRow(rowId: string) {
+    const hasOtherId = (row: { id?: unknown } | null) => row?.id !== rowId;
     for (const { values } of this.all) {
       for (const [name, value] of Object.entries(values)) {
         if (Array.isArray(value)) values[name] = value.filter(hasOtherId);

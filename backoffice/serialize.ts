@@ -36,12 +36,12 @@ export function serialize(
   if (!recordClass) return serializePlainValue(value, serializeContext);
 
   const serializeItem = (item: unknown) => serializeRecord(item, recordClass, serializeContext, name);
+  const serializeItems = (items: unknown) => (Array.isArray(items) ? items.map(serializeItem) : undefined);
   if (valueType.kind === 'record') return serializeItem(value);
-  if (valueType.kind === 'records') return Array.isArray(value) ? value.map(serializeItem) : undefined;
-  const isListOfDocumentIds = Array.isArray(value);
-  if (isListOfDocumentIds) return groupByDocumentType(value, recordClass, serializeContext);
-  const lists = Object.entries(value as Record<string, unknown[]>);
-  return Object.fromEntries(lists.map(([key, items]) => [key, items.map(serializeItem)]));
+  if (valueType.kind === 'records') return serializeItems(value);
+  // The remaining types are objects with lists of records. A handler can return a list of document IDs instead.
+  if (Array.isArray(value)) return groupByDocumentType(value, recordClass, serializeContext);
+  return Object.fromEntries(Object.entries(value).map(([key, items]) => [key, serializeItems(items)]));
 }
 
 function serializeRecord(

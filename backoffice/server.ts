@@ -13,22 +13,22 @@ export interface ServerOptions {
   port: number;
   /** The folder of the built app. Without it the server has only the API and the mock pages. */
   app?: string;
-  say: (message: string) => void;
+  log: (message: string) => void;
 }
 
 /** Starts a local server for the app, its API and mocks of all external websites. Returns the URL of the server. */
-export async function serve({ port, app, say }: ServerOptions): Promise<string> {
-  const control = new Control(say);
+export async function serve({ port, app, log }: ServerOptions): Promise<string> {
+  const control = new Control(log);
 
   const server = createServer((request, response) => {
     handleRequest(control, app, request)
       .catch((error: unknown) => {
-        say(String(error instanceof Error ? error.stack : error));
+        log(String(error instanceof Error ? error.stack : error));
         return { status: 500 };
       })
       .then((reply) => sendReply(response, reply));
   });
-  await new Promise<void>((ready, failed) => server.once('error', failed).listen(port, '127.0.0.1', ready));
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve));
   return `http://localhost:${(server.address() as AddressInfo).port}`;
 }
 

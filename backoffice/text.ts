@@ -19,9 +19,9 @@ export function formatLocalizedDate(
   calendar: 'gregory' | 'islamic-umalqura',
   options: Intl.DateTimeFormatOptions = { dateStyle: 'long' },
 ): LocalizedText {
-  const as = (locale: string) =>
+  const formatDate = (locale: string) =>
     new Intl.DateTimeFormat(`${locale}-u-ca-${calendar}-nu-latn`, { timeZone: 'Asia/Dubai', ...options }).format(date);
-  return t(as('ar'), as('en-GB'));
+  return t(formatDate('ar'), formatDate('en-GB'));
 }
 
 /** An option of a select, with the value that the form submits. */

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { AuthClient, type ContactInfo } from '../../src/app/api/auth';
 import { createController, HttpError, type ApiCall } from '../controller';
-import type { Account, Organization, Person } from '../data/accounts';
+import { accountStatus, contactRoles, type Account, type Organization, type Person } from '../data/accounts';
 import type { IdentityProfile } from '../identity-provider';
 import type { RecordData } from '../result-data';
 import { countByStatus, getRequestSummary, isOwnedBy, paginate, statusCodes, type StoredRequest } from '../requests';
@@ -61,14 +61,17 @@ function getRegistrationError({ backOffice, body }: Pick<ApiCall, 'backOffice' |
   return isComplete ? undefined : 'invalidData';
 }
 
+/**
+ * Creates the account of a new individual or organisation. Accounts of the national digital identity are active at once.
+ */
 function createAccount({ email, password, contact, organization }: Registration, identity?: IdentityProfile): Account {
   const person: Person = { ...contact, id: randomUUID(), emailAddress: email };
   const needsApproval = organization !== undefined || contact?.isDonor;
-  const inactiveStatus = needsApproval ? 2 : 1;
+  const inactiveStatus = needsApproval ? accountStatus.unapproved : accountStatus.unconfirmed;
   const account: Account = {
     email,
     password,
-    status: identity ? 0 : inactiveStatus,
+    status: identity ? accountStatus.active : inactiveStatus,
     registrationType: organization ? 266990001 : 266990000,
     role: organization ? Number(organization.organizationType) : 266990005,
     accountType: organization ? '5' : '6',
@@ -90,7 +93,7 @@ function addOrganization(account: Account, organization: Organization, person: P
     firstName,
     lastName: lastName.join(' '),
     mobileNumber: organization.authorMobileNumber,
-    contactRole: '5',
+    contactRole: contactRoles.administrator,
   };
   account.members.push(account.loggedInUser);
 }
@@ -107,7 +110,7 @@ export const authController = createController(AuthClient, {
   login({ backOffice, body }) {
     const account = backOffice.findAccount(body['userName']);
     if (!account || account.password !== body['password']) return { user_Status: 4, error: 'invalid_grant' };
-    if (account.status !== 0) return { user_Status: account.status };
+    if (account.status !== accountStatus.active) return { user_Status: account.status };
     if (body['uuid']) account.uuid = String(body['uuid']);
     return { ...backOffice.sessions.create(account), user_Status: 0 };
   },
@@ -140,7 +143,7 @@ export const authController = createController(AuthClient, {
   getTokenForUAEPASS({ backOffice, body }) {
     const account = backOffice.accounts.find(({ uuid }) => uuid !== undefined && uuid === body['uuid']);
     if (!account || !backOffice.identityProvider.isAccountReady(account)) return {};
-    const isActive = account.status === 0;
+    const isActive = account.status === accountStatus.active;
     return isActive ? backOffice.sessions.create(account) : {};
   },
 
@@ -161,7 +164,7 @@ export const authController = createController(AuthClient, {
       : undefined;
     const account = createAccount(registration, identity);
     backOffice.accounts.push(account);
-    const isActive = account.status === 0;
+    const isActive = account.status === accountStatus.active;
     if (!isActive) logActivationLink(apiCall, email);
     return { isSuccess: true, guid: (account.contact ?? account.loggedInUser)?.id };
   },
@@ -171,7 +174,7 @@ export const authController = createController(AuthClient, {
     const persons = backOffice.accounts.flatMap(getPersons);
     const isRegistered = persons.some((person) => person.emailAddress === member.emailAddress);
     if (isRegistered || !signedInAccount.organization) return { isSuccess: false, errorMessage: 'emailAlreadyExist' };
-    const person = { ...member, id: randomUUID(), idNumber, contactRole: '4' };
+    const person = { ...member, id: randomUUID(), idNumber, contactRole: contactRoles.member };
     signedInAccount.members.push(person);
     return { isSuccess: true, guid: person.id };
   },
@@ -184,7 +187,7 @@ export const authController = createController(AuthClient, {
   deleteOrganizationContactByContactId({ signedInAccount, params }) {
     const { members } = signedInAccount;
     const member = members.find(({ id }) => id === params.contactId);
-    const isAdministrator = member?.contactRole === '5';
+    const isAdministrator = member?.contactRole === contactRoles.administrator;
     if (!member || isAdministrator) return false;
     members.splice(members.indexOf(member), 1);
     return true;

@@ -35,7 +35,7 @@ const createPermitLookup =
     const validRequests = requestStore.all.filter(
       (request) => request.service === service && hasValidPermit(request) && isIncluded(request),
     );
-    const latestRequests = validRequests.filter((request) => request === requestStore.findLatest(request.id));
+    const latestRequests = validRequests.filter((request) => request === requestStore.findLatestRequest(request.id));
     return latestRequests.map(({ id, values }) => ({ value: id, label: String(values[labelProperty]) }));
   };
 

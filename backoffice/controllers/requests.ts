@@ -34,30 +34,36 @@ const withId = (row: { id?: unknown }) => ({ ...row, id: typeof row.id === 'stri
 /** Creates the handler of an operation. The path, method and result of the operation tell what it does. */
 function createHandler(operation: Operation, service: Service, type?: RecordClass) {
   const { method, path, result } = operation;
+  const isCreate = method === 'POST' && result.record === CreateResult;
+  const isCorrection = method === 'POST' && result.record === UpdateResult && path.endsWith('}');
+  const isDetail = method === 'GET' && path.endsWith('/{id}') && result.record === type;
+
   if (path.endsWith('/{number}/{type}')) return (apiCall: ApiCall) => findRequestDetail(apiCall, service);
   if (path.endsWith('/getiscancelapproved/{id}')) return getCancellationStatus;
-  if (method === 'GET' && path.endsWith('/{id}') && result.record === type) return getLatestRequestDetail;
+  if (isDetail) return getLatestRequestDetail;
+  if (isCreate) return (apiCall: ApiCall) => createRequest(apiCall, service, type);
+  if (isCorrection) return (apiCall: ApiCall) => correctRequest(apiCall, type);
   if (method === 'DELETE') return ({ backOffice, params }: ApiCall) => backOffice.requestStore.deleteRow(params['id']);
-  if (method === 'POST' && result.record === CreateResult)
-    return ({ backOffice, body, account }: ApiCall) =>
-      getCreateResult(backOffice.requestStore.create(service, toStoredValues(body, type), account));
-  if (method === 'POST' && result.record === UpdateResult && path.endsWith('}'))
-    return (apiCall: ApiCall) => correctRequest(apiCall, type);
   return undefined;
+}
+
+function createRequest({ backOffice, body, account }: ApiCall, service: Service, type?: RecordClass) {
+  const request = backOffice.requestStore.create(service, toStoredValues(body, type), account);
+  return getCreateResult(request);
 }
 
 /**
  * Finds a request by its own number or by its permit number. Everybody can see a permit, but only the owner a request.
  */
 function findRequestDetail({ backOffice, params, account }: ApiCall, service: Service) {
-  const request = backOffice.requestStore.find(service, params['number'], params['type']);
+  const request = backOffice.requestStore.findLatestByNumber(service, params['number'], params['type']);
   if (!request) return { isFound: false };
   const isVisible = params['type'] === 'permit' || !request.owner || isOwnedBy(request, account);
   return isVisible ? getRequestDetail(request) : { isFound: false };
 }
 
 function getLatestRequestDetail({ backOffice, params }: ApiCall) {
-  const request = backOffice.requestStore.findLatest(params['id']);
+  const request = backOffice.requestStore.findLatestRequest(params['id']);
   return request ? getRequestDetail(request) : { isFound: false };
 }
 

@@ -199,7 +199,7 @@ export const serviceControllers = [
   ),
   createRequestController(RequestIssuanceOfPermitPublicationPrintingClient, services.printingPermit, {
     getRequest({ backOffice, params }) {
-      const request = backOffice.requestStore.find(services.printingPermit, params.number, params.type);
+      const request = backOffice.requestStore.findLatestByNumber(services.printingPermit, params.number, params.type);
       if (!request) return { isFound: false };
       // Applicants who deliver the copy by hand get the reason for the rejection as a document.
       return { ...getRequestDetail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
@@ -236,12 +236,15 @@ export const serviceControllers = [
       getTeacherAffairsSchedule: ({ params }) =>
         courseGroups.find(({ value }) => value === params.courseConfigurationId)?.courses ?? [],
       getRequest({ backOffice, params }) {
-        const request = backOffice.requestStore.find(services.orvandelSeminar, params.number, params.type);
+        const request = backOffice.requestStore.findLatestByNumber(
+          services.orvandelSeminar,
+          params.number,
+          params.type,
+        );
         if (!request) return { isFound: false };
-        const chosen = request.values['courses'] as string[] | undefined;
-        const courses = courseGroups
-          .flatMap((lesson) => lesson.courses)
-          .filter(({ courseId }) => chosen?.includes(courseId));
+        const selectedIds = (request.values['courses'] ?? []) as string[];
+        const allCourses = courseGroups.flatMap((group) => group.courses);
+        const courses = allCourses.filter(({ courseId }) => selectedIds.includes(courseId));
         return { ...getRequestDetail(request), courses };
       },
     },
@@ -280,10 +283,14 @@ export const serviceControllers = [
     services.externalCharity,
     {
       getRequestById: (apiCall) =>
-        getDetailWithBoardDocuments(apiCall.backOffice.requestStore.findLatest(apiCall.params.id), apiCall),
+        getDetailWithBoardDocuments(apiCall.backOffice.requestStore.findLatestRequest(apiCall.params.id), apiCall),
       getRequest: (apiCall) =>
         getDetailWithBoardDocuments(
-          apiCall.backOffice.requestStore.find(services.externalCharity, apiCall.params.number, apiCall.params.type),
+          apiCall.backOffice.requestStore.findLatestByNumber(
+            services.externalCharity,
+            apiCall.params.number,
+            apiCall.params.type,
+          ),
           apiCall,
         ),
     },
@@ -331,10 +338,10 @@ export const serviceControllers = [
     services.charityEvent,
     {
       canCreateHoldCharityEvent(apiCall) {
-        const held = findOrganisationRequests(apiCall, services.charityEvent.entity).filter(
+        const eventsWithoutReport = findOrganisationRequests(apiCall, services.charityEvent.entity).filter(
           ({ state }) => state === 'execution',
         );
-        return { canCreate: held.length < 3, pendingUpload: held.length > 0 };
+        return { canCreate: eventsWithoutReport.length < 3, pendingUpload: eventsWithoutReport.length > 0 };
       },
     },
     {
@@ -367,9 +374,13 @@ export const serviceControllers = [
   ),
   createRequestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
     getCertificate({ backOffice, signedInAccount }) {
-      const licensed = [266990001, 266990002].includes(signedInAccount.role);
-      const licence = backOffice.requestStore.find(services.instituteLicence, 'LICENCE-APPROVED', 'permit');
-      if (!licensed || !licence) return { errorMessage: '0' };
+      const isInstituteOrCentre = [266990001, 266990002].includes(signedInAccount.role);
+      const licence = backOffice.requestStore.findLatestByNumber(
+        services.instituteLicence,
+        'LICENCE-APPROVED',
+        'permit',
+      );
+      if (!isInstituteOrCentre || !licence) return { errorMessage: '0' };
       const expiryDate = new Date(licence.submittedAt.getTime() + 365 * 86400000);
       return { id: licence.id, permitNumber: licence.permitNumber, expiryDate, errorMessage: '1' };
     },
@@ -414,15 +425,15 @@ export const serviceControllers = [
     {
       getRequest2: ({ params }) => paginate(plots, params.pageIndex, params.pageSize),
       filterLocationOfPlotEntity({ params }) {
-        const fits = (wanted: string | undefined, value: unknown) =>
-          !wanted || wanted === 'null' || wanted === String(value);
-        const found = plots.filter(
+        const matchesFilter = (filter: string | undefined, value: unknown) =>
+          !filter || filter === 'null' || filter === String(value);
+        const matchingPlots = plots.filter(
           ({ mosqueType, estimatedCost, region }) =>
-            fits(params.typeOfMasjid, mosqueType.value) &&
-            fits(params.estimatedCost, estimatedCost.value) &&
-            fits(params.regionId, region),
+            matchesFilter(params.typeOfMasjid, mosqueType.value) &&
+            matchesFilter(params.estimatedCost, estimatedCost.value) &&
+            matchesFilter(params.regionId, region),
         );
-        return paginate(found, params.pageIndex, params.pageSize);
+        return paginate(matchingPlots, params.pageIndex, params.pageSize);
       },
       getLocationOfPlotEntityById: ({ params }) => plots.find(({ id }) => id === params.id) ?? {},
     },

@@ -18,11 +18,14 @@ export const getContactRecord = (person: Person) => ({
   fullName: `${person.firstName} ${person.lastName}`,
 });
 
+export const accountStatus = { active: 0, unconfirmed: 1, unapproved: 2 } as const;
+
+export const contactRoles = { coordinator: '2', member: '4', administrator: '5' } as const;
+
 export interface Account {
   email: string;
   password: string;
-  /** 0: active, 1: e-mail address not confirmed, 2: not approved by the department. */
-  status: number;
+  status: (typeof accountStatus)[keyof typeof accountStatus];
   registrationType: number;
   role: number;
   accountType?: string;
@@ -69,7 +72,7 @@ const createIndividualAccount = (
 ): Account => ({
   email,
   password: demoPassword,
-  status: 0,
+  status: accountStatus.active,
   registrationType: 266990000,
   role: 266990005,
   accountType: '6',
@@ -92,12 +95,14 @@ const createOrganisationAccount = (
     // The forms of charities add the country code to the phone number, and ask for the missing post office box.
     ...(role === 266990000 && { homeNumber: '04 321-0011', postOfficeBox: undefined }),
   });
-  const member = (name: string, family: string, contactRole: string) =>
-    createPerson(`${createStableId(email, name).slice(0, 6)}@example.com`, name, family, { contactRole });
+  const createMember = (memberFirstName: string, memberLastName: string, contactRole: string) => {
+    const memberEmail = `${createStableId(email, memberFirstName).slice(0, 6)}@example.com`;
+    return createPerson(memberEmail, memberFirstName, memberLastName, { contactRole });
+  };
   return {
     email,
     password: demoPassword,
-    status: 0,
+    status: accountStatus.active,
     registrationType: 266990001,
     role,
     accountType,
@@ -129,7 +134,11 @@ const createOrganisationAccount = (
       maritalStatus: 266990001,
       dateOfBirth: '1979-01-20T00:00:00',
     },
-    members: [loggedInUser, member('مريم', 'الكعبي', '4'), member('خالد', 'النعيمي', '2')],
+    members: [
+      loggedInUser,
+      createMember('مريم', 'الكعبي', contactRoles.member),
+      createMember('خالد', 'النعيمي', contactRoles.coordinator),
+    ],
   };
 };
 
@@ -178,13 +187,16 @@ export const createDemoAccounts = () => {
     ]),
     /** A member of the charity without administrator rights. */
     member: { ...member, organization, members },
-    unconfirmed: { ...createIndividualAccount('unconfirmed@example.com', 'عمر', 'الحمادي'), status: 1 },
+    unconfirmed: {
+      ...createIndividualAccount('unconfirmed@example.com', 'عمر', 'الحمادي'),
+      status: accountStatus.unconfirmed,
+    },
     unapproved: {
       ...createOrganisationAccount('unapproved@example.com', 266990000, 'جمعية التلال', 'Al Tilal Charity', [
         'هند',
         'المري',
       ]),
-      status: 2,
+      status: accountStatus.unapproved,
     },
     young: createIndividualAccount('young@example.com', 'ماجد', 'الظاهري', {
       dateOfBirth: `${new Date().getFullYear() - 16}-01-01T08:00:00.000Z`,

@@ -84,21 +84,23 @@ function addDemoRequest(
   state: State,
   { permitNumber, ...properties }: Partial<StoredRequest>,
 ) {
-  const values = { ...sampleValues.get(service) };
-  const followUp: Partial<StoredRequest> = {};
-  if (service.cancelsPermitsOf) {
-    const issuer = (services as Record<string, Service>)[service.cancelsPermitsOf];
-    const { documents } = properties;
-    const mainRequest = requestStore.create(issuer, sampleValues.get(issuer) ?? {}, undefined, {
-      permitNumber,
-      documents,
-    });
-    requestStore.changeState(mainRequest, 'approved');
-    Object.assign(values, cancellationValues);
-    followUp.mainRequest = mainRequest;
-  } else {
-    followUp.permitNumber = permitNumber;
+  const comment = state === 'returned' ? correctionComment : undefined;
+  const values = sampleValues.get(service) ?? {};
+  if (!service.cancelsPermitsOf) {
+    const request = requestStore.create(service, values, undefined, { permitNumber, ...properties });
+    requestStore.changeState(request, state, comment);
+    return;
   }
-  const request = requestStore.create(service, values, undefined, { ...followUp, ...properties });
-  requestStore.changeState(request, state, state === 'returned' ? correctionComment : undefined);
+  const issuer = (services as Record<string, Service>)[service.cancelsPermitsOf];
+  const { documents } = properties;
+  const mainRequest = requestStore.create(issuer, sampleValues.get(issuer) ?? {}, undefined, {
+    permitNumber,
+    documents,
+  });
+  requestStore.changeState(mainRequest, 'approved');
+  const cancellation = requestStore.create(service, { ...values, ...cancellationValues }, undefined, {
+    mainRequest,
+    ...properties,
+  });
+  requestStore.changeState(cancellation, state, comment);
 }

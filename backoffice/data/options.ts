@@ -551,10 +551,10 @@ export function findOptions(property: string, entity = 'contact'): Option[] | un
 /** Finds the option with a value, so that the API can send its label. An unknown value becomes its own label. */
 export function findOption(value: unknown, property: string, entity = 'contact'): Option {
   const hasValue = (option: Option) => String(option.value) === String(value);
-  const allOptionsOfEntity = () => rankOptionSets(property, entity).flatMap(({ options }) => options);
-  return (
-    findOptions(property, entity)?.find(hasValue) ??
-    findLookupOption(value) ??
-    allOptionsOfEntity().find(hasValue) ?? { value: value as string, label: t(String(value), String(value)) }
-  );
+  const optionOfProperty = findOptions(property, entity)?.find(hasValue);
+  if (optionOfProperty) return optionOfProperty;
+  const lookupOption = findLookupOption(value);
+  if (lookupOption) return lookupOption;
+  const allOptionsOfEntity = rankOptionSets(property, entity).flatMap(({ options }) => options);
+  return allOptionsOfEntity.find(hasValue) ?? { value: value as string, label: t(String(value), String(value)) };
 }

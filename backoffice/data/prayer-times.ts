@@ -32,7 +32,7 @@ const sin = (angle: number) => Math.sin(radians(angle));
 const cos = (angle: number) => Math.cos(radians(angle));
 
 /**
- * Calculates the position of the sun at noon. `declination` is in degrees, and `ahead` is the number of hours between
+ * Calculates the position of the sun at noon. `declination` is in degrees, and `hoursBeforeTwelve` is the number of hours between
  * solar noon and 12 o'clock.
  */
 function getSunPosition(date: Date) {
@@ -44,7 +44,7 @@ function getSunPosition(date: Date) {
   const ascension = degrees(Math.atan2(cos(tilt) * sin(longitude), cos(longitude)));
   return {
     declination: degrees(Math.asin(sin(tilt) * sin(longitude))),
-    ahead: ((((mean - ascension + 180) % 360) + 360) % 360) / 15 - 12,
+    hoursBeforeTwelve: ((((mean - ascension + 180) % 360) + 360) % 360) / 15 - 12,
   };
 }
 
@@ -55,10 +55,11 @@ const formatIsoDate = (date: Date) => formatUaeDate(date, 'YYYY-MM-DD');
 const formatLocalTime = (date: Date, minutes: number) =>
   `${formatIsoDate(date)}T${padNumber(Math.floor(minutes / 60))}:${padNumber(minutes % 60)}:00`;
 
+/** Calculates the prayer times of a day in Karsa, in minutes after midnight. */
 function getPrayerMinutes(date: Date): Record<keyof Times, number> {
-  const { declination, ahead } = getSunPosition(date);
+  const { declination, hoursBeforeTwelve } = getSunPosition(date);
   const { latitude, longitude, zone } = location;
-  const noon = 12 + zone - longitude / 15 - ahead;
+  const noon = 12 + zone - longitude / 15 - hoursBeforeTwelve;
   /** Returns the hours between noon and the time when the sun is at a height, which is given in degrees. */
   const getHoursFromNoon = (height: number) =>
     degrees(Math.acos((sin(height) - sin(latitude) * sin(declination)) / (cos(latitude) * cos(declination)))) / 15;

@@ -87,13 +87,20 @@ function createSampleValue(name: string, { kind, record }: RecordClass['properti
   if (!record) return undefined;
   const isOption = Object.keys(record().properties).join() === 'value,label';
   if (kind === 'record') return isOption ? getSampleOption(name, entity) : createSampleValues(record(), entity);
-  if (kind !== 'records') return undefined;
-  if (isOption) {
-    const firstOptions = findOptions(name, entity)?.slice(0, 2);
-    return firstOptions?.map(({ value }) => value);
-  }
-  return [{ ...createSampleValues(record(), entity), id: createStableId(entity, name), isNew: false }];
+  if (kind === 'records') return isOption ? getSampleOptions(name, entity) : [createSampleRow(name, record(), entity)];
+  return undefined;
 }
+
+const getSampleOptions = (name: string, entity: string) =>
+  findOptions(name, entity)
+    ?.slice(0, 2)
+    .map(({ value }) => value);
+
+const createSampleRow = (name: string, type: RecordClass, entity: string) => ({
+  ...createSampleValues(type, entity),
+  id: createStableId(entity, name),
+  isNew: false,
+});
 
 function getSampleNumber(name: string): number {
   if (/^lat/.test(name)) return 25.2048;

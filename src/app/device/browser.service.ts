@@ -63,15 +63,15 @@ export class BrowserService {
    * the app.
    */
   async openInSystem(url: string): Promise<boolean> {
-    if (!Capacitor.isNativePlatform()) {
-      const page = window.open(url, '_blank');
-      if (!page) return leaveApp(url);
-      // Prevents the opened page from controlling this app.
-      page.opener = null;
+    if (Capacitor.isNativePlatform()) {
+      const { AppLauncher } = await import('@capacitor/app-launcher');
+      await AppLauncher.openUrl({ url });
       return true;
     }
-    const { AppLauncher } = await import('@capacitor/app-launcher');
-    await AppLauncher.openUrl({ url });
+    const tab = window.open(url, '_blank');
+    if (!tab) return leaveApp(url);
+    // Prevents the opened page from controlling this app.
+    tab.opener = null;
     return true;
   }
 }

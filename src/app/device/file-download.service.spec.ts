@@ -74,7 +74,7 @@ describe('FileDownloadService', () => {
       await Promise.all(names.map((name, index) => service.download(`/${index}`, name)));
       await expect(service.download('/lost', 'README')).rejects.toThrow('no connection');
       for (const address of ['/portal', '/empty'])
-        await expect(service.download(address, 'README')).rejects.toThrow('in place of the file');
+        await expect(service.download(address, 'README')).rejects.toThrow('instead of the file');
       await service.download('/again', 'README');
       expect(Object.fromEntries(files)).toEqual({
         [`${folder}letter.pdf`]: 'somebody else’s',

@@ -31,10 +31,10 @@ export class FileDownloadService {
    * Downloads a file to the documents of the app on iOS, and to the downloads folder on other devices. Adds a number to
    * the name if the file already exists. Resolves when the file is saved.
    */
-  async download(address: string, fileName: string): Promise<void> {
-    const url = new URL(address, document.baseURI).href;
-    if (Capacitor.isNativePlatform()) await this.downloadToPhone(url, fileName);
-    else await downloadInBrowser(url, fileName);
+  async download(url: string, fileName: string): Promise<void> {
+    const absoluteUrl = new URL(url, document.baseURI).href;
+    if (Capacitor.isNativePlatform()) await this.downloadToPhone(absoluteUrl, fileName);
+    else await downloadInBrowser(absoluteUrl, fileName);
   }
 
   private async downloadToPhone(url: string, fileName: string): Promise<void> {
@@ -73,8 +73,11 @@ export class FileDownloadService {
   /** Adds a number to the file name if another file or a running download has the same name, and reserves the result. */
   private async reserveFileName(fileName: string, fileExists: (name: string) => Promise<boolean>): Promise<string> {
     let name = fileName;
-    for (let count = 2; (await fileExists(name)) || this.pendingNames.has(name); count++)
+    let count = 1;
+    while ((await fileExists(name)) || this.pendingNames.has(name)) {
+      count++;
       name = withNumber(fileName, count);
+    }
     // No "await" may stand between the check and this line, because a parallel download could take the same name.
     this.pendingNames.add(name);
     return name;
@@ -94,14 +97,14 @@ export class FileDownloadService {
  * Error message if the response is empty, or if a captive portal or a proxy has sent an HTML page. The download plugin
  * does not return the content type, so the app checks the content.
  */
-const NO_FILE_MESSAGE = 'Nothing, or a web page, came in place of the file.';
+const NO_FILE_MESSAGE = 'The response is empty or an HTML page instead of the file.';
 const EMPTY_OR_HTML = /^$|<!doctype html|<html[\s>]/i;
 /** The number of bytes at the start of a file that the app checks for HTML. */
 const CHECKED_LENGTH = 100;
 
 async function downloadInBrowser(url: string, fileName: string): Promise<void> {
   const response = await fetch(url);
-  if (!response.ok) throw new Error(`The file could not be read (${response.status}).`);
+  if (!response.ok) throw new Error(`The file could not be loaded (status ${response.status}).`);
   const content = await response.blob();
   if (!content.size || content.type.startsWith('text/html')) throw new Error(NO_FILE_MESSAGE);
   const link = document.createElement('a');

@@ -4,12 +4,12 @@ import { Capacitor } from '@capacitor/core';
 @Injectable({ providedIn: 'root' })
 export class InstalledAppsService {
   /**
-   * Whether another app is installed on the phone. `app` is a URL scheme such as "name://" on iOS, and a package name
+   * Whether another app is installed on the phone. `appId` is a URL scheme such as "name://" on iOS, and a package name
    * on Android.
    */
-  async isInstalled(app: string): Promise<boolean> {
+  async isInstalled(appId: string): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) return false;
     const { AppLauncher } = await import('@capacitor/app-launcher');
-    return (await AppLauncher.canOpenUrl({ url: app })).value;
+    return (await AppLauncher.canOpenUrl({ url: appId })).value;
   }
 }

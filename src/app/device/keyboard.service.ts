@@ -62,12 +62,12 @@ export class KeyboardService {
 
     hasHardwareKeyboard.set(true);
     this.app.tick();
-    if (isCharacterOutsideInput && focused === document.body) this.continueTyping();
-    if (!focused.isConnected) this.repeatKeydown(event, focused);
+    if (isCharacterOutsideInput && focused === document.body) this.refocusLastInput();
+    if (!focused.isConnected) this.redispatchKeydown(event, focused);
   }
 
   /** Focuses the input that replaces a removed one, and dispatches the key event there again. */
-  private repeatKeydown(event: KeyboardEvent, removedInput: Element) {
+  private redispatchKeydown(event: KeyboardEvent, removedInput: Element) {
     const replacement = findCurrentInput(removedInput);
     if (!replacement) return;
     replacement.focus();
@@ -76,7 +76,7 @@ export class KeyboardService {
   }
 
   /** Focuses the last input again and adds a space, if the user continues to type after the Enter key. */
-  private continueTyping() {
+  private refocusLastInput() {
     const input = this.lastSubmitted;
     if (!input) return;
     input.focus();

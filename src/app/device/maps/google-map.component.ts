@@ -69,10 +69,10 @@ export class GoogleMapComponent {
     });
     const tap = this.tapHandler();
     if (tap) marker.addListener('click', tap);
-    let isDragAccepted = true;
-    marker.addListener('dragstart', () => (isDragAccepted = this.isMouseOrLongPress()));
+    let isAllowed = true;
+    marker.addListener('dragstart', () => (isAllowed = this.isDragAllowed()));
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (isDragAccepted) {
+      if (isAllowed) {
         this.onMarkerDropped(latLng);
       } else {
         marker.setPosition(position);
@@ -82,7 +82,7 @@ export class GoogleMapComponent {
     return marker;
   }
 
-  private isMouseOrLongPress(): boolean {
+  private isDragAllowed(): boolean {
     const { pointerType, timeStamp } = this.pointerDown!;
     return pointerType === 'mouse' || performance.now() - timeStamp > LONG_PRESS_DURATION;
   }

@@ -21,7 +21,7 @@ let isConfigured = false;
 
 /** Loads a library of Google Maps. The first call also sets the API key and the language. */
 export async function loadMapLibrary<Name extends keyof Libraries>(name: Name): Promise<Libraries[Name]> {
-  if (!settings.mapKey) throw new Error('The map service needs a key.');
+  if (!settings.mapKey) throw new Error('Google Maps needs an API key.');
   const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
   if (!isConfigured) setOptions({ key: settings.mapKey, language: getAppLanguage(), region: 'AE' });
   isConfigured = true;

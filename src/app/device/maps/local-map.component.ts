@@ -245,17 +245,17 @@ export class LocalMapComponent {
     const drag = this.activeDrag();
     this.endDrag();
     const isMoved = drag && (drag.x !== 0 || drag.y !== 0);
-    if (isMoved) this.moveMarker(drag.x, drag.y);
+    if (isMoved) this.moveMarkerBy(drag.x, drag.y);
   }
 
   protected onKeydown(event: KeyboardEvent) {
     const offset = ARROW_KEY_OFFSETS[event.key];
     if (!offset || !this.movable()) return;
     event.preventDefault();
-    this.moveMarker(...offset);
+    this.moveMarkerBy(...offset);
   }
 
-  private moveMarker(x: number, y: number) {
+  private moveMarkerBy(x: number, y: number) {
     const { latitude, longitude } = this.center();
     const scale = this.scale();
     this.moved.emit({ latitude: latitude - y / scale.y, longitude: longitude + x / scale.x });
