@@ -1,5 +1,8 @@
 import { createHash } from 'node:crypto';
 
+/** In milliseconds. */
+export const DAY = 86_400_000;
+
 export type Language = 'ar' | 'en';
 
 /** A text in Arabic and English. The API sends only the language of the call. */

@@ -52,7 +52,7 @@ import { mosques } from '../data/mosques';
 import { lookupLists } from '../data/lookups';
 import { services } from '../data/services';
 import { getRequestDetail, paginate, type StoredRequest } from '../requests';
-import { createStableId } from '../text';
+import { DAY, createStableId } from '../text';
 import { createRequestController, getCreateResult } from './requests';
 
 /** The mosque that is never available for an event: Al Salam Mosque in Al Marsa. */
@@ -114,7 +114,7 @@ const post = {
   descriptionOfJobTasks: 'إعداد التقارير المالية',
 };
 const charityLicence = { landLine: '0097142345678', boardOfDirectorsList: board };
-const getDateInDays = (days: number) => new Date(Date.now() + days * 86400000).toISOString();
+const getDateInDays = (days: number) => new Date(Date.now() + days * DAY).toISOString();
 const tentLoads = {
   doYouNeedElectricityService: true,
   numberOfAcs: 4,
@@ -381,7 +381,7 @@ export const serviceControllers = [
         'permit',
       );
       if (!isInstituteOrCentre || !licence) return { errorMessage: '0' };
-      const expiryDate = new Date(licence.submittedAt.getTime() + 365 * 86400000);
+      const expiryDate = new Date(licence.submittedAt.getTime() + 365 * DAY);
       return { id: licence.id, permitNumber: licence.permitNumber, expiryDate, errorMessage: '1' };
     },
   }),
@@ -400,7 +400,7 @@ export const serviceControllers = [
     EstablishReligiousActivityClient,
     services.religiousActivity,
     { mosqueAvailabity: ({ body }) => ({ mosqueIsAvailable: body['mosqueNameNumber'] === bookedMosque }) },
-    { activityEndDate: new Date(Date.now() + 30 * 86400000) },
+    { activityEndDate: new Date(Date.now() + 30 * DAY) },
   ),
   createRequestController(CancelReligiousActivityClient, services.religiousActivityCancellation),
   createRequestController(MuftiMuslimScholarClient, services.mufti),

@@ -9,7 +9,7 @@ import {
   type State,
   type StoredRequest,
 } from '../requests';
-import { createStableId, t } from '../text';
+import { DAY, createStableId, t } from '../text';
 import { getDocumentTypeRecord, getInitialDocumentTypes } from './document-types';
 import { publishedFiles } from './published-files';
 import { landDesignDocument } from './offers';
@@ -53,7 +53,7 @@ export function addDemoRequests(backOffice: BackOffice, sampleValues: Map<Servic
     service.applicants.forEach((accountName, applicantIndex) => {
       const daysAgo = serviceIndex * 3 + applicantIndex + 1;
       const state = allStates[(serviceIndex + applicantIndex) % 8];
-      const submittedAt = new Date(Date.now() - daysAgo * 86400000);
+      const submittedAt = new Date(Date.now() - daysAgo * DAY);
       addRequest(state, { submittedAt, owner: demoAccounts[accountName] });
     });
   });
@@ -72,7 +72,7 @@ function addSharedDocuments(documentStore: DocumentStore) {
 function addDocument(documentStore: DocumentStore, type: string, id?: string): string {
   const name = getDocumentTypeRecord(type).documentConfigurationName.en;
   const hasExpiryDate = /passport|commercial/.test(type);
-  const expDate = hasExpiryDate ? new Date(Date.now() + 365 * 86400000).toISOString() : undefined;
+  const expDate = hasExpiryDate ? new Date(Date.now() + 365 * DAY).toISOString() : undefined;
   return documentStore.add({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
 }
 

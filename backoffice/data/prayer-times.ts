@@ -7,7 +7,7 @@ import {
   toUaeNoon,
 } from '../../src/app/api/core/uae-time';
 import { getDaysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
-import { formatLocalizedDate, t } from '../text';
+import { DAY, formatLocalizedDate, t } from '../text';
 
 /** The position of Karsa in degrees, and its time zone in hours ahead of UTC. */
 const location = { latitude: 25.2, longitude: 55.3, zone: 4 };
@@ -36,7 +36,7 @@ const cos = (angle: number) => Math.cos(radians(angle));
  * solar noon and 12 o'clock.
  */
 function getSunPosition(date: Date) {
-  const days = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / 86400000;
+  const days = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / DAY;
   const anomaly = 357.529 + 0.98560028 * days;
   const mean = 280.459 + 0.98564736 * days;
   const longitude = mean + 1.915 * sin(anomaly) + 0.02 * sin(2 * anomaly);

@@ -5,7 +5,7 @@ import type { RamadanKarsaReadersRecord } from '../../src/app/api/ramadan-karsa-
 import { settings } from '../../src/app/settings';
 import type { RecordData } from '../result-data';
 import { createPdf } from '../documents';
-import { createOptions, createStableId, formatLocalizedDate, t, type LocalizedText, type Option } from '../text';
+import { DAY, createOptions, createStableId, formatLocalizedDate, t, type LocalizedText, type Option } from '../text';
 import { optionSets } from './options';
 import { addPublishedFile } from './published-files';
 import { mosques } from './mosques';
@@ -15,7 +15,7 @@ const addPhoto = (kind: string, name: PictureName) =>
   addPublishedFile(kind, `${kind}-${name}.svg`, drawServicePicture(name)!);
 
 /** Returns the date that is a number of days after today, at noon. */
-const addDays = (now: Date, days: number) => toUaeNoon(new Date(+now + days * 86400000));
+const addDays = (now: Date, days: number) => toUaeNoon(new Date(+now + days * DAY));
 
 const getEveningTime = (index: number): LocalizedText => {
   const time = `${5 + (index % 5)}:${index % 2 ? '30' : '00'}`;

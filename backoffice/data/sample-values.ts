@@ -1,5 +1,5 @@
 import type { RecordClass } from '../../src/app/api/core';
-import { createStableId, type Option } from '../text';
+import { DAY, createStableId, type Option } from '../text';
 import { findOptions } from './options';
 import { getNationalityId } from './nationalities';
 import { mosques, regions } from './mosques';
@@ -44,7 +44,7 @@ const contactProperties = [
 ];
 
 function getDateInDays(days: number, hour: string): string {
-  const date = new Date(Date.now() + days * 86400000).toISOString().slice(0, 10);
+  const date = new Date(Date.now() + days * DAY).toISOString().slice(0, 10);
   return `${date}T${hour}:00:00.000Z`;
 }
 
