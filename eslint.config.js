@@ -4,22 +4,26 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import ts from 'typescript-eslint';
 
-/** The phone may be anywhere: its own day, or that of London, need not be the one in the Emirates. */
-const foreignDays = [
+/**
+ * Forbids date functions that depend on the time zone of the phone, because the app shows all dates in the time zone of
+ * the Emirates.
+ */
+const phoneTimeZoneRules = [
   {
     selector:
       ':matches(CallExpression[callee.property.name=/^[gs]et(FullYear|Month|Date|Day|Hours|Minutes)$/], NewExpression[callee.name=Date][arguments.length>1])',
-    message: 'This goes by the zone of the phone. Use getUaeDateParts and createUaeDate of api/core/uae-time.ts.',
+    message:
+      'This function uses the time zone of the phone. Use getUaeDateParts or createUaeDate from api/core/uae-time.ts.',
   },
   {
     selector:
       ':matches(CallExpression[callee.property.name=/^to(Locale)?(Date|Time)String$/], ImportSpecifier[imported.name=/^(DatePipe|formatDate)$/], [callee.property.name=DateTimeFormat]:not(:has(Property[key.name=timeZone])))',
     message:
-      'This goes by the zone of the phone. Use formatUaeDate of api/core/uae-time.ts, or formatDateParts of forms/dates.ts.',
+      'This function uses the time zone of the phone. Use formatUaeDate from api/core/uae-time.ts or formatDateParts from forms/dates.ts.',
   },
   {
     selector: 'CallExpression[callee.object.callee.property.name=toISOString][arguments.0.raw=/^(0|.T.)$/]',
-    message: 'This is the day in London. Use formatUaeDate(date, "YYYY-MM-DD") of api/core/uae-time.ts.',
+    message: 'This is the date in UTC. Use formatUaeDate(date, "YYYY-MM-DD") from api/core/uae-time.ts.',
   },
 ];
 
@@ -34,13 +38,14 @@ export default defineConfig(
       '@angular-eslint/component-selector': ['error', { type: 'element', prefix: 'app', style: 'kebab-case' }],
       '@angular-eslint/directive-selector': ['error', { type: 'attribute', prefix: 'app', style: 'camelCase' }],
       '@angular-eslint/component-class-suffix': 'off',
-      // a question without its "await" counts as answered with yes
+      // A condition without "await" is always true, because a Promise is truthy.
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
     },
   },
   {
-    // the first pages load this code, and with the kit's common entry every part of the kit that any page uses
+    // This code is loaded at the start of the app. The common entry of Ionic would add all Ionic components to the
+    // first download.
     files: [
       'src/app/app.config.ts',
       'src/app/{accounts,common,device,forms,home,shell}/**/*.ts',
@@ -50,23 +55,26 @@ export default defineConfig(
     rules: {
       'no-restricted-imports': [
         'error',
-        { name: '@ionic/angular', message: 'Import from the entry of each part, such as "@ionic/angular/ion-button".' },
+        {
+          name: '@ionic/angular',
+          message: 'Import each Ionic component from its own entry, for example "@ionic/angular/ion-button".',
+        },
       ],
     },
   },
-  { files: ['src/**/*.ts'], rules: { 'no-restricted-syntax': ['error', ...foreignDays] } },
+  { files: ['src/**/*.ts'], rules: { 'no-restricted-syntax': ['error', ...phoneTimeZoneRules] } },
   {
-    // the frame knows the pages; whoever imports from it would pull in the whole app
+    // The shell imports all pages. A page that imports from the shell would therefore load the whole app.
     files: ['src/app/*/**/*.ts'],
     ignores: ['src/app/shell/**'],
     rules: {
       'no-restricted-syntax': [
         'error',
-        ...foreignDays,
+        ...phoneTimeZoneRules,
         {
           selector:
             ':matches(ImportDeclaration, ExportNamedDeclaration, ExportAllDeclaration, ImportExpression)[source.value=/\\u002Fshell\\u002F/]',
-          message: 'Nothing outside shell/ imports from it. What pages share stands in common/.',
+          message: 'Only shell/ may import from shell/. Move code that pages share to common/.',
         },
       ],
     },

@@ -1,6 +1,6 @@
 import { defineConfig, webkit } from '@playwright/test';
 import { existsSync } from 'node:fs';
-import { pathOf } from './tools/browsers.mjs';
+import { findBrowserPath } from './tools/browsers.mjs';
 
 /**
  * Chromium features that the tests disable. Those of the address bar would need as much CPU time as the app. This list
@@ -23,7 +23,7 @@ const disabledFeatures = [
   'ThirdPartyStoragePartitioning',
 ];
 
-const firefoxPath = pathOf('firefox');
+const firefoxPath = findBrowserPath('firefox');
 
 export default defineConfig({
   testDir: 'e2e',
@@ -45,7 +45,12 @@ export default defineConfig({
   projects: [
     {
       name: 'chromium',
-      use: { launchOptions: { executablePath: pathOf('chromium'), args: [`--disable-features=${disabledFeatures}`] } },
+      use: {
+        launchOptions: {
+          executablePath: findBrowserPath('chromium'),
+          args: [`--disable-features=${disabledFeatures}`],
+        },
+      },
     },
     {
       name: 'firefox',

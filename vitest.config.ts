@@ -2,9 +2,9 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
-    // each file has a document of its own, whichever files its worker has run before
+    // Gives each test file its own document.
     pool: 'vmThreads',
-    // generous, for a machine that does other things at the same time
+    // The timeouts are long, because other programs may slow down the machine.
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 30_000 } },

@@ -7,28 +7,28 @@ import type { FileResult } from './result-data';
 import type { BackOffice } from './back-office';
 import type { Service } from './requests';
 
-/** A call that the app made, as it arrived. */
+/** An API call that the app has made. Tests check these calls. */
 export interface RecordedCall {
   operation: string;
   method: string;
   path: string;
   headers: Record<string, string | undefined>;
-  /** The body's text, and what it says. */
+  /** The unparsed body. `body` is the parsed one. */
   text: string;
   body: unknown;
 }
 
-/** What a test lets an operation do instead of answering at once: wait, fail with a status, or say something else. */
+/** Overrides the response to an API call, so that a test can delay it, let it fail or change its body. */
 export interface Fault {
   operation: string;
-  /** For every call, not just the next. */
+  /** Whether the fault applies to every call. By default it applies only to the next one. */
   every?: boolean;
-  /** Until the operation is released. */
+  /** Delays the response until the test calls `release`. */
   held?: boolean;
   status?: number;
-  /** The whole answer; an empty text is an empty answer. */
+  /** The JSON body of the response. An empty text stands for an empty body. */
   body?: unknown;
-  /** A web page that a gateway sends in place of the answer. */
+  /** An HTML page that is sent instead of JSON, as a captive portal or a proxy would do. */
   page?: string;
 }
 
@@ -48,20 +48,38 @@ const toJsonReply = (value: unknown): HttpReply => ({
 const escapeRegExp = (text: string) => text.replace(/[.*+?^$()[\]\\|]/g, '\\$&');
 const countPathParameters = ({ path }: Operation) => path.split('{').length;
 
-/** Every operation of every controller; addresses with fewer places to fill are tried first. */
-const routes = Object.entries(controllers)
-  .flatMap(([root, served]) =>
-    served.flatMap((controller) =>
-      Object.entries(controller.operations).map(([name, operation]) => ({
-        name: `${controller.name}.${name}`,
-        controller,
-        operation,
-        handler: controller.handlers[name],
-        pattern: new RegExp(`^${escapeRegExp(root + operation.path).replace(/\{(\w+)\}/g, '(?<$1>[^/]*)')}$`),
-      })),
-    ),
-  )
-  .sort((one, other) => countPathParameters(one.operation) - countPathParameters(other.operation));
+interface Route {
+  /** For example "CasesClient.createNewCase". */
+  name: string;
+  controller: Controller;
+  operation: Operation;
+  handler: Controller['handlers'][string];
+  pathPattern: RegExp;
+}
+
+/** Returns a pattern for URL paths. Each parameter of the path, such as "{id}", becomes a named group. */
+function createPathPattern(path: string): RegExp {
+  const pattern = escapeRegExp(path).replace(/\{(\w+)\}/g, '(?<$1>[^/]*)');
+  return new RegExp(`^${pattern}$`);
+}
+
+function createRoutes(): Route[] {
+  const routes: Route[] = [];
+  for (const [rootPath, controllersOfRoot] of Object.entries(controllers))
+    for (const controller of controllersOfRoot)
+      for (const [name, operation] of Object.entries(controller.operations))
+        routes.push({
+          name: `${controller.name}.${name}`,
+          controller,
+          operation,
+          handler: controller.handlers[name],
+          pathPattern: createPathPattern(rootPath + operation.path),
+        });
+  // Paths with few parameters come first, because "/requests/{id}" also matches "/requests/latest".
+  return routes.sort((one, other) => countPathParameters(one.operation) - countPathParameters(other.operation));
+}
+
+const routes = createRoutes();
 
 export const operationNames = new Set(routes.map(({ name }) => name));
 
@@ -73,6 +91,8 @@ export const sampleValues = new Map(
   requestControllers.map(({ service, sampleValues = {} }) => [service, sampleValues]),
 );
 
+const MAX_RECORDED_CALLS = 500;
+
 export class Api {
   readonly calls: RecordedCall[] = [];
   private readonly faults: Fault[] = [];
@@ -81,30 +101,33 @@ export class Api {
   constructor(private readonly backOffice: BackOffice) {}
 
   async handleRequest(method: string, url: URL, headers: RecordedCall['headers'], text: string): Promise<HttpReply> {
-    const route = routes.find(({ operation, pattern }) => operation.method === method && pattern.test(url.pathname));
+    const route = routes.find(
+      ({ operation, pathPattern }) => operation.method === method && pathPattern.test(url.pathname),
+    );
     if (!route) return { status: 404 };
-    const { name, operation, handler, controller } = route;
     const body = parseBody(text);
-    this.calls.push({ operation: name, method, path: url.pathname + url.search, headers, text, body });
-    if (this.calls.length > 500) this.calls.shift();
+    this.recordCall({ operation: route.name, method, path: url.pathname + url.search, headers, text, body });
 
-    const fault = this.takeFault(name);
-    if (fault?.held) await this.delayedResponses.get(name)?.promise;
-    if (fault?.status && fault.status !== 200) return { status: fault.status };
-    if (fault?.page) return { status: 200, type: 'text/html; charset=utf-8', content: fault.page };
-    if (fault && 'body' in fault) return toJsonReply(fault.body);
+    const fault = this.consumeFault(route.name);
+    if (fault?.held) await this.delayedResponses.get(route.name)?.promise;
+    const faultReply = fault && toFaultReply(fault);
+    if (faultReply) return faultReply;
+    return this.runHandler(route, this.createApiCall(route, url, headers, body));
+  }
 
+  private recordCall(call: RecordedCall) {
+    this.calls.push(call);
+    if (this.calls.length > MAX_RECORDED_CALLS) this.calls.shift();
+  }
+
+  private createApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
     const account = this.backOffice.sessions.findAccount(headers['authorization']);
-    const language = headers['accept-language']?.startsWith('en') ? 'en' : 'ar';
-    const pathParameters = Object.entries(route.pattern.exec(url.pathname)?.groups ?? {});
-    const apiCall: ApiCall = {
+    const isObject = typeof body === 'object' && body !== null;
+    return {
       backOffice: this.backOffice,
-      params: {
-        ...Object.fromEntries(url.searchParams),
-        ...Object.fromEntries(pathParameters.map(([place, value]) => [place, decodeURIComponent(value)])),
-      },
-      body: typeof body === 'object' && body !== null ? (body as Record<string, unknown>) : {},
-      language,
+      params: { ...Object.fromEntries(url.searchParams), ...getPathParameters(route, url) },
+      body: isObject ? (body as Record<string, unknown>) : {},
+      language: headers['accept-language']?.startsWith('en') ? 'en' : 'ar',
       account,
       get signedInAccount() {
         if (!account) throw new HttpError(401);
@@ -112,18 +135,21 @@ export class Api {
       },
       origin: url.origin,
     };
+  }
+
+  private runHandler({ handler, operation, controller }: Route, apiCall: ApiCall): HttpReply {
+    if (!handler) return { status: 501 };
     try {
-      if (!handler) return { status: 501 };
-      const answer = handler(apiCall);
-      if (answer === undefined) return { status: operation.result.kind === 'nothing' ? 200 : 204 };
-      if (operation.result.kind === 'file') return toFileReply(answer as FileResult);
-      const source = {
-        language,
+      const result = handler(apiCall);
+      if (result === undefined) return { status: operation.result.kind === 'nothing' ? 200 : 204 };
+      if (operation.result.kind === 'file') return toFileReply(result as FileResult);
+      const json = serialize(result, operation.result, {
+        language: apiCall.language,
         backOffice: this.backOffice,
-        apiRoot: `${url.origin}/API`,
+        apiRoot: `${apiCall.origin}/API`,
         entity: controller.entity,
-      } as const;
-      return toJsonReply(serialize(answer, operation.result, source));
+      });
+      return toJsonReply(json);
     } catch (error) {
       if (error instanceof HttpError) return { status: error.status };
       throw error;
@@ -139,7 +165,7 @@ export class Api {
     this.delayedResponses.get(operation)?.resolve();
   }
 
-  private takeFault(operation: string) {
+  private consumeFault(operation: string) {
     const index = this.faults.findIndex((fault) => fault.operation === operation);
     const fault = this.faults[index];
     if (fault && !fault.every) this.faults.splice(index, 1);
@@ -147,9 +173,26 @@ export class Api {
   }
 }
 
+/**
+ * Returns the response that a test has defined for an API call, or undefined if the controller should handle the call.
+ */
+function toFaultReply(fault: Fault): HttpReply | undefined {
+  if (fault.status && fault.status !== 200) return { status: fault.status };
+  if (fault.page) return { status: 200, type: 'text/html; charset=utf-8', content: fault.page };
+  if ('body' in fault) return toJsonReply(fault.body);
+  return undefined;
+}
+
+function getPathParameters({ pathPattern }: Route, url: URL): Record<string, string> {
+  const parameters = pathPattern.exec(url.pathname)?.groups ?? {};
+  return Object.fromEntries(Object.entries(parameters).map(([name, value]) => [name, decodeURIComponent(value)]));
+}
+
+/** Parses a JSON body. Returns any other body as text. */
 function parseBody(text: string): unknown {
+  if (!text) return undefined;
   try {
-    return text ? JSON.parse(text) : undefined;
+    return JSON.parse(text);
   } catch {
     return text;
   }

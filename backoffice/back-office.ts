@@ -8,7 +8,7 @@ import { RequestStore } from './requests';
 import { OneTimeCodes, Sessions } from './sessions';
 import { t, type Option } from './text';
 
-/** All that the department knows; a new office starts with the demo data. */
+/** Holds all data of the department in memory. A new instance starts with the demo data. */
 export class BackOffice {
   readonly demoAccounts: Record<AccountName, Account> = createDemoAccounts();
   readonly accounts: Account[] = Object.values(this.demoAccounts);
@@ -22,7 +22,7 @@ export class BackOffice {
   readonly surveys: object[] = [];
   readonly ratings: object[] = [];
   isRamadanPublished = false;
-  /** The moment at which a test has stopped the office's clock. */
+  /** The time that a test has set. Without it the system time is used. */
   fixedTime?: Date;
 
   constructor(readonly log: (message: string) => void) {}
@@ -31,14 +31,18 @@ export class BackOffice {
     return this.fixedTime ?? new Date();
   }
 
-  /** A choice that stands in no list of the forms: an initiative, a plot of land, or an approved request. */
+  /** Finds an option that belongs to no option set: an initiative, a plot of land or an approved request. */
   findOption(value: unknown): Option | undefined {
     const initiative = initiatives.find((one) => one.value === value);
-    const plot = plots.find(({ id }) => id === value);
-    const request = this.requestStore.findLatest(value);
-    const { nameOfAssociationCenterOrFoundation: charity, fullName: person } = request?.values ?? {};
-    const name = plot?.landNumber ?? charity ?? person ?? request?.permitNumber;
-    return initiative ?? (name ? { value: String(value), label: t(String(name), String(name)) } : undefined);
+    if (initiative) return initiative;
+    const name = plots.find(({ id }) => id === value)?.landNumber ?? this.getRequestName(value);
+    return name ? { value: String(value), label: t(String(name), String(name)) } : undefined;
+  }
+
+  private getRequestName(id: unknown) {
+    const request = this.requestStore.findLatestRequest(id);
+    const { nameOfAssociationCenterOrFoundation: charityName, fullName } = request?.values ?? {};
+    return charityName ?? fullName ?? request?.permitNumber;
   }
 
   findAccount(email: unknown) {

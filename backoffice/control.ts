@@ -1,11 +1,11 @@
 import { parseDateTime } from '../src/app/api/core/uae-time';
 import { Api, operationNames, requestControllers, sampleValues, type Fault } from './api';
 import { addDemoRequests } from './data/demo-requests';
-import { demoPassword, type AccountName } from './data/accounts';
+import { accountStatus, demoPassword, type AccountName } from './data/accounts';
 import { BackOffice } from './back-office';
 import type { State } from './requests';
 
-/** What tests, and people who try things by hand, can do with the office behind the app's back. */
+/** The commands with which tests and developers change the data of the back office. Each public method is a command. */
 export class Control {
   backOffice!: BackOffice;
   api!: Api;
@@ -14,30 +14,33 @@ export class Control {
     this.reset();
   }
 
-  /** Forgets everything and starts again with the demo data. */
+  /** Deletes all data and restores the demo data. */
   reset() {
     this.backOffice = new BackOffice(this.log);
     addDemoRequests(this.backOffice, sampleValues);
     this.api = new Api(this.backOffice);
   }
 
-  /** Lets the next call, or every call, of an operation like "CasesClient.createNewCase" go wrong. */
+  /**
+   * Lets the next call of an API operation fail, for example of "CasesClient.createNewCase". With `every` all calls
+   * fail.
+   */
   fault(fault: Fault) {
     if (!operationNames.has(fault.operation)) throw new Error(`There is no operation ${fault.operation}.`);
     this.api.addFault(fault);
   }
 
-  /** Lets the answers go that are held back, and those of calls that are still to come. */
+  /** Sends the delayed responses of an operation, and no longer delays its later calls. */
   release({ operation }: { operation: string }) {
     this.api.releaseResponse(operation);
   }
 
-  /** The calls that arrived, of one operation or all, the first one first. */
+  /** Returns the recorded API calls, the oldest first. Without `operation` it returns the calls of all operations. */
   calls({ operation }: { operation?: string }) {
     return this.api.calls.filter((call) => !operation || call.operation === operation);
   }
 
-  /** The last one-time code of an e-mail address or telephone number. */
+  /** Returns the latest one-time code that was sent to an e-mail address or phone number. */
   code({ address }: { address: string }) {
     return this.backOffice.oneTimeCodes.getLatest(address)?.code ?? null;
   }
@@ -46,28 +49,29 @@ export class Control {
     this.backOffice.oneTimeCodes.expire(address);
   }
 
-  /** Who can sign in, and with which password. */
+  /** Returns the e-mail addresses of all accounts, and the password that the demo accounts share. */
   accounts() {
     return { password: demoPassword, emails: this.backOffice.accounts.map(({ email }) => email) };
   }
 
-  /** A token for one of the demo accounts; `lifetime` is in seconds. */
+  /** Creates an access token for a demo account. `lifetime` is in seconds. */
   signIn({ account, lifetime }: { account: AccountName; lifetime?: number }) {
     const session = this.backOffice.sessions.create(this.backOffice.demoAccounts[account], lifetime);
     return { accessToken: session.access_Token, tokenType: session.token_Type, lifetime: session.expires_In };
   }
 
-  /** How many seconds the tokens of the next sign-ins live. */
+  /** Sets the lifetime of all access tokens that are created from now on. */
   tokenLifetime({ seconds }: { seconds: number }) {
     this.backOffice.sessions.lifetime = Number(seconds);
   }
 
-  /** Stores a request as if the account had sent it, with the files of the known ones, and answers its number. */
+  /** Stores a request of a demo account without using the app, and returns its number. */
   request({
     client,
     account,
     values,
-    ...moved
+    state,
+    comment,
   }: {
     client: string;
     account?: AccountName;
@@ -76,53 +80,58 @@ export class Control {
     comment?: string;
   }) {
     const controller = requestControllers.find(({ name }) => name === client);
-    if (!controller) throw new Error(`${client} keeps no requests.`);
-    const owner = account && this.backOffice.demoAccounts[account];
-    const { requestStore } = this.backOffice;
-    const documents = [...(requestStore.findByNumber(`${controller.service.code}-NEW`)?.documents ?? [])];
-    const request = requestStore.create(controller.service, { ...controller.sampleValues, ...values }, owner, {
-      documents,
-    });
-    if (moved.state) this.backOffice.requestStore.changeState(request, moved.state, moved.comment);
+    if (!controller) throw new Error(`${client} has no requests.`);
+    const { service, sampleValues } = controller;
+    const { requestStore, demoAccounts } = this.backOffice;
+    const owner = account && demoAccounts[account];
+    const demoRequest = requestStore.findByNumber(`${service.code}-NEW`);
+    const documents = [...(demoRequest?.documents ?? [])];
+    const request = requestStore.create(service, { ...sampleValues, ...values }, owner, { documents });
+    if (state) requestStore.changeState(request, state, comment);
     return request.number;
   }
 
-  /** Moves a request to a state; `comment` is what the department tells the applicant. */
+  /** Changes the state of a request. The applicant sees the comment. */
   move({ number, state, comment }: { number: string; state: State; comment?: string }) {
     const request = this.backOffice.requestStore.findByNumber(number);
     if (!request) throw new Error(`There is no request ${number}.`);
     this.backOffice.requestStore.changeState(request, state, comment || undefined);
   }
 
-  /** Publishes the Ramadan companion, or takes it back. */
+  /** Publishes or hides the Ramadan section of the app. */
   ramadan({ publish }: { publish: boolean | string }) {
     this.backOffice.isRamadanPublished = publish === true || publish === 'true';
   }
 
-  /** Stops the clock by which the next prayer and the current year are told, like "2025-03-07T23:50". */
+  /**
+   * Sets the current time of the back office, for example to "2025-03-07T23:50". Prayer times and the Hijri year depend
+   * on it.
+   */
   clock({ time }: { time: string }) {
     this.backOffice.fixedTime = parseDateTime(time);
   }
 
-  /** How often an account that was registered with the national identity is asked for in vain. */
+  /**
+   * Sets how many requests for the access token fail before a new account of the national digital identity is ready.
+   */
   identityPolls({ count }: { count: number }) {
     this.backOffice.identityProvider.pendingPolls = Number(count);
   }
 
-  /** The end of the way that begins with a forgotten password: the link's page sends the new one. */
+  /** Sets a new password with the token from the password reset e-mail. */
   resetPassword({ email, token, password }: Record<'email' | 'token' | 'password', string>) {
     const account = this.backOffice.findAccount(email);
-    if (!account || this.backOffice.oneTimeCodes.check(email, token) !== 'right')
-      throw new Error('The link is not valid any more.');
+    const isTokenValid = this.backOffice.oneTimeCodes.check(email, token) === 'right';
+    if (!account || !isTokenValid) throw new Error('The link has expired.');
     account.password = password;
     this.backOffice.oneTimeCodes.expire(email);
   }
 
-  /** Approves a new account. */
+  /** Activates a new account. */
   approve({ email }: { email: string }) {
     const account = this.backOffice.findAccount(email);
     if (!account) throw new Error(`There is no account ${email}.`);
-    account.status = 0;
+    account.status = accountStatus.active;
   }
 }
 

@@ -5,22 +5,22 @@ import type { BackOffice } from './back-office';
 import type { Service } from './requests';
 import type { Language } from './text';
 
-/** What a call brings to its controller. */
+/** The data of an API call that a handler receives. */
 export interface ApiCall<Names extends string = string> {
   backOffice: BackOffice;
-  /** The path and query values, decoded; a query value that was not sent is undefined. */
+  /** The decoded path and query parameters. A query parameter that the app has not sent is undefined. */
   params: Record<Names, string>;
   body: Record<string, unknown>;
   language: Language;
-  /** The account whose token the call carries, if any. */
+  /** The account that the access token belongs to. It is undefined for visitors. */
   account?: Account;
-  /** The same account; without a valid token the call ends here with status 401. */
+  /** The account that the access token belongs to. Reading it without a valid token ends the call with status 401. */
   readonly signedInAccount: Account;
-  /** The address of this server. */
+  /** The origin of this server, for example "http://localhost:4300". */
   origin: string;
 }
 
-/** Ends a call with a status other than 200. */
+/** Thrown by a handler to end an API call with an HTTP error status. */
 export class HttpError extends Error {
   constructor(readonly status: number) {
     super(`status ${status}`);
@@ -36,14 +36,14 @@ export interface Controller {
   readonly name: string;
   readonly operations: Readonly<Record<string, Operation>>;
   readonly handlers: Readonly<Record<string, ((apiCall: ApiCall) => unknown) | undefined>>;
-  /** The entity whose option sets name the choices of its answers. */
+  /** The back office entity whose option sets contain the labels of the options in the results. */
   readonly entity?: string;
-  /** The kind of request that it keeps, and what its known requests say. */
+  /** The service whose requests this controller stores. Other controllers have none. */
   readonly service?: Service;
   readonly sampleValues?: Record<string, unknown>;
 }
 
-/** A controller: the client's own table, and what the office does for each of its operations. */
+/** Creates a controller that handles the operations of an API client of the app. */
 export const createController = <O extends Record<string, Operation>>(
   client: ClientClass<O>,
   handlers: { [K in keyof O]?: Handler<O[K]> },

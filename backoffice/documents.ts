@@ -30,13 +30,13 @@ export interface StoredDocument {
   id: string;
   fileName: string;
   content: Buffer;
-  /** The internal name of its kind of attachment. */
+  /** The internal name of the document type, for example "passportcopy". */
   type: string;
   expDate?: string;
   lastModified: Date;
 }
 
-/** The files that were uploaded or issued. */
+/** Stores uploaded files and the documents that the department issues. */
 export class DocumentStore {
   private readonly stored = new Map<string, StoredDocument>();
 
@@ -54,23 +54,22 @@ export class DocumentStore {
     return this.stored.delete(id);
   }
 
-  /** The document as answers show it; `root` is the address of the API. */
-  getRecord(id: unknown, root: string) {
+  /** Returns the properties of a document that the API sends. `apiRoot` is the URL of the API. */
+  getRecord(id: unknown, apiRoot: string) {
     const document = this.find(id);
-    return (
-      document && {
-        id: document.id,
-        fileName: document.fileName,
-        lastModified: document.lastModified,
-        downloadUrl: `${root}/documents/${document.id}/media/document`,
-        expDate: document.expDate,
-        documentType: getDocumentTypeRecord(document.type),
-      }
-    );
+    if (!document) return undefined;
+    return {
+      id: document.id,
+      fileName: document.fileName,
+      lastModified: document.lastModified,
+      downloadUrl: `${apiRoot}/documents/${document.id}/media/document`,
+      expDate: document.expDate,
+      documentType: getDocumentTypeRecord(document.type),
+    };
   }
 }
 
-/** A one-page PDF: what the department issues. */
+/** Creates a PDF with one page and one paragraph for each line. It supports only ASCII characters. */
 export function createPdf(...lines: string[]): Buffer {
   const text = lines.map((line) => `(${line.replace(/[^ -~]|[()\\]/g, ' ')}) Tj T*`).join(' ');
   const content = `BT /F1 20 Tf 72 720 Td 32 TL ${text} ET`;
@@ -81,15 +80,20 @@ export function createPdf(...lines: string[]): Buffer {
     `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
     '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
   ];
+  return Buffer.from(createPdfFile(objects), 'latin1');
+}
+
+/** Joins the objects of a PDF and appends the table with their byte offsets. */
+function createPdfFile(objects: string[]): string {
   let pdf = '%PDF-1.4\n';
-  const offsets = objects.map((object, index) => {
-    const offset = pdf.length;
+  let offsetTable = '';
+  objects.forEach((object, index) => {
+    offsetTable += `${String(pdf.length).padStart(10, '0')} 00000 n \n`;
     pdf += `${index + 1} 0 obj\n${object}\nendobj\n`;
-    return String(offset).padStart(10, '0');
   });
-  const table = offsets.map((offset) => `${offset} 00000 n \n`).join('');
-  const start = pdf.length;
+  const tableOffset = pdf.length;
   const size = objects.length + 1;
-  pdf += `xref\n0 ${size}\n0000000000 65535 f \n${table}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${start}\n%%EOF\n`;
-  return Buffer.from(pdf, 'latin1');
+  pdf += `xref\n0 ${size}\n0000000000 65535 f \n${offsetTable}`;
+  pdf += `trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${tableOffset}\n%%EOF\n`;
+  return pdf;
 }

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Account } from './data/accounts';
 import { createStableId } from './text';
 
-/** A person of the national digital identity, in the members of the app's record. */
+/** The profile of a person at the national digital identity, as the API returns it. */
 export interface IdentityProfile {
   uuid: string;
   email: string;
@@ -40,7 +40,7 @@ const createProfile = (
   homeAddressEmirateDescriptionAR: 'كارسا',
 });
 
-/** The national digital identity: who can sign in there, and the codes and tokens that it gave. */
+/** A mock of the national digital identity. It stores the profiles of some people and the tokens that it has issued. */
 export class IdentityProvider {
   readonly profiles = [
     createProfile('individual@example.com', 'Ahmed', 'Al Mansoori', 'أحمد المنصوري', '784198512345671', '0501234567'),
@@ -48,20 +48,20 @@ export class IdentityProvider {
     createProfile('newcomer@example.com', 'Hassan', 'Al Ali', 'حسن العلي', '784199012345673', '0507654321', 'JOR'),
     createProfile('visitor@example.com', 'Grace', 'Miller', 'غريس ميلر', '784199112345674', '0507654322', 'USA'),
   ];
-  /** How often the app asks in vain for the token of an account that was just registered. */
+  /** The number of requests for the access token of a new account that fail before one succeeds. */
   pendingPolls = 1;
 
   private readonly profilesByToken = new Map<string, IdentityProfile>();
   private readonly tokenRequestCounts = new Map<string, number>();
 
-  /** A one-way code or token that stands for a person. */
+  /** Creates a code or an access token that identifies a person. */
   issueToken(person: IdentityProfile) {
     const key = randomUUID().replaceAll('-', '');
     this.profilesByToken.set(key, person);
     return key;
   }
 
-  /** The person behind a code, which can be used once. */
+  /** Returns the person to whom a sign-in code belongs. Each code works only once. */
   redeemCode(code: unknown) {
     const person = this.profilesByToken.get(String(code));
     this.profilesByToken.delete(String(code));
@@ -72,11 +72,14 @@ export class IdentityProvider {
     return this.profilesByToken.get(token);
   }
 
-  /** Whether a linked account is ready: one that was registered with the identity takes a few questions. */
+  /**
+   * Whether the app can get an access token for an account. An account that was registered with the national digital
+   * identity becomes ready only after some attempts.
+   */
   isAccountReady(account: Account) {
     if (!account.registeredByIdentity) return true;
-    const count = this.tokenRequestCounts.get(account.email) ?? 0;
-    this.tokenRequestCounts.set(account.email, count + 1);
-    return count >= this.pendingPolls;
+    const previousPolls = this.tokenRequestCounts.get(account.email) ?? 0;
+    this.tokenRequestCounts.set(account.email, previousPolls + 1);
+    return previousPolls >= this.pendingPolls;
   }
 }

@@ -3,11 +3,11 @@ import { parseArgs } from 'node:util';
 
 const { values } = parseArgs({ options: { port: { type: 'string', default: '4300' }, app: { type: 'string' } } });
 
-// the app's client tables need the compiler that is imported above
+// This import must come after that of the compiler, because the API clients of the app need it.
 const { serve } = await import('./server');
-const address = await serve({ port: Number(values.port), app: values.app, say: console.log });
+const address = await serve({ port: Number(values.port), app: values.app, log: console.log });
 console.log(`Velmo back office: ${address}   accounts, codes and requests: ${address}/control`);
 
-// a test that started this process takes the address, and takes the process along when it ends
+// A test that has started this process receives the URL and ends the process.
 process.send?.(address);
 process.on('disconnect', () => process.exit());

@@ -1,8 +1,10 @@
 import type { IncomingHttpHeaders as Headers } from 'node:http';
 import type { Control } from './control';
-import { demoPassword } from './data/accounts';
-import { statusCodes } from './requests';
+import { accountStatus, demoPassword, type Account } from './data/accounts';
+import { statusCodes, type StoredRequest } from './requests';
 import type { HttpReply } from './api';
+import type { BackOffice } from './back-office';
+import type { IdentityProfile } from './identity-provider';
 
 const escapeHtml = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, (letter) => `&#${letter.charCodeAt(0)};`);
 
@@ -30,24 +32,27 @@ ${content}
 
 const redirect = (location: string): HttpReply => ({ status: 302, headers: { Location: location } });
 
-/** Adds what a stand-in gives back to the address that asked for it. */
-function redirectBack(address: string, given: Record<string, string>) {
-  const target = new URL(address);
-  for (const [name, value] of Object.entries(given)) if (value) target.searchParams.set(name, value);
-  return redirect(target.href);
+/** Redirects to a URL and adds query parameters to it. Empty parameters are left out. */
+function redirectBack(address: string, parameters: Record<string, string>) {
+  const url = new URL(address);
+  for (const [name, value] of Object.entries(parameters)) if (value) url.searchParams.set(name, value);
+  return redirect(url.href);
 }
 
-/** The national digital identity returns only to addresses that it knows: of the web app, the portal, and the app on a phone. */
+/** The national digital identity accepts only the return URLs of the web app, the portal and the phone app. */
 const isAllowedReturnUrl = (address: string) =>
   /^(http:\/\/(localhost|127\.0\.0\.1):\d+\/(authstate\.html|portal\/|API)|velmo:\/\/com\.velmo\.apps\/)$/.test(
     address,
   );
 
-/** The real one is elsewhere, too, and the app sees nothing of it. */
+/**
+ * Whether a URL has the origin of the app. The mock pages use 127.0.0.1 instead, because the real pages have another
+ * origin, too.
+ */
 const isAppOrigin = (url: URL) => url.hostname === 'localhost';
 const redirectToOtherOrigin = (url: URL) => redirect(url.href.replace('localhost', '127.0.0.1'));
 
-/** It remembers who has signed in, and asks whoever comes with `prompt=login` nevertheless. No frame of another site gets its cookie. */
+/** Returns the ID of the person who is still signed in to the national digital identity, from the session cookie. */
 const getSignedInId = ({ cookie }: Headers) => /\bidentity=([\w-]+)/.exec(cookie ?? '')?.[1];
 const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpReply => ({
   ...httpReply,
@@ -57,75 +62,98 @@ const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpR
   },
 });
 
+/** Mocks the sign-in page of the national digital identity. It redirects back to the app with a code or an error. */
 function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpReply {
   const query = url.searchParams;
-  const returnTo = query.get('redirect_uri') ?? '';
+  const returnUrl = query.get('redirect_uri') ?? '';
   const state = query.get('state') ?? '';
-  if (!isAllowedReturnUrl(returnTo)) return { status: 400 };
+  if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
+  const isResumed = !!query.get('resumed');
+  const isOnPhone = !!query.get('acr_values')?.endsWith('mobileondevice');
+  if (isOnPhone && !isResumed) return redirectToIdentityApp(url);
+  if (!isResumed && isAppOrigin(url)) return redirectToOtherOrigin(url);
 
-  // on a phone the page hands over to the identity's own app, which opens one of these two addresses
-  const resumed = query.get('resumed');
-  if (query.get('acr_values')?.endsWith('mobileondevice') && !resumed) {
-    const resume = (more: string) => `${url.href}&resumed=${more}`;
-    const given = new URLSearchParams({ successurl: resume('success'), failureurl: resume('failure') });
-    return redirect(`uaepass://digitalid-users-ids/${query.get('state')}?${given}`);
-  }
-  if (!resumed && isAppOrigin(url)) return redirectToOtherOrigin(url);
-  const { profiles } = backOffice.identityProvider;
-  const known = query.get('prompt') === 'login' ? undefined : getSignedInId(headers);
-  const answer = resumed === 'success' ? profiles[0].uuid : (resumed ?? query.get('person') ?? known);
-  if (answer === 'failure') return redirectBack(returnTo, { error: 'access_denied', state });
-  const person = profiles.find(({ uuid }) => uuid === answer);
-  if (person)
-    return withSessionCookie(
-      redirectBack(returnTo, { code: backOffice.identityProvider.issueToken(person), state }),
-      person.uuid,
-    );
+  const { identityProvider } = backOffice;
+  const result = getSignInResult(url, headers, identityProvider.profiles);
+  if (result === 'failure') return redirectBack(returnUrl, { error: 'access_denied', state });
+  const person = identityProvider.profiles.find(({ uuid }) => uuid === result);
+  if (!person) return createPersonSelectionPage(backOffice, url);
+  const code = identityProvider.issueToken(person);
+  return withSessionCookie(redirectBack(returnUrl, { code, state }), person.uuid);
+}
 
-  const choose = (value: string) => escapeHtml(`${url.pathname}?${new URLSearchParams([...query, ['person', value]])}`);
-  const choices = profiles.map(({ uuid, fullnameAR, fullnameEN }) => {
-    const known = backOffice.accounts.some((account) => account.uuid === uuid);
-    return `<a class="choice" href="${choose(uuid)}">${escapeHtml(fullnameAR)} · ${escapeHtml(fullnameEN)}${known ? '' : ' (لا حساب له · no account)'}</a>`;
+/**
+ * Redirects to the app of the national digital identity on the phone. That app then opens the success or failure URL,
+ * which is this page again with the parameter "resumed".
+ */
+function redirectToIdentityApp(url: URL): HttpReply {
+  const resultUrls = new URLSearchParams({
+    successurl: `${url.href}&resumed=success`,
+    failureurl: `${url.href}&resumed=failure`,
+  });
+  return redirect(`uaepass://digitalid-users-ids/${url.searchParams.get('state')}?${resultUrls}`);
+}
+
+/** Returns the ID of the person who signs in, "failure" if they refuse, or undefined if no person is selected yet. */
+function getSignInResult({ searchParams }: URL, headers: Headers, profiles: IdentityProfile[]): string | undefined {
+  const resumed = searchParams.get('resumed');
+  if (resumed === 'success') return profiles[0].uuid;
+  const selected = resumed ?? searchParams.get('person');
+  if (selected !== null) return selected;
+  const mustSignInAgain = searchParams.get('prompt') === 'login';
+  return mustSignInAgain ? undefined : getSignedInId(headers);
+}
+
+function createPersonSelectionPage(backOffice: BackOffice, url: URL): HttpReply {
+  const createLink = (person: string, label: string) => {
+    const query = new URLSearchParams([...url.searchParams, ['person', person]]);
+    return `<a class="choice" href="${escapeHtml(`${url.pathname}?${query}`)}">${label}</a>`;
+  };
+  const links = backOffice.identityProvider.profiles.map(({ uuid, fullnameAR, fullnameEN }) => {
+    const hasAccount = backOffice.accounts.some((account) => account.uuid === uuid);
+    const name = `${escapeHtml(fullnameAR)} · ${escapeHtml(fullnameEN)}`;
+    return createLink(uuid, hasAccount ? name : `${name} (لا حساب له · no account)`);
   });
   return createPage(
     'الهوية الرقمية · Digital identity',
-    `<p>اختر من يسجل الدخول. Choose who signs in.</p>${choices.join('')}<a class="choice" href="${choose('failure')}">رفض · Refuse</a>`,
+    `<p>اختر من يسجل الدخول. Choose who signs in.</p>${links.join('')}${createLink('failure', 'رفض · Refuse')}`,
   );
 }
 
+/** Mocks the sign-out page of the national digital identity, which redirects back to the app. */
 function signOut(_: Control, url: URL, headers: Headers): HttpReply {
-  const returnTo = url.searchParams.get('redirect_uri') ?? '';
-  if (!isAllowedReturnUrl(returnTo)) return { status: 400 };
-  // the app's policy keeps its frames from going elsewhere; they would bring no cookie along
-  if (isAppOrigin(url) && headers['sec-fetch-dest'] !== 'iframe') return redirectToOtherOrigin(url);
-  return withSessionCookie(redirect(returnTo), '', '; Max-Age=0');
+  const returnUrl = url.searchParams.get('redirect_uri') ?? '';
+  if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
+  // The Content Security Policy of the app blocks this redirect in an iframe.
+  const isIframe = headers['sec-fetch-dest'] === 'iframe';
+  if (isAppOrigin(url) && !isIframe) return redirectToOtherOrigin(url);
+  return withSessionCookie(redirect(returnUrl), '', '; Max-Age=0');
 }
 
-const getSurveyPage = (url: URL): HttpReply => {
-  const query = url.searchParams;
-  const english = query.get('lang') === 'en';
-  const answers = english ? ['Happy', 'Neutral', 'Unhappy'] : ['سعيد', 'محايد', 'غير راضٍ'];
-  const choices = answers.map(
-    (answer) =>
-      `<a class="choice" href="?${escapeHtml(new URLSearchParams([...query, ['answer', answer]]))}">${answer}</a>`,
-  );
-  const about = [query.get('serviceCode'), query.get('transactionId')].filter(Boolean).join(' · ');
-  return createPage(
-    english ? 'How was your experience?' : 'كيف كانت تجربتك؟',
-    query.has('answer')
-      ? `<p role="status">${english ? 'Thank you for your answer.' : 'شكراً لإجابتك.'}</p>`
-      : `<p><bdi>${escapeHtml(about)}</bdi></p>${choices.join('')}`,
-    english ? 'en' : 'ar',
-    query.get('themecolor') === 'black',
-  );
-};
+/** Mocks the customer survey, which opens after the submit of a request. */
+function getSurveyPage({ searchParams }: URL): HttpReply {
+  const language = searchParams.get('lang') === 'en' ? 'en' : 'ar';
+  const isDark = searchParams.get('themecolor') === 'black';
+  const title = { ar: 'كيف كانت تجربتك؟', en: 'How was your experience?' }[language];
+  const thanks = { ar: 'شكراً لإجابتك.', en: 'Thank you for your answer.' }[language];
+  if (searchParams.has('answer')) return createPage(title, `<p role="status">${thanks}</p>`, language, isDark);
 
+  const answers = { ar: ['سعيد', 'محايد', 'غير راضٍ'], en: ['Happy', 'Neutral', 'Unhappy'] }[language];
+  const links = answers.map((answer) => {
+    const query = new URLSearchParams([...searchParams, ['answer', answer]]);
+    return `<a class="choice" href="?${escapeHtml(query)}">${answer}</a>`;
+  });
+  const subject = [searchParams.get('serviceCode'), searchParams.get('transactionId')].filter(Boolean).join(' · ');
+  return createPage(title, `<p><bdi>${escapeHtml(subject)}</bdi></p>${links.join('')}`, language, isDark);
+}
+
+/** Opens when the user clicks the link in the registration e-mail. */
 function activateAccount({ backOffice }: Control, url: URL): HttpReply {
   const email = url.searchParams.get('email') ?? '';
   const account = backOffice.findAccount(email);
-  if (!account || backOffice.oneTimeCodes.check(email, url.searchParams.get('code')) !== 'right')
-    return createPage('الرابط غير صالح · The link is not valid', '');
-  if (account.status === 1) account.status = 0;
+  const isCodeValid = backOffice.oneTimeCodes.check(email, url.searchParams.get('code')) === 'right';
+  if (!account || !isCodeValid) return createPage('الرابط غير صالح · The link is not valid', '');
+  if (account.status === accountStatus.unconfirmed) account.status = accountStatus.active;
   return createPage('تم تأكيد البريد الإلكتروني · E-mail address confirmed', `<p>${escapeHtml(email)}</p>`);
 }
 
@@ -137,35 +165,37 @@ const getResetPasswordPage = (url: URL): HttpReply =>
       <input type="password" name="password" required minlength="8" aria-label="كلمة المرور · Password"> <button>حفظ · Save</button></form>`,
   );
 
-/** Everything by hand: who can sign in, the last codes, and the requests with a way to move them. */
+/** Creates the page for developers, with all accounts, their latest one-time codes and all requests. */
 function getControlPage({ backOffice }: Control): HttpReply {
-  const option = (state: string, current: string) => `<option${state === current ? ' selected' : ''}>${state}</option>`;
-  const all = [...Object.keys(statusCodes), 'cancelled', 'renewed', 'expired'];
-  const accounts = backOffice.accounts.map(
-    ({ email, status }) =>
-      `<tr><td>${escapeHtml(email)}<td>${['active', 'not confirmed', 'not approved'][status]}<td>${escapeHtml(backOffice.oneTimeCodes.getLatest(email)?.code)}`,
-  );
-  const requests = backOffice.requestStore.all
-    .filter(({ owner, mainRequest }) => owner ?? mainRequest)
-    .slice(0, 100)
-    .map(
-      ({ number, service, owner, state, comment }) =>
-        `<tr><td>${escapeHtml(number)}<td>${escapeHtml(service.name.en)}<td>${escapeHtml(owner?.email)}<td><form method="post" action="/control/move">
-        <input type="hidden" name="number" value="${escapeHtml(number)}"><select name="state" aria-label="State">${all.map((one) => option(one, state)).join('')}</select>
-        <input name="comment" aria-label="Comment" placeholder="Comment" value="${escapeHtml(comment)}"> <button>Move</button></form>`,
-    );
+  const accounts = backOffice.accounts.map((account) => createAccountRow(backOffice, account));
+  const requests = backOffice.requestStore.all.filter(({ owner, mainRequest }) => owner ?? mainRequest).slice(0, 100);
+  const isPublished = backOffice.isRamadanPublished;
   return createPage(
     'Velmo back office',
     `<p>Every demo account has the password <b>${escapeHtml(demoPassword)}</b>.</p>
     <h2>Accounts</h2><table><tr><th>E-mail<th>State<th>Last code${accounts.join('')}</table>
-    <h2>Requests</h2><table><tr><th>Number<th>Service<th>Applicant<th>State${requests.join('')}</table>
-    <h2>Ramadan companion: ${backOffice.isRamadanPublished ? 'published' : 'not published'}</h2>
-    <form method="post" action="/control/ramadan"><button name="publish" value="${!backOffice.isRamadanPublished}">${backOffice.isRamadanPublished ? 'Take back' : 'Publish'}</button></form>`,
+    <h2>Requests</h2><table><tr><th>Number<th>Service<th>Applicant<th>State${requests.map(createRequestRow).join('')}</table>
+    <h2>Ramadan companion: ${isPublished ? 'published' : 'not published'}</h2>
+    <form method="post" action="/control/ramadan"><button name="publish" value="${!isPublished}">${isPublished ? 'Take back' : 'Publish'}</button></form>`,
     'en',
   );
 }
 
-/** The pages that stand in for everything outside the app, by the beginning of their address. */
+function createAccountRow({ oneTimeCodes }: BackOffice, { email, status }: Account): string {
+  const statusName = ['active', 'not confirmed', 'not approved'][status];
+  return `<tr><td>${escapeHtml(email)}<td>${statusName}<td>${escapeHtml(oneTimeCodes.getLatest(email)?.code)}`;
+}
+
+/** Creates the table row of a request, with a form that changes its state. */
+function createRequestRow({ number, service, owner, state, comment }: StoredRequest): string {
+  const states = [...Object.keys(statusCodes), 'cancelled', 'renewed', 'expired'];
+  const options = states.map((name) => `<option${name === state ? ' selected' : ''}>${name}</option>`);
+  return `<tr><td>${escapeHtml(number)}<td>${escapeHtml(service.name.en)}<td>${escapeHtml(owner?.email)}<td><form method="post" action="/control/move">
+        <input type="hidden" name="number" value="${escapeHtml(number)}"><select name="state" aria-label="State">${options.join('')}</select>
+        <input name="comment" aria-label="Comment" placeholder="Comment" value="${escapeHtml(comment)}"> <button>Move</button></form>`;
+}
+
+/** Mocks of the external websites that the app opens. The first path with which the URL starts applies. */
 const mockPages: [path: string, (control: Control, url: URL, headers: Headers) => HttpReply][] = [
   ['/identity-provider/idshub/authorize', authorize],
   ['/identity-provider/idshub/logout', signOut],
@@ -185,5 +215,9 @@ const mockPages: [path: string, (control: Control, url: URL, headers: Headers) =
   ['/complaints', () => createPage('الشكاوى والاقتراحات · Complaints and suggestions', '')],
 ];
 
-export const getMockPage = (control: Control, url: URL, headers: Headers): HttpReply | undefined =>
-  mockPages.find(([path]) => url.pathname.startsWith(path))?.[1](control, url, headers);
+export function getMockPage(control: Control, url: URL, headers: Headers): HttpReply | undefined {
+  const mockPage = mockPages.find(([path]) => url.pathname.startsWith(path));
+  if (!mockPage) return undefined;
+  const [, createReply] = mockPage;
+  return createReply(control, url, headers);
+}

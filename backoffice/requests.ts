@@ -1,35 +1,37 @@
 import { randomUUID } from 'node:crypto';
 import { applicantProperties } from '../src/app/api/shared';
-import { getContactRecord, type Account, type AccountName } from './data/accounts';
+import { getContactRecord, type Account, type AccountName, type Person } from './data/accounts';
 import { permitDocumentType } from './data/document-types';
 import { createPdf, type DocumentStore } from './documents';
 import { createOptionsByValue, createStableId, t, type LocalizedText } from './text';
 
-/** A kind of request, as the dashboard shows it and its controller keeps it. */
+/** A service of the department for which people submit requests. */
 export interface Service {
-  /** Begins the numbers of its known requests. */
+  /** The start of the numbers of the demo requests, for example "FATWA" in "FATWA-NEW". */
   code: string;
-  /** The entity whose option sets and attachments its form uses. */
+  /** The back office entity that has the option sets and document types of the form. */
   entity: string;
   name: LocalizedText;
-  /** The route of its form below the dashboard. */
+  /** The route of the form below "/dashboard". */
   itemUrl: string;
   workingDays: number;
-  /** The demo accounts that have such requests on their dashboards. */
+  /** The demo accounts that have submitted requests for this service. */
   applicants: AccountName[];
-  /** Its identifier, where the app compares it. */
+  /** The ID of the service. It is set only if the app needs a certain value. */
   id?: string;
-  /** The service whose permits it cancels, by its name in `data/services.ts`. */
+  /** The service whose permits are cancelled by this one, as a key of `services`. */
   cancelsPermitsOf?: string;
-  /** What its requests call a state, where the forms compare it with a code of their own. */
+  /** Status codes that replace the default ones, because some forms expect other codes. */
   statusReasons?: Partial<Record<State, string>>;
-  /** Its corrections bring only new files. */
+  /**
+   * Whether a correction keeps the documents of the request. In other services a correction sends all documents again.
+   */
   keepsDocuments?: true;
-  /** The kinds of document that the department adds in some states, besides the permit of an approved request. */
+  /** The type of the document that the department issues in a state. Approved requests get a permit by default. */
   documentsByState?: Partial<Record<State, string>>;
 }
 
-/** The states that the department moves a request through, and the status that the applicant sees. */
+/** The status codes of the API for each state of a request. */
 export const statusCodes = {
   new: '1',
   returned: '266990000',
@@ -41,7 +43,7 @@ export const statusCodes = {
   rejected: '266990003',
 } as const;
 
-/** The values 1 and 2 mean the same for every request. */
+/** The labels of the status codes. */
 export const statusOptions = createOptionsByValue({
   '1': t('جديد', 'New'),
   '266990000': t('بإنتظار رد المتعامل', 'Awaiting Customer Updates'),
@@ -53,14 +55,16 @@ export const statusOptions = createOptionsByValue({
   '266990003': t('تم الرفض', 'Rejected'),
 });
 
-/** The last three are what becomes of an approved request whose permit ended; one that has expired can be renewed. */
+/**
+ * The state of a request. "cancelled", "renewed" and "expired" are approved requests whose permit is no longer valid.
+ */
 export type State = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
 
 export interface StoredRequest {
   id: string;
   number: string;
   service: Service;
-  /** What was sent, choices as bare values. */
+  /** The submitted form values. Options are stored as their values, without labels. */
   values: Record<string, unknown>;
   documents: string[];
   owner?: Account;
@@ -69,7 +73,7 @@ export interface StoredRequest {
   submittedAt: Date;
   completedAt?: Date;
   permitNumber?: string;
-  /** The request whose permit this one renews, changes or cancels. */
+  /** The request whose permit this request renews, modifies or cancels. */
   mainRequest?: StoredRequest;
   isCanceled: boolean;
   isRenewed: boolean;
@@ -78,19 +82,29 @@ export interface StoredRequest {
 
 const actionCodes = { cancel: '3', modify: '4' };
 const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.cancel;
-/** The service that issued the permit which a request renews, changes or cancels, or the request's own. */
+const isModification = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.modify;
+
+/** Returns the number of the modified permit, or a new number made from that of the request. */
+function getNewPermitNumber(request: StoredRequest): string {
+  const modifiedPermit = isModification(request) ? request.mainRequest?.permitNumber : undefined;
+  return modifiedPermit || request.number.replace('V', 'P');
+}
+
+/**
+ * Returns the service that issued the permit of a request. For a follow-up this is the service of the first request.
+ */
 const getIssuer = ({ service, mainRequest }: StoredRequest): Service =>
   mainRequest ? getIssuer(mainRequest) : service;
 const toStringList = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
-/** Every request that the department holds, whatever its service. */
+/** Stores the requests of all services. */
 export class RequestStore {
   readonly all: StoredRequest[] = [];
   private count = 100000;
 
   constructor(private readonly documentStore: DocumentStore) {}
 
-  create(service: Service, body: Record<string, unknown>, owner?: Account, more: Partial<StoredRequest> = {}) {
+  create(service: Service, body: Record<string, unknown>, owner?: Account, properties: Partial<StoredRequest> = {}) {
     const request: StoredRequest = {
       id: randomUUID(),
       number: `V-${++this.count}`,
@@ -104,41 +118,49 @@ export class RequestStore {
       isCanceled: false,
       isRenewed: false,
       isExpired: false,
-      ...more,
+      ...properties,
     };
-    // some cancellations are sent anew when they are corrected
-    const previousCancellation =
-      request.mainRequest && isCancellation(request) && this.findCancellation(request.mainRequest.id);
-    if (previousCancellation && previousCancellation.state === 'returned')
-      this.all.splice(this.all.indexOf(previousCancellation), 1);
+    this.removeReturnedCancellation(request);
     this.all.unshift(request);
     return request;
   }
 
-  /**
-   * The newest request with a number: its own ("request") or that of its permit ("permit"). Who issued a permit knows it
-   * as it was renewed and changed since, and also the requests that cancel it.
-   */
-  find(service: Service, number: string, type: string) {
-    const isPermit = type === 'permit';
-    return this.all.find(
-      (request) =>
-        (request.service === service || ((isPermit || isCancellation(request)) && getIssuer(request) === service)) &&
-        (isPermit ? request.permitNumber : request.number) === number,
-    );
+  /** Removes the returned cancellation of a permit if a new one arrives, because some corrections are new requests. */
+  private removeReturnedCancellation(newRequest: StoredRequest) {
+    const { mainRequest } = newRequest;
+    if (!mainRequest || !isCancellation(newRequest)) return;
+    const previousCancellation = this.findCancellation(mainRequest.id);
+    if (previousCancellation?.state === 'returned') this.all.splice(this.all.indexOf(previousCancellation), 1);
   }
 
-  /** The newest request of the permit that a request has brought; while there is none, the request itself. */
-  findLatest(id: unknown) {
+  /**
+   * Finds the latest request with a request number (`type` "request") or permit number (`type` "permit"). The service
+   * that issued a permit also finds the follow-ups of other services.
+   */
+  findLatestByNumber(service: Service, number: string, type: string) {
+    return this.all.find((request) => {
+      const isOwnRequest = request.service === service;
+      const isFollowUp = getIssuer(request) === service;
+      if (type === 'permit') return request.permitNumber === number && (isOwnRequest || isFollowUp);
+      return request.number === number && (isOwnRequest || (isFollowUp && isCancellation(request)));
+    });
+  }
+
+  /**
+   * Returns the latest request for the same permit, because a permit can be renewed or modified. Without a permit it
+   * returns the request itself.
+   */
+  findLatestRequest(id: unknown) {
     const request = this.all.find((one) => one.id === id);
-    return request?.permitNumber ? this.find(getIssuer(request), request.permitNumber, 'permit') : request;
+    if (!request?.permitNumber) return request;
+    return this.findLatestByNumber(getIssuer(request), request.permitNumber, 'permit');
   }
 
   findByNumber(number: string) {
     return this.all.find((request) => request.number === number);
   }
 
-  /** Takes the applicant's correction of a returned request. What it asks for was settled when it was first sent. */
+  /** Updates a returned request with the correction of the applicant. The requested action cannot be changed. */
   applyCorrection(request: StoredRequest, body: Record<string, unknown>) {
     const { actionNeeded, externalCharities } = request.values;
     request.values = { ...request.values, ...body, actionNeeded };
@@ -154,9 +176,12 @@ export class RequestStore {
     request.state = 'progress';
   }
 
-  /** Moves a request to a state, with what that brings: a document, and the end of the permit that it follows up. */
+  /**
+   * Changes the state of a request. An approval also issues a permit, and ends the previous permit if the request is a
+   * follow-up.
+   */
   changeState(request: StoredRequest, state: State, comment?: string | LocalizedText) {
-    const { mainRequest, service } = request;
+    const { service } = request;
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = isPermitEnded ? 'approved' : state;
     request.isCanceled = state === 'cancelled';
@@ -165,41 +190,51 @@ export class RequestStore {
     request.comment = comment;
     request.completedAt = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
 
-    const action = String(request.values['actionNeeded']);
     if (request.state === 'approved') {
-      for (const previousRequest of this.all.filter(
-        ({ permitNumber }) => mainRequest && permitNumber === mainRequest.permitNumber,
-      )) {
-        if (action === actionCodes.cancel) {
-          previousRequest.isCanceled = true;
-          previousRequest.values = { ...previousRequest.values, ...getCancellationReasons(request) };
-        } else if (action !== actionCodes.modify) previousRequest.isRenewed = true;
-      }
-      if (action === actionCodes.cancel) return;
+      this.updateMainRequests(request);
+      if (isCancellation(request)) return;
       this.updateCharity(request);
-      request.permitNumber ??=
-        (action === actionCodes.modify && mainRequest?.permitNumber) || request.number.replace('V', 'P');
+      request.permitNumber ??= getNewPermitNumber(request);
     }
-    const documentType = { approved: permitDocumentType, ...service.documentsByState }[request.state as string];
+    const approvalDocumentType = request.state === 'approved' ? permitDocumentType : undefined;
+    const documentType = service.documentsByState?.[request.state] ?? approvalDocumentType;
     if (documentType) this.issueDocument(request, documentType);
   }
 
-  /** What is told of a charity abroad, over what was known of it: its papers give way to newer ones of their kind. */
+  /** Cancels or renews the permit that an approved request follows up. A modification leaves the permit valid. */
+  private updateMainRequests(request: StoredRequest) {
+    const { mainRequest } = request;
+    if (!mainRequest) return;
+    const requestsOfPermit = this.all.filter(({ permitNumber }) => permitNumber === mainRequest.permitNumber);
+    for (const requestOfPermit of requestsOfPermit) {
+      if (isCancellation(request)) {
+        requestOfPermit.isCanceled = true;
+        requestOfPermit.values = { ...requestOfPermit.values, ...getCancellationReasons(request) };
+      } else if (!isModification(request)) {
+        requestOfPermit.isRenewed = true;
+      }
+    }
+  }
+
+  /**
+   * Merges new data of an external charity into the known data. A new document replaces the known ones of the same
+   * type.
+   */
   private mergeCharity(knownData: unknown, newData: unknown): Record<string, unknown> {
-    const [knownCharity, newCharity] = [knownData, newData].map(
-      (charity) => Object(charity) as Record<string, unknown>,
-    );
-    const getType = (id: string) => this.documentStore.find(id)?.type;
+    const knownCharity = Object(knownData) as Record<string, unknown>;
+    const newCharity = Object(newData) as Record<string, unknown>;
+    const getType = (documentId: string) => this.documentStore.find(documentId)?.type;
     const newDocuments = toStringList(newCharity['documents']);
     const newTypes = newDocuments.map(getType);
     const keptDocuments = toStringList(knownCharity['documents']).filter((id) => !newTypes.includes(getType(id)));
     return { ...knownCharity, ...newCharity, documents: [...keptDocuments, ...newDocuments] };
   }
 
-  /** An approved cooperation changes the registration of its charity abroad. */
+  /** Updates the registration of an external charity with the data from an approved cooperation request. */
   private updateCharity({ values }: StoredRequest) {
-    const { externalCharities: newData, nameOfAssociationCenterOrFoundation: id } = values;
-    const charity = newData ? this.findLatest(id) : undefined;
+    const newData = values['externalCharities'];
+    if (!newData) return;
+    const charity = this.findLatestRequest(values['nameOfAssociationCenterOrFoundation']);
     if (!charity) return;
     const { documents } = this.mergeCharity({ documents: charity.documents }, newData);
     const { managerName, boardOfDirectorsCooperating } = this.mergeCharity(charity.values, newData);
@@ -210,79 +245,77 @@ export class RequestStore {
   private issueDocument(request: StoredRequest, type: string) {
     const number = request.permitNumber ?? request.number;
     const content = createPdf('Velmo Department', request.service.name.en, number);
-    request.documents = [...request.documents, this.documentStore.add({ fileName: `${number}.pdf`, content, type }).id];
+    const document = this.documentStore.add({ fileName: `${number}.pdf`, content, type });
+    request.documents = [...request.documents, document.id];
   }
 
-  /** Removes one row of a stored request, for example an employee. */
-  deleteRow(id: string) {
-    for (const { values } of this.all)
-      for (const [name, rows] of Object.entries(values))
-        if (Array.isArray(rows)) values[name] = rows.filter((row: { id?: unknown } | null) => row?.id !== id);
+  /** Deletes a row from the request that contains it, for example an employee. */
+  deleteRow(rowId: string) {
+    const hasOtherId = (row: { id?: unknown } | null) => row?.id !== rowId;
+    for (const { values } of this.all) {
+      for (const [name, value] of Object.entries(values)) {
+        if (Array.isArray(value)) values[name] = value.filter(hasOtherId);
+      }
+    }
   }
 
-  /** The cancellation on file for the permit of a request. */
+  /** Finds the cancellation of the permit that belongs to a request. Rejected cancellations are ignored. */
   findCancellation(id: string) {
     const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
+    if (!permitNumber) return undefined;
     return this.all.find(
       (request) =>
-        permitNumber &&
-        isCancellation(request) &&
-        request.mainRequest?.permitNumber === permitNumber &&
-        request.state !== 'rejected',
+        isCancellation(request) && request.mainRequest?.permitNumber === permitNumber && request.state !== 'rejected',
     );
   }
 }
 
-/** Where the services write why a permit is cancelled. */
+/** The names of the property that contains the reason for a cancellation. They differ between the services. */
 export const cancellationReasonNames = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
 
 const getCancellationReasons = ({ values }: StoredRequest) =>
   Object.fromEntries(cancellationReasonNames.map((name) => [name, values[name]]));
 
-/** Whether a request is the account's, or that of the organisation for which it acts. */
-export const isOwnedBy = ({ owner }: StoredRequest, account?: Account) =>
-  owner !== undefined &&
-  (owner === account || (owner.organization !== undefined && owner.organization === account?.organization));
+/** Whether a request belongs to an account or to its organisation. */
+export function isOwnedBy({ owner }: StoredRequest, account?: Account): boolean {
+  if (!owner) return false;
+  const isSameOrganization = owner.organization !== undefined && owner.organization === account?.organization;
+  return owner === account || isSameOrganization;
+}
 
-/** Whether the permit of a request serves today. */
+/** Whether the permit of a request is valid: approved, and neither cancelled, renewed nor expired. */
 export const hasValidPermit = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;
 
-/** The state in words, and in the service's own code. */
+/** Returns the status of a request as an option. Some services have their own status codes. */
 function getStatusOption({ service, state }: StoredRequest) {
-  const told = statusOptions.find(({ value }) => value === statusCodes[state]);
-  return told && { ...told, value: service.statusReasons?.[state] ?? told.value };
+  const option = statusOptions.find(({ value }) => value === statusCodes[state]);
+  return option && { ...option, value: service.statusReasons?.[state] ?? option.value };
 }
 
 /**
- * The members that a request's detail may have; each record takes those it declares. A cancellation shows the permit that
- * it ends, with its own reason and comment.
+ * Returns all properties that the detail of a request can have. The API sends only those that the record of the service
+ * declares. A cancellation has the details of the permit that it cancels.
  */
-export const getRequestDetail = (request: StoredRequest): Record<string, unknown> => {
-  const { mainRequest } = request;
+export function getRequestDetail(request: StoredRequest): Record<string, unknown> {
+  const { mainRequest, owner } = request;
   if (mainRequest && isCancellation(request))
     return {
       ...getRequestDetail(mainRequest),
       ...getCancellationReasons(request),
       reviewComment: request.comment,
     };
-  const person = request.owner?.contact ?? request.owner?.loggedInUser;
-  const sender = person && getContactRecord(person);
+  const applicant = owner?.contact ?? owner?.loggedInUser;
+  const statusOption = getStatusOption(request);
   return {
-    ...(sender &&
-      Object.fromEntries(
-        Object.keys(applicantProperties()).map((name) => [name, (sender as Record<string, unknown>)[name]]),
-      )),
-    // what the permits to feed people call them
-    requerster: sender?.fullName,
-    mobile: sender?.mobileNumber,
+    ...(applicant ? getApplicantDetail(applicant) : {}),
     ...request.values,
     id: request.id,
     requestNumber: request.number,
     permitNumber: request.permitNumber ?? mainRequest?.permitNumber,
     mainRequestId: mainRequest?.id,
-    requesterId: sender?.id,
-    customerId: request.owner?.organization?.id ?? request.owner?.contact?.id,
+    requesterId: applicant?.id,
+    customerId: owner?.organization?.id ?? owner?.contact?.id,
     isFound: true,
     isApproved: request.state === 'approved',
     isCanceled: request.isCanceled,
@@ -291,15 +324,26 @@ export const getRequestDetail = (request: StoredRequest): Record<string, unknown
     canRenew: request.isExpired,
     canUpdate: hasValidPermit(request) || request.state === 'returned',
     reviewComment: request.comment,
-    statusCode: getStatusOption(request)?.value,
-    statusReason: getStatusOption(request),
-    status: getStatusOption(request),
+    statusCode: statusOption?.value,
+    statusReason: statusOption,
+    status: statusOption,
     createdOn: request.submittedAt,
     documents: request.documents,
   };
-};
+}
 
-/** The row that lists show of a request. */
+function getApplicantDetail(applicant: Person): Record<string, unknown> {
+  const contact: Record<string, unknown> = getContactRecord(applicant);
+  const names = Object.keys(applicantProperties());
+  return {
+    ...Object.fromEntries(names.map((name) => [name, contact[name]])),
+    // The permits to distribute meals have other names for these properties.
+    requerster: contact['fullName'],
+    mobile: contact['mobileNumber'],
+  };
+}
+
+/** Returns the properties of a request that the request lists show. */
 export const getRequestSummary = (request: StoredRequest) => ({
   statusReason: statusCodes[request.state],
   requestNumber: request.number,
@@ -327,7 +371,7 @@ export const countByStatus = (requests: StoredRequest[]) => ({
   rejectedStatusCount: countInStates(requests, 'rejected'),
 });
 
-/** One page of a longer list; pages count from 1, and a missing size or number has its default. */
+/** Returns one page of a list. The first page has the index 1, and the default size is 10. */
 export function paginate<T>(items: T[], index: unknown, size: unknown) {
   const pageSize = Number(size) || 10;
   const pageIndex = Number(index) || 1;

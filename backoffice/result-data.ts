@@ -1,18 +1,18 @@
 import type { RecordBase } from '../src/app/api/core';
 import type { LocalizedText } from './text';
 
-/** A file as the whole answer. */
+/** The result of an operation that downloads a file. */
 export interface FileResult {
   fileName: string;
   content: Buffer;
 }
 
-/** A record as the office keeps it. */
+/** The data from which the API creates a record. All properties are optional. */
 export type RecordData<T> = { [K in Exclude<keyof T, keyof RecordBase>]?: ResultData<T[K]> };
 
 /**
- * What a controller may say for a record: any of its members, texts in both languages, and for choices and documents just
- * their values and identifiers (`answer.ts`).
+ * The result that a handler may return for an API type. `serialize()` completes it: texts can have both languages,
+ * options can be values, and documents can be IDs.
  */
 export type ResultData<T> = T extends RecordBase
   ? RecordData<T> | string | number

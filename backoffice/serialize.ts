@@ -4,13 +4,13 @@ import { findOption } from './data/options';
 import type { BackOffice } from './back-office';
 import { isLocalizedText, type Language } from './text';
 
-/** Where an answer's bare values find their words. */
+/** The data that `serialize()` needs to add labels, translations and download URLs. */
 export interface SerializeContext {
   language: Language;
   backOffice: BackOffice;
-  /** The address of the API, below which documents are downloaded. */
+  /** The URL of the API. The download URLs of documents start with it. */
   apiRoot: string;
-  /** The entity whose option sets hold the labels. */
+  /** The back office entity whose option sets contain the labels. */
   entity?: string;
 }
 
@@ -20,9 +20,8 @@ interface ValueType {
 }
 
 /**
- * Makes the JSON that the app's tables describe from what a controller says in short: a bare value becomes the choice with
- * its label, an identifier the document with its link, a text in two languages the one of the call, and what a record
- * with a single member holds is enough for that record.
+ * Converts the result of a handler to the JSON that the app expects. Values of options get their labels, IDs of
+ * documents become document records, and texts are reduced to the language of the API call.
  */
 export function serialize(
   value: unknown,
@@ -32,42 +31,77 @@ export function serialize(
 ): unknown {
   if (value === null || value === undefined) return value;
   if (isLocalizedText(value)) return value[serializeContext.language];
-  const type = getRecordClass(valueType);
   if (valueType.kind === 'date') return serializeDate(value);
-  if (!type) return serializePlainValue(value, serializeContext);
-  const serializeItem = (item: unknown) => serializeRecord(item, type, serializeContext, name);
+  const recordClass = getRecordClass(valueType);
+  if (!recordClass) return serializePlainValue(value, serializeContext);
+
+  const serializeItem = (item: unknown) => serializeRecord(item, recordClass, serializeContext, name);
+  const serializeItems = (items: unknown) => (Array.isArray(items) ? items.map(serializeItem) : undefined);
   if (valueType.kind === 'record') return serializeItem(value);
-  if (valueType.kind === 'records') return Array.isArray(value) ? value.map(serializeItem) : undefined;
-  if (Array.isArray(value)) return groupByDocumentType(value, type, serializeContext);
-  return Object.fromEntries(Object.entries(value).map(([key, list]) => [key, (list as unknown[]).map(serializeItem)]));
+  if (valueType.kind === 'records') return serializeItems(value);
+  // The remaining types are objects with lists of records. A handler can return a list of document IDs instead.
+  if (Array.isArray(value)) return groupByDocumentType(value, recordClass, serializeContext);
+  return Object.fromEntries(Object.entries(value).map(([key, items]) => [key, serializeItems(items)]));
 }
 
-function serializeRecord(value: unknown, type: RecordClass, serializeContext: SerializeContext, name: string): unknown {
-  if (typeof value !== 'object' || value === null) {
-    const { backOffice, entity, apiRoot } = serializeContext;
-    const [member, ...others] = Object.keys(type.properties);
-    if (!others.length) return { [member]: value };
-    const data =
-      type === DocumentRecord
-        ? backOffice.documentStore.getRecord(value, apiRoot)
-        : type === OptionItem && value !== '' && (backOffice.findOption(value) ?? findOption(value, name, entity));
-    return data ? serializeRecord(data, type, serializeContext, name) : undefined;
-  }
+function serializeRecord(
+  value: unknown,
+  recordClass: RecordClass,
+  serializeContext: SerializeContext,
+  name: string,
+): unknown {
+  if (typeof value !== 'object' || value === null)
+    return serializeBareValue(value, recordClass, serializeContext, name);
   const properties = value as Record<string, unknown>;
-  return Object.fromEntries(
-    Object.entries(type.properties)
-      .map(([member, shape]) => [member, serialize(properties[member], shape, serializeContext, member)] as const)
-      .filter(([, json]) => json !== undefined),
-  );
+  const json: Record<string, unknown> = {};
+  for (const [property, propertyType] of Object.entries(recordClass.properties)) {
+    const propertyJson = serialize(properties[property], propertyType, serializeContext, property);
+    if (propertyJson !== undefined) json[property] = propertyJson;
+  }
+  return json;
 }
 
-/** Forms send a time of day as text, for example "02:30 PM"; it is read back as a moment. */
+/** Serializes a record of which a controller has returned only one value: that of an option, or the ID of a document. */
+function serializeBareValue(
+  value: unknown,
+  recordClass: RecordClass,
+  serializeContext: SerializeContext,
+  name: string,
+): unknown {
+  const propertyNames = Object.keys(recordClass.properties);
+  if (propertyNames.length === 1) return { [propertyNames[0]]: value };
+  const record = findRecord(value, recordClass, serializeContext, name);
+  return record && serializeRecord(record, recordClass, serializeContext, name);
+}
+
+function findRecord(
+  value: unknown,
+  recordClass: RecordClass,
+  { backOffice, apiRoot, entity }: SerializeContext,
+  name: string,
+) {
+  if (recordClass === DocumentRecord) return backOffice.documentStore.getRecord(value, apiRoot);
+  const isOption = recordClass === OptionItem && value !== '';
+  return isOption ? (backOffice.findOption(value) ?? findOption(value, name, entity)) : undefined;
+}
+
+/**
+ * Converts a time such as "02:30 PM" to a date and time of today, because forms submit times as text but expect dates.
+ * Returns other values unchanged.
+ */
 function serializeDate(value: unknown) {
-  const [, hour, minute, half] = /^\s*(\d+):(\d+)(?::\d+)?\s*([AP]M)?$/i.exec(String(value)) ?? [];
-  if (!hour) return value;
-  const hours = half ? (Number(hour) % 12) + (half.toUpperCase() === 'PM' ? 12 : 0) : Number(hour);
+  const time = /^\s*(\d+):(\d+)(?::\d+)?\s*([AP]M)?$/i.exec(String(value));
+  if (!time) return value;
+  const [, hours, minutes, period] = time;
   const today = new Date().toISOString().slice(0, 10);
-  return `${today}T${String(hours).padStart(2, '0')}:${minute}:00`;
+  return `${today}T${to24Hours(Number(hours), period)}:${minutes}:00`;
+}
+
+/** Converts hours to two digits of a 24-hour clock. `period` is "AM" or "PM", or undefined for a 24-hour clock. */
+function to24Hours(hours: number, period: string | undefined): string {
+  const isPm = period?.toUpperCase() === 'PM';
+  const hoursOfDay = period ? (hours % 12) + (isPm ? 12 : 0) : hours;
+  return String(hoursOfDay).padStart(2, '0');
 }
 
 function serializePlainValue(value: unknown, serializeContext: SerializeContext): unknown {
@@ -79,19 +113,21 @@ function serializePlainValue(value: unknown, serializeContext: SerializeContext)
   );
 }
 
-/** A list of documents, sorted by the kinds of the attachments. */
-function groupByDocumentType(ids: unknown[], type: RecordClass, serializeContext: SerializeContext) {
+/** Returns the records of documents, grouped by document type. */
+function groupByDocumentType(ids: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
   const documents = ids
     .map((id) => serializeContext.backOffice.documentStore.find(id))
     .filter((document) => document !== undefined);
-  return Object.fromEntries(
-    Object.entries(Object.groupBy(documents, ({ type }) => type)).map(([kind, documents = []]) => [
-      kind,
-      documents.map(({ id }) => serializeRecord(id, type, serializeContext, kind)),
-    ]),
-  );
+  const documentsByType = Object.groupBy(documents, ({ type }) => type);
+  const entries = Object.entries(documentsByType).map(([type, documentsOfType = []]) => [
+    type,
+    documentsOfType.map(({ id }) => serializeRecord(id, recordClass, serializeContext, type)),
+  ]);
+  return Object.fromEntries(entries);
 }
 
-// a member names its class by a function, a result by the class itself
-const getRecordClass = ({ record }: ValueType) =>
-  record && ('properties' in record ? record : (record as () => RecordClass)());
+/** Returns the class of a record. A property gives it as a function, the result of an operation gives the class itself. */
+function getRecordClass({ record }: ValueType): RecordClass | undefined {
+  if (!record || 'properties' in record) return record;
+  return (record as () => RecordClass)();
+}

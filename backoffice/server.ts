@@ -9,26 +9,26 @@ import { getMediaType } from './documents';
 import { getMockPage } from './mock-pages';
 
 export interface ServerOptions {
-  /** 0 takes a free port. */
+  /** The port of the server. 0 selects a free port. */
   port: number;
-  /** The folder of the built app; without it only the API and the stand-in pages are served. */
+  /** The folder of the built app. Without it the server has only the API and the mock pages. */
   app?: string;
-  say: (message: string) => void;
+  log: (message: string) => void;
 }
 
-/** Serves the app, its API and the stand-ins of all outside services from one loopback address. */
-export async function serve({ port, app, say }: ServerOptions): Promise<string> {
-  const control = new Control(say);
+/** Starts a local server for the app, its API and mocks of all external websites. Returns the URL of the server. */
+export async function serve({ port, app, log }: ServerOptions): Promise<string> {
+  const control = new Control(log);
 
   const server = createServer((request, response) => {
     handleRequest(control, app, request)
       .catch((error: unknown) => {
-        say(String(error instanceof Error ? error.stack : error));
+        log(String(error instanceof Error ? error.stack : error));
         return { status: 500 };
       })
       .then((reply) => sendReply(response, reply));
   });
-  await new Promise<void>((ready, failed) => server.once('error', failed).listen(port, '127.0.0.1', ready));
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve));
   return `http://localhost:${(server.address() as AddressInfo).port}`;
 }
 
@@ -37,20 +37,21 @@ async function handleRequest(control: Control, app: string | undefined, request:
   const method = request.method ?? 'GET';
   const text = await readBody(request);
 
-  if (url.pathname.startsWith('/API/images/')) {
-    const drawn = drawServicePicture(url.pathname.split('/').at(-1)?.replace('.svg', '') ?? '');
-    return drawn ? { status: 200, type: 'image/svg+xml', content: drawn } : { status: 404 };
+  if (url.pathname.startsWith('/API/images/')) return getServicePicture(url);
+  if (url.pathname === '/API/human-check') {
+    const challenge = control.backOffice.captchas.createChallenge();
+    return { status: 200, type: 'application/json', content: JSON.stringify(challenge) };
   }
-  if (url.pathname === '/API/human-check')
-    return {
-      status: 200,
-      type: 'application/json',
-      content: JSON.stringify(control.backOffice.captchas.createChallenge()),
-    };
-  if (/^\/(API|Identity)\//.test(url.pathname))
-    return control.api.handleRequest(method, url, request.headers as Record<string, string>, text);
+  const isApiCall = /^\/(API|Identity)\//.test(url.pathname);
+  if (isApiCall) return control.api.handleRequest(method, url, request.headers as Record<string, string>, text);
   if (method === 'POST') return runCommand(control, url, text);
   return getMockPage(control, url, request.headers) ?? serveFile(app, url.pathname);
+}
+
+function getServicePicture({ pathname }: URL): HttpReply {
+  const name = pathname.split('/').at(-1)?.replace('.svg', '') ?? '';
+  const picture = drawServicePicture(name);
+  return picture ? { status: 200, type: 'image/svg+xml', content: picture } : { status: 404 };
 }
 
 async function readBody(request: IncomingMessage) {
@@ -59,15 +60,15 @@ async function readBody(request: IncomingMessage) {
   return Buffer.concat(parts).toString();
 }
 
-/** A command comes as JSON from a test, or as a form from the office's own page. */
+/** Runs a command of `Control`. Tests send the arguments as JSON, and the page for developers sends them as a form. */
 async function runCommand(control: Control, url: URL, text: string): Promise<HttpReply> {
   const name = url.pathname.replace('/control/', '');
   if (!isCommand(name)) return { status: 404 };
-  const form = !text.startsWith('{');
-  const args = form ? Object.fromEntries(new URLSearchParams(text)) : JSON.parse(text);
+  const isForm = !text.startsWith('{');
+  const args = isForm ? Object.fromEntries(new URLSearchParams(text)) : JSON.parse(text);
   try {
     const result: unknown = control[name](args);
-    if (form) return { status: 303, headers: { Location: '/control' } };
+    if (isForm) return { status: 303, headers: { Location: '/control' } };
     return { status: 200, type: 'application/json', content: JSON.stringify(result ?? null) };
   } catch (error) {
     return { status: 400, type: 'text/plain', content: (error as Error).message };
@@ -79,7 +80,7 @@ async function serveFile(app: string | undefined, path: string): Promise<HttpRep
   const name = normalize(decodeURIComponent(path)).replaceAll(sep, '/').replace(/\/$/, '/index.html');
   try {
     const content = await readFile(join(app, name));
-    // the build names its files by what they hold
+    // The browser may cache these files forever, because their names contain a hash of the content.
     const isCacheable = /^\/\w+-[\w-]{8}\.\w+$/.test(name);
     const headers = {
       'Content-Security-Policy': "frame-ancestors 'self'",

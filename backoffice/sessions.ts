@@ -1,10 +1,10 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import type { Account } from './data/accounts';
 
-/** The tokens that signed-in accounts carry. */
+/** Creates access tokens and finds the accounts to which they belong. */
 export class Sessions {
   private readonly sessionsByToken = new Map<string, { account: Account; expires: number }>();
-  /** Seconds that a new token lives. */
+  /** The lifetime of new access tokens in seconds. */
   lifetime = 8 * 3600;
 
   create(account: Account, lifetime = this.lifetime) {
@@ -19,10 +19,10 @@ export class Sessions {
   }
 }
 
-/** What the app is told about a one-time code. */
+/** The message IDs that the API returns for a correct, an expired and a wrong one-time code. */
 export const codeCheckIds = { right: '200', expired: '4', wrong: '5' } as const;
 
-/** The last one-time code of every e-mail address and telephone number. */
+/** Creates and checks one-time codes. Only the latest code of an e-mail address or phone number is valid. */
 export class OneTimeCodes {
   private readonly codesByAddress = new Map<string, { code: string; expires: number; subject?: string }>();
 

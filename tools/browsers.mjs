@@ -1,17 +1,18 @@
-// The browsers that walk the roads through the app, as the machine has them.
+// Finds the browsers for the end-to-end tests.
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-/** Their names; the first one is also that of Debian's package. */
-export const browsers = {
+/** The names of the executables of each browser. The first one is also the name of the Debian package. */
+export const browserExecutables = {
   chromium: ['chromium', 'chromium-browser', 'google-chrome'],
   firefox: ['firefox-esr'],
 };
 
-/** Where a browser is: as CHROMIUM_PATH or FIREFOX_PATH tells, or in the PATH. */
-export const pathOf = (browser) =>
-  process.env[`${browser.toUpperCase()}_PATH`] ??
-  (process.env.PATH ?? '')
-    .split(delimiter)
-    .flatMap((folder) => browsers[browser].map((name) => join(folder, name)))
-    .find((path) => existsSync(path));
+/** Returns the path in CHROMIUM_PATH or FIREFOX_PATH, or the path of an installed browser. Returns undefined if there is none. */
+export function findBrowserPath(browser) {
+  const configuredPath = process.env[`${browser.toUpperCase()}_PATH`];
+  if (configuredPath !== undefined) return configuredPath;
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const possiblePaths = folders.flatMap((folder) => browserExecutables[browser].map((name) => join(folder, name)));
+  return possiblePaths.find((path) => existsSync(path));
+}

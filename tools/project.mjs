@@ -1,81 +1,97 @@
-// What `npm start` and `npm test` share: installing what is missing, and running tools with the project's own Node.
+// Installs the packages of the project and runs its tools with the Node version of the project.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
-const modules = join(root, 'node_modules');
-const installed = join(modules, '.installed-lock.json');
-const lock = readFileSync(join(root, 'package-lock.json'), 'utf8');
-const { packages } = JSON.parse(lock);
-const node = join(modules, 'node/bin', process.platform === 'win32' ? 'node.exe' : 'node');
+const packagesFolder = join(root, 'node_modules');
+const node = join(packagesFolder, 'node/bin', process.platform === 'win32' ? 'node.exe' : 'node');
+
+const lockFile = readFileSync(join(root, 'package-lock.json'), 'utf8');
+const { packages } = JSON.parse(lockFile);
+/** A copy of the lock file from the last installation. */
+const installedLockFile = join(packagesFolder, '.installed-lock.json');
 
 export const env = {
   ...process.env,
-  PATH: join(modules, '.bin') + delimiter + process.env.PATH,
+  PATH: join(packagesFolder, '.bin') + delimiter + process.env.PATH,
   NG_CLI_ANALYTICS: 'false',
 };
 
 /**
- * How a tool of the project starts on every system: as the script that it is, with the project's own Node. By its name
- * Windows finds it in a shell only, and when that is ended, the tool goes on.
+ * Returns the program and arguments that start a tool of the project, or undefined if no package contains the tool.
+ * The tool runs directly in Node, because on Windows a shell would end without ending the tool.
  */
-export function tool(name, args) {
+export function getToolCommand(name, args) {
   if (name === 'node') return [node, args];
-  const tools = Object.keys(packages[''].devDependencies).map((one) => `node_modules/${one}`);
-  const folder = tools.find((one) => packages[one].bin?.[name]);
-  return folder && [node, [join(root, folder, packages[folder].bin[name]), ...args]];
+  const packagePaths = Object.keys(packages[''].devDependencies).map((packageName) => `node_modules/${packageName}`);
+  const packagePath = packagePaths.find((path) => packages[path].bin?.[name]);
+  if (!packagePath) return undefined;
+  const script = join(root, packagePath, packages[packagePath].bin[name]);
+  return [node, [script, ...args]];
 }
 
-/** Runs a tool, or a line for the shell, to its end; a failure ends the whole run with its exit code. */
+/** Runs a tool of the project or a shell command. If it fails, this process ends with the same exit code. */
 export function run(name, ...args) {
   console.log(`\n> ${[name, ...args].join(' ')}`);
-  const [program, given = []] = tool(name, args) ?? [name];
-  const { status, error } = spawnSync(program, given, { cwd: root, env, stdio: 'inherit', shell: program === name });
+  const toolCommand = getToolCommand(name, args);
+  const [program, programArgs] = toolCommand ?? [name, []];
+  const isShellCommand = !toolCommand;
+  const { status, error } = spawnSync(program, programArgs, {
+    cwd: root,
+    env,
+    stdio: 'inherit',
+    shell: isShellCommand,
+  });
   if (error) console.error(error.message);
   if (status !== 0) process.exit(status ?? 1);
 }
 
-/** Runs tools side by side, and shows what each has said when it has ended. The first failure ends the whole run. */
-export async function runTogether(...tools) {
-  const running = [];
-  const finish = ([name, ...args]) =>
-    new Promise((done) => {
-      const child = spawn(...tool(name, args), { cwd: root, env, stdio: ['ignore', 'pipe', 'pipe'] });
-      running.push(child);
+/** Runs tools at the same time and prints the output of each one when it ends. The first failure ends this process. */
+export async function runInParallel(...tools) {
+  const processes = [];
+  const runTool = ([name, ...args]) =>
+    new Promise((resolve) => {
       const title = `> ${[name, ...args].join(' ')}\n`;
       process.stdout.write(title);
-      const said = ['\n', title];
-      for (const stream of [child.stdout, child.stderr]) stream.on('data', (part) => said.push(part));
-      child.on('error', (error) => said.push(`${error.message}\n`));
+      const output = ['\n', title];
+      const child = spawn(...getToolCommand(name, args), { cwd: root, env, stdio: ['ignore', 'pipe', 'pipe'] });
+      processes.push(child);
+      child.stdout.on('data', (chunk) => output.push(chunk));
+      child.stderr.on('data', (chunk) => output.push(chunk));
+      child.on('error', (error) => output.push(`${error.message}\n`));
       child.on('close', (status) => {
-        for (const part of said) process.stdout.write(part);
-        if (status === 0) return done();
-        for (const other of running) other.kill();
+        for (const chunk of output) process.stdout.write(chunk);
+        if (status === 0) return resolve();
+        for (const other of processes) other.kill();
         process.exit(status ?? 1);
       });
     });
-  await Promise.all(tools.map(finish));
+  await Promise.all(tools.map(runTool));
 }
 
-/** Starts a server that ends with this process, however that ends. */
-export function start(name, args, more = {}) {
-  const [program, given] = tool(name, args);
-  const ending = '--import=data:text/javascript,process.on("disconnect",process.exit)';
+/** Starts a tool as a server. The server ends when this process ends, even after a crash. */
+export function startServer(name, args, variables = {}) {
+  const [program, programArgs] = getToolCommand(name, args);
+  const exitOnDisconnect = '--import=data:text/javascript,process.on("disconnect",process.exit)';
   const stdio = ['inherit', 'inherit', 'inherit', 'ipc'];
-  return spawn(program, [ending, ...given], { cwd: root, env: { ...env, ...more }, stdio });
+  return spawn(program, [exitOnDisconnect, ...programArgs], { cwd: root, env: { ...env, ...variables }, stdio });
 }
 
-/** Installs the packages of the lock file, unless they are there. */
-export function install() {
-  if (existsSync(installed) && readFileSync(installed, 'utf8') === lock) return;
-  // Windows deletes no program that runs, such as the Node that runs this, but lets it move
-  if (process.platform === 'win32') {
-    const links = [node, join(modules, `node/node_modules/node-win-${process.arch}/bin/node.exe`)].filter(existsSync);
-    mkdirSync(join(root, '.angular'), { recursive: true });
-    links.forEach((path, place) => renameSync(path, join(root, `.angular/old-node-${place}.exe`)));
-  }
+/** Installs the packages of the project if the lock file has changed since the last installation. */
+export function installPackages() {
+  const isInstalled = existsSync(installedLockFile) && readFileSync(installedLockFile, 'utf8') === lockFile;
+  if (isInstalled) return;
+  if (process.platform === 'win32') moveRunningNode();
   run('npm ci --no-audit --no-fund --loglevel error');
-  writeFileSync(installed, lock);
+  writeFileSync(installedLockFile, lockFile);
+}
+
+/** Moves the Node version of the project, which may run this script. Windows cannot delete a running program. */
+function moveRunningNode() {
+  const windowsNode = join(packagesFolder, `node/node_modules/node-win-${process.arch}/bin/node.exe`);
+  const paths = [node, windowsNode].filter((path) => existsSync(path));
+  mkdirSync(join(root, '.angular'), { recursive: true });
+  paths.forEach((path, index) => renameSync(path, join(root, `.angular/old-node-${index}.exe`)));
 }

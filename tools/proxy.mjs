@@ -1,8 +1,10 @@
+// Configures `ng serve` to forward the API calls of the app to the local back office.
 import { environment, settings } from '../src/app/settings.ts';
 
 const target = `http://localhost:${process.env.BACKOFFICE_PORT ?? 4300}`;
-/** What the settings expect at the app's own address, but for its own files; without a browser that is http://localhost:4200. */
-const paths = JSON.stringify([environment, settings]).match(/(?<=\/localhost:4200)\/[\w-]+(?![\w.-])/g) ?? [];
 
-/** Lets `ng serve` pass on what the local back office answers, so that the app finds everything at its own address. */
+/** Matches the first folder of a URL on the origin of the app, for example "/API". It skips URLs of files. */
+const LOCAL_FOLDER = /(?<=\/localhost:4200)\/[\w-]+(?![\w.-])/g;
+const paths = JSON.stringify([environment, settings]).match(LOCAL_FOLDER) ?? [];
+
 export default Object.fromEntries(['/control', ...paths].map((path) => [path, { target }]));

@@ -1,11 +1,12 @@
-// Draws the picture at the top of the README, four screens of the built app side by side: npx tsx tools/readme-screenshots.ts
+// Creates the image at the top of the README from four screenshots of the built app: npx tsx
+// tools/readme-screenshots.ts
 import { chromium } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import sharp from 'sharp';
 import { BackOffice } from '../e2e/fixtures';
 
-/** Each with a text by which it is known to be there. */
+/** The pages of the screenshots. A page is ready when the text in `shows` is visible. */
 const screenshots = [
   { path: '/home', shows: 'تعرف على المزيد', language: 'ar', colorScheme: 'light' },
   { path: '/services/1', shows: 'Fatwa', language: 'en', colorScheme: 'light' },

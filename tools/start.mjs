@@ -1,67 +1,83 @@
-// Starts the app and the local back office for development, and tells where they are and who can sign in.
+// Starts the app and the local back office for development, and prints their URLs and the demo accounts.
 import { once } from 'node:events';
 import { request } from 'node:http';
 import { connect } from 'node:net';
 import { json } from 'node:stream/consumers';
 import { setInterval } from 'node:timers';
 import { setTimeout as wait } from 'node:timers/promises';
-import { install, start } from './project.mjs';
+import { installPackages, startServer } from './project.mjs';
 
-const port = process.env.PORT || '4200';
-const office = process.env.BACKOFFICE_PORT || '4300';
+const appPort = process.env.PORT || '4200';
+const backOfficePort = process.env.BACKOFFICE_PORT || '4300';
 
-const objections = await Promise.all([objection('PORT', port), objection('BACKOFFICE_PORT', office, port)]);
-if (objections.some(Boolean)) {
-  console.error(objections.filter(Boolean).join('\n'));
+const portErrors = await Promise.all([
+  getPortError('PORT', appPort),
+  getPortError('BACKOFFICE_PORT', backOfficePort, appPort),
+]);
+if (portErrors.some(Boolean)) {
+  console.error(portErrors.filter(Boolean).join('\n'));
   process.exit(1);
 }
-install();
+installPackages();
 
-const parts = [
-  start('node', ['--import', 'tsx', 'backoffice/main.ts', '--port', office]),
-  start('ng', ['serve', '--port', port], { BACKOFFICE_PORT: office }),
+const servers = [
+  startServer('node', ['--import', 'tsx', 'backoffice/main.ts', '--port', backOfficePort]),
+  startServer('ng', ['serve', '--port', appPort], { BACKOFFICE_PORT: backOfficePort }),
 ];
-const ends = parts.map((part) => once(part, 'exit'));
-/** The command ends only when both parts have left their ports. */
-async function stop([code] = []) {
-  for (const part of parts) part.kill();
-  await Promise.all(ends);
-  process.exit(code ?? 0);
-}
-Promise.race(ends).then(stop);
+const exits = servers.map((server) => once(server, 'exit'));
+Promise.race(exits).then(([exitCode]) => stop(exitCode));
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop());
-// the shell in which npm runs this may end without passing on the signal
-const shell = process.ppid;
-setInterval(() => process.ppid !== shell && stop(), 500);
+// The shell in which npm runs this script may end without forwarding the signal.
+const shellId = process.ppid;
+setInterval(() => {
+  if (process.ppid !== shellId) stop();
+}, 500);
 
-let known;
-while (!(known = await accounts().catch(() => undefined))) await wait(500);
+const { emails, password } = await waitForAccounts();
 console.log(`
-The app:           http://localhost:${port}
-Its back office:   http://localhost:${port}/control   (one-time codes, and every request with a way to move it)
-Demo accounts:     ${known.emails.join('\n                   ')}
-Their password:    ${known.password}
+The app:           http://localhost:${appPort}
+Its back office:   http://localhost:${appPort}/control   (one-time codes, and all requests with their states)
+Demo accounts:     ${emails.join('\n                   ')}
+Their password:    ${password}
 `);
 
-/** Asks the back office through the app, which tells that both are there. */
-async function accounts() {
-  const question = request(`http://localhost:${port}/control/accounts`, { method: 'POST' }).end('{}');
-  const [answer] = await once(question, 'response');
-  return json(answer);
+/** Ends both servers and then this process, so that their ports are free again. */
+async function stop(exitCode) {
+  for (const server of servers) server.kill();
+  await Promise.all(exits);
+  process.exit(exitCode ?? 0);
 }
 
-/** Why a port cannot be used. */
-async function objection(variable, port, other) {
-  if (!/^\d+$/.test(port) || port < 1 || port > 65535) return `${variable}: "${port}" is no port.`;
-  const answering = await Promise.all(['127.0.0.1', '::1'].map((host) => answers(port, host)));
-  const isTaken = port === other || answering.includes(true);
-  return isTaken && `Port ${port} is taken. The environment variable ${variable} names another one.`;
+/** Waits until both servers are ready and returns the demo accounts. */
+async function waitForAccounts() {
+  for (;;) {
+    const accounts = await loadAccounts().catch(() => undefined);
+    if (accounts) return accounts;
+    await wait(500);
+  }
 }
 
-/** Whether a server is there. Some systems would let another one in beside it, so trying to listen tells nothing. */
-function answers(port, host) {
-  return new Promise((tell) => {
+/** Loads the demo accounts from the back office through the server of the app, so that it fails until both are ready. */
+async function loadAccounts() {
+  const call = request(`http://localhost:${appPort}/control/accounts`, { method: 'POST' }).end('{}');
+  const [response] = await once(call, 'response');
+  return json(response);
+}
+
+/** Returns an error message if a port is invalid, used by another program or equal to `otherPort`. */
+async function getPortError(variable, port, otherPort) {
+  const isValid = /^\d+$/.test(port) && port >= 1 && port <= 65535;
+  if (!isValid) return `${variable}: "${port}" is not a valid port.`;
+  const isUsed = await Promise.all([isPortInUse(port, '127.0.0.1'), isPortInUse(port, '::1')]);
+  if (port !== otherPort && !isUsed.includes(true)) return undefined;
+  return `Port ${port} is in use. Set the environment variable ${variable} to another port.`;
+}
+
+/** Whether a server accepts connections. Some systems would allow a second server on the same port, so listening is no test. */
+function isPortInUse(port, host) {
+  return new Promise((resolve) => {
     const socket = connect(port, host, () => socket.destroy());
-    socket.on('error', () => tell(false)).on('close', () => tell(true));
+    socket.on('error', () => resolve(false));
+    socket.on('close', () => resolve(true));
   });
 }

@@ -6,22 +6,28 @@ import { join } from 'node:path';
 import { test } from 'node:test';
 import { root } from './project.mjs';
 
-test('the start names a port that it cannot have, and starts nothing', async (t) => {
-  const listen = async (host) => {
+test('npm start prints an error and starts no server if a port is invalid or in use', async (t) => {
+  const startServerOn = async (host) => {
     const server = createServer().listen(0, host);
     t.after(() => server.close());
     await once(server, 'listening');
     return String(server.address().port);
   };
-  const [one, other] = [await listen('0.0.0.0'), await listen('::1').catch(() => listen('127.0.0.1'))];
-  for (const [PORT, BACKOFFICE_PORT, ...problems] of [
-    [one, other, `Port ${one} is taken.*variable PORT `, `Port ${other} is taken.*variable BACKOFFICE_PORT `],
-    ['4999', '4999', 'Port 4999 is taken.*variable BACKOFFICE_PORT '],
-    ['http', '70000', 'PORT: "http" is no port', 'BACKOFFICE_PORT: "70000" is no port'],
+  const usedPort = await startServerOn('0.0.0.0');
+  const otherUsedPort = await startServerOn('::1').catch(() => startServerOn('127.0.0.1'));
+  for (const [PORT, BACKOFFICE_PORT, ...errors] of [
+    [
+      usedPort,
+      otherUsedPort,
+      `Port ${usedPort} is in use.*variable PORT `,
+      `Port ${otherUsedPort} is in use.*variable BACKOFFICE_PORT `,
+    ],
+    ['4999', '4999', 'Port 4999 is in use.*variable BACKOFFICE_PORT '],
+    ['http', '70000', 'PORT: "http" is not a valid port', 'BACKOFFICE_PORT: "70000" is not a valid port'],
   ]) {
     const env = { ...process.env, PORT, BACKOFFICE_PORT };
     const { status, stderr } = spawnSync(process.execPath, [join(root, 'tools/start.mjs')], { env, encoding: 'utf8' });
-    assert.match(stderr, new RegExp(`^${problems.join('.*\n')}.*\n$`));
+    assert.match(stderr, new RegExp(`^${errors.join('.*\n')}.*\n$`));
     assert.equal(status, 1);
   }
 });

@@ -1,12 +1,14 @@
-// Builds the app for production and runs every check: lint, format, types, unit tests, the projects for
-// phones, and the roads through the app.
+// Builds the app for production and runs all checks: lint, format, types, unit tests, tests of the phone projects and
+// end-to-end tests.
 import { existsSync } from 'node:fs';
-import { browsers, pathOf } from './browsers.mjs';
-import { install, run, runTogether } from './project.mjs';
+import { browserExecutables, findBrowserPath } from './browsers.mjs';
+import { installPackages, run, runInParallel } from './project.mjs';
 
-install();
-provideBrowsers();
-await runTogether(
+const browsers = Object.keys(browserExecutables);
+
+installPackages();
+installBrowsers();
+await runInParallel(
   ['ng', 'build'],
   ['ng', 'build', '--configuration', 'production,gallery'],
   ['eslint', '.'],
@@ -15,14 +17,16 @@ await runTogether(
   ['ng', 'test', '--watch=false'],
   ['node', '--test', 'tools/start.test.mjs', 'tools/phone/project.test.mjs'],
 );
-run('playwright', 'test', ...Object.keys(browsers).map((browser) => `--project=${browser}`));
+run('playwright', 'test', ...browsers.map((browser) => `--project=${browser}`));
 
-/** Installs the browsers that are missing: as packages of the system, or where it has none, as the test tool's own. */
-function provideBrowsers() {
-  const missing = () => Object.keys(browsers).filter((browser) => !pathOf(browser));
-  if (missing().length && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    const packages = missing().map((browser) => browsers[browser][0]);
-    run(`apt-get update; apt-get install -y --no-install-recommends ${packages.join(' ')}; true`);
+/** Installs missing browsers with apt-get if possible, otherwise with Playwright. */
+function installBrowsers() {
+  const getMissingBrowsers = () => browsers.filter((browser) => !findBrowserPath(browser));
+  const canUseApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+  if (canUseApt && getMissingBrowsers().length) {
+    const debianPackages = getMissingBrowsers().map((browser) => browserExecutables[browser][0]);
+    run(`apt-get update; apt-get install -y --no-install-recommends ${debianPackages.join(' ')}; true`);
   }
-  if (missing().length) run('playwright', 'install', ...missing());
+  const missingBrowsers = getMissingBrowsers();
+  if (missingBrowsers.length) run('playwright', 'install', ...missingBrowsers);
 }

@@ -1,11 +1,11 @@
-// Draws the pictures of the tutorial, for both languages: node tools/tutorial-pictures.mjs
-// Each shows a page of the app in a phone, with a ring around what to tap there.
+// Creates the images of the tutorial in Arabic and English: node tools/tutorial-pictures.mjs
+// Each image shows a page of the app on a phone, with a ring around the element to tap.
 import { chromium } from '@playwright/test';
 import { mkdirSync } from 'node:fs';
 
 const WIDTH = 640;
 const HEIGHT = 800;
-/** The screen of the phone. */
+/** The size of the phone screen in the image. */
 const W = 234;
 const H = 484;
 
@@ -19,7 +19,7 @@ const [deep, teal, soft, pale, paper, light, brass] = [
   '#b98f3a',
 ];
 
-/** Icons stand around their middle. Unlike the page they are not mirrored in Arabic. */
+/** The SVG paths of the icons. Their origin is the centre of the icon, and they are not mirrored in Arabic. */
 const icons = {
   home: 'M-9-1 0-9 9-1M-6.5-3V8.5H6.5V-3M-2 8.5V3H2V8.5',
   services: 'M-1-9A9 9 0 1 0 9 3A8.5 8.5 0 0 1-1-9Z',
@@ -36,7 +36,7 @@ const card = (x, y, w, h) => rect(x, y + 2, w, h, pale, 10) + rect(x, y, w, h, '
 const arrow = (x, y) => `<path d="M${x - 3} ${y - 6}l6 6l-6 6" fill="none" stroke="${teal}" stroke-width="3"/>`;
 const button = (x, y, w) => rect(x, y, w, 32, deep, 6) + line(x + w / 4, y + 13, w / 2, '#fff');
 
-/** Any pointed doorway of the app: its middle, width, top and foot. */
+/** Returns the SVG path of a pointed arch. `middle` is its horizontal centre. */
 function arch(middle, width, top, foot, fill) {
   const rise = 0.62 * width;
   const [left, right] = [middle - width / 2, middle + width / 2];
@@ -49,7 +49,9 @@ const doorway = (middle, width, top, foot) =>
   arch(middle, width * 0.84, top + width * 0.13, foot, teal) +
   arch(middle, width * 0.68, top + width * 0.26, foot, light);
 
-/** The pages, in English; each ends with a ring around the place to tap. */
+/**
+ * Returns the tutorial images of the English app by file name. For Arabic the result is mirrored, except for the icons.
+ */
 function pages(arabic) {
   const icon = (name, x, y, color) =>
     `<path transform="translate(${x} ${y}) scale(${arabic ? -1 : 1} 1)" d="${icons[name]}" fill="none" stroke="${color}"
@@ -109,7 +111,7 @@ function pages(arabic) {
         )
         .join(''),
   );
-  // the menu comes from the right edge in both languages
+  // The menu opens from the right edge in both languages.
   const edge = arabic ? 0 : 50;
   const menu =
     home +

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { AuthClient, type ContactInfo } from '../../src/app/api/auth';
 import { createController, HttpError, type ApiCall } from '../controller';
-import type { Account, Organization, Person } from '../data/accounts';
+import { accountStatus, contactRoles, type Account, type Organization, type Person } from '../data/accounts';
+import type { IdentityProfile } from '../identity-provider';
 import type { RecordData } from '../result-data';
 import { countByStatus, getRequestSummary, isOwnedBy, paginate, statusCodes, type StoredRequest } from '../requests';
 import { codeCheckIds } from '../sessions';
@@ -10,15 +11,16 @@ const getPersons = ({ contact, loggedInUser, members }: Account) =>
   [contact, loggedInUser, ...members].filter((person) => person !== undefined);
 
 /**
- * The requests or tickets of the account, or of the organisation that it acts for. The known ones, which nobody has sent,
- * everybody finds by their whole number.
+ * Returns the service requests or support cases of the signed-in account or its organisation. Demo requests have no
+ * owner, and every account can find them by their full number.
  */
-const findOwnRequests = ({ backOffice, signedInAccount, body }: ApiCall, tickets: boolean) =>
-  backOffice.requestStore.all.filter(
-    (request) =>
-      (request.service.entity === 'incident') === tickets &&
-      (isOwnedBy(request, signedInAccount) || (!request.owner && request.number === body?.['requestNumber'])),
-  );
+const findOwnRequests = ({ backOffice, signedInAccount, body }: ApiCall, type: 'service' | 'case') =>
+  backOffice.requestStore.all.filter((request) => {
+    const requestType = request.service.entity === 'incident' ? 'case' : 'service';
+    if (requestType !== type) return false;
+    const isDemoRequest = !request.owner;
+    return isOwnedBy(request, signedInAccount) || (isDemoRequest && request.number === body?.['requestNumber']);
+  });
 
 const toRequestPage = (
   requests: StoredRequest[],
@@ -34,17 +36,81 @@ const normalizeNumber = (number: unknown) =>
     .toLowerCase();
 
 const filterRequests = (requests: StoredRequest[], { requestStatus, requestNumber }: Record<string, unknown>) =>
-  requests.filter(
-    ({ number, state }) =>
-      (!requestStatus || statusCodes[state] === String(requestStatus)) &&
-      normalizeNumber(number).includes(normalizeNumber(requestNumber).trim()),
+  requests.filter(({ number, state }) => {
+    const hasStatus = !requestStatus || statusCodes[state] === String(requestStatus);
+    const hasNumber = normalizeNumber(number).includes(normalizeNumber(requestNumber).trim());
+    return hasStatus && hasNumber;
+  });
+
+interface Registration {
+  email: string;
+  password: string;
+  contact?: RecordData<ContactInfo> & { uaepassContact?: boolean };
+  organization?: Organization;
+}
+
+/** Returns the error code of an invalid registration, if any. */
+function getRegistrationError({ backOffice, body }: Pick<ApiCall, 'backOffice' | 'body'>, registration: Registration) {
+  const { email, password, organization } = registration;
+  if (backOffice.findAccount(email)) return 'emailAlreadyExist';
+  const isDepartmentRegistered = backOffice.accounts.some(
+    (account) => organization && account.organization?.department === organization.department,
   );
+  if (isDepartmentRegistered) return 'departmentAlreadyExist';
+  const isComplete = email && password && body['password'] === body['confirmPassword'];
+  return isComplete ? undefined : 'invalidData';
+}
+
+/**
+ * Creates the account of a new individual or organisation. Accounts of the national digital identity are active at once.
+ */
+function createAccount({ email, password, contact, organization }: Registration, identity?: IdentityProfile): Account {
+  const person: Person = { ...contact, id: randomUUID(), emailAddress: email };
+  const needsApproval = organization !== undefined || contact?.isDonor;
+  const inactiveStatus = needsApproval ? accountStatus.unapproved : accountStatus.unconfirmed;
+  const account: Account = {
+    email,
+    password,
+    status: identity ? accountStatus.active : inactiveStatus,
+    registrationType: organization ? 266990001 : 266990000,
+    role: organization ? Number(organization.organizationType) : 266990005,
+    accountType: organization ? '5' : '6',
+    uuid: identity?.uuid,
+    registeredByIdentity: identity !== undefined,
+    members: [],
+  };
+  if (organization) addOrganization(account, organization, person);
+  else account.contact = person;
+  return account;
+}
+
+/** Adds the organisation and its administrator to a new account. */
+function addOrganization(account: Account, organization: Organization, person: Person) {
+  const [firstName, ...lastName] = String(organization.authorName ?? '').split(' ');
+  account.organization = { ...organization, id: randomUUID() };
+  account.loggedInUser = {
+    ...person,
+    firstName,
+    lastName: lastName.join(' '),
+    mobileNumber: organization.authorMobileNumber,
+    contactRole: contactRoles.administrator,
+  };
+  account.members.push(account.loggedInUser);
+}
+
+/** Logs the activation link of a new account, because the back office sends no e-mails. */
+function logActivationLink({ backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>, email: string) {
+  const code = backOffice.oneTimeCodes.issue(email);
+  backOffice.log(
+    `New account ${email}: open ${origin}/portal/activate?email=${encodeURIComponent(email)}&code=${code}`,
+  );
+}
 
 export const authController = createController(AuthClient, {
   login({ backOffice, body }) {
     const account = backOffice.findAccount(body['userName']);
     if (!account || account.password !== body['password']) return { user_Status: 4, error: 'invalid_grant' };
-    if (account.status !== 0) return { user_Status: account.status };
+    if (account.status !== accountStatus.active) return { user_Status: account.status };
     if (body['uuid']) account.uuid = String(body['uuid']);
     return { ...backOffice.sessions.create(account), user_Status: 0 };
   },
@@ -64,9 +130,8 @@ export const authController = createController(AuthClient, {
 
   loginByUaePass({ backOffice, body }) {
     const person = backOffice.identityProvider.redeemCode(body['code']);
-    return person
-      ? { access_Token: backOffice.identityProvider.issueToken(person), token_Type: 'Bearer', expires_In: 3600 }
-      : {};
+    if (!person) return {};
+    return { access_Token: backOffice.identityProvider.issueToken(person), token_Type: 'Bearer', expires_In: 3600 };
   },
 
   obtainAuthenticatedUserInfo({ backOffice, params }) {
@@ -78,63 +143,38 @@ export const authController = createController(AuthClient, {
   getTokenForUAEPASS({ backOffice, body }) {
     const account = backOffice.accounts.find(({ uuid }) => uuid !== undefined && uuid === body['uuid']);
     if (!account || !backOffice.identityProvider.isAccountReady(account)) return {};
-    return account.status === 0 ? backOffice.sessions.create(account) : {};
+    const isActive = account.status === accountStatus.active;
+    return isActive ? backOffice.sessions.create(account) : {};
   },
 
-  register({ backOffice, body, origin }) {
-    const email = String(body['emailAddress'] ?? '').trim();
-    const contact = body['contact'] as (RecordData<ContactInfo> & { uaepassContact?: boolean }) | undefined;
-    const organization = body['organization'] as Organization | undefined;
-    if (backOffice.findAccount(email)) return { isSuccess: false, errorMessage: 'emailAlreadyExist' };
-    const taken = backOffice.accounts.some(
-      (account) => organization && account.organization?.department === organization.department,
-    );
-    if (taken) return { isSuccess: false, errorMessage: 'departmentAlreadyExist' };
-    if (!email || !body['password'] || body['password'] !== body['confirmPassword'])
-      return { isSuccess: false, errorMessage: 'invalidData' };
+  register(apiCall) {
+    const { backOffice, body } = apiCall;
+    const registration: Registration = {
+      email: String(body['emailAddress'] ?? '').trim(),
+      password: String(body['password'] ?? ''),
+      contact: body['contact'] as Registration['contact'],
+      organization: body['organization'] as Organization | undefined,
+    };
+    const errorMessage = getRegistrationError(apiCall, registration);
+    if (errorMessage) return { isSuccess: false, errorMessage };
 
+    const { email, contact } = registration;
     const identity = contact?.uaepassContact
       ? backOffice.identityProvider.profiles.find(({ idn }) => idn === normalizeNumber(contact.idNumber))
       : undefined;
-    const person: Person = { ...contact, id: randomUUID(), emailAddress: email };
-    const account: Account = {
-      email,
-      password: String(body['password']),
-      status: identity ? 0 : organization || contact?.isDonor ? 2 : 1,
-      registrationType: organization ? 266990001 : 266990000,
-      role: organization ? Number(organization.organizationType) : 266990005,
-      accountType: organization ? '5' : '6',
-      uuid: identity?.uuid,
-      registeredByIdentity: identity !== undefined,
-      members: [],
-    };
-    if (organization) {
-      const [firstName, ...lastName] = String(organization.authorName ?? '').split(' ');
-      account.organization = { ...organization, id: randomUUID() };
-      account.loggedInUser = {
-        ...person,
-        firstName,
-        lastName: lastName.join(' '),
-        mobileNumber: organization.authorMobileNumber,
-        contactRole: '5',
-      };
-      account.members.push(account.loggedInUser);
-    } else account.contact = person;
+    const account = createAccount(registration, identity);
     backOffice.accounts.push(account);
-    if (account.status) {
-      const code = backOffice.oneTimeCodes.issue(email);
-      backOffice.log(
-        `New account ${email}: open ${origin}/portal/activate?email=${encodeURIComponent(email)}&code=${code}`,
-      );
-    }
-    return { isSuccess: true, guid: person.id };
+    const isActive = account.status === accountStatus.active;
+    if (!isActive) logActivationLink(apiCall, email);
+    return { isSuccess: true, guid: (account.contact ?? account.loggedInUser)?.id };
   },
 
   addMemberToOrganization({ backOffice, signedInAccount, body }) {
     const { emiratesId: idNumber, ...member } = body as RecordData<ContactInfo>;
-    const known = backOffice.accounts.flatMap(getPersons).some((person) => person.emailAddress === member.emailAddress);
-    if (known || !signedInAccount.organization) return { isSuccess: false, errorMessage: 'emailAlreadyExist' };
-    const person = { ...member, id: randomUUID(), idNumber, contactRole: '4' };
+    const persons = backOffice.accounts.flatMap(getPersons);
+    const isRegistered = persons.some((person) => person.emailAddress === member.emailAddress);
+    if (isRegistered || !signedInAccount.organization) return { isSuccess: false, errorMessage: 'emailAlreadyExist' };
+    const person = { ...member, id: randomUUID(), idNumber, contactRole: contactRoles.member };
     signedInAccount.members.push(person);
     return { isSuccess: true, guid: person.id };
   },
@@ -145,11 +185,11 @@ export const authController = createController(AuthClient, {
     getPersons(signedInAccount).find(({ id }) => id === params.contactId) ?? {},
 
   deleteOrganizationContactByContactId({ signedInAccount, params }) {
-    const place = signedInAccount.members.findIndex(
-      ({ id, contactRole }) => id === params.contactId && contactRole !== '5',
-    );
-    if (place < 0) return false;
-    signedInAccount.members.splice(place, 1);
+    const { members } = signedInAccount;
+    const member = members.find(({ id }) => id === params.contactId);
+    const isAdministrator = member?.contactRole === contactRoles.administrator;
+    if (!member || isAdministrator) return false;
+    members.splice(members.indexOf(member), 1);
     return true;
   },
 
@@ -173,12 +213,12 @@ export const authController = createController(AuthClient, {
     return { isSuccess: organization !== undefined, guid: organization?.id };
   },
 
-  getProvidedServices: (apiCall) => toRequestPage(findOwnRequests(apiCall, false), apiCall.params),
-  getProvidedCases: (apiCall) => toRequestPage(findOwnRequests(apiCall, true), apiCall.params),
+  getProvidedServices: (apiCall) => toRequestPage(findOwnRequests(apiCall, 'service'), apiCall.params),
+  getProvidedCases: (apiCall) => toRequestPage(findOwnRequests(apiCall, 'case'), apiCall.params),
   getFilterSubmittedServices: (apiCall) =>
-    toRequestPage(filterRequests(findOwnRequests(apiCall, false), apiCall.body), apiCall.params),
+    toRequestPage(filterRequests(findOwnRequests(apiCall, 'service'), apiCall.body), apiCall.params),
   getFilterSubmittedCase: (apiCall) =>
-    toRequestPage(filterRequests(findOwnRequests(apiCall, true), apiCall.body), apiCall.params),
-  getProvidedServicesdashboard: (apiCall) => countByStatus(findOwnRequests(apiCall, false)),
-  getProvidedServicesdashboardForCase: (apiCall) => countByStatus(findOwnRequests(apiCall, true)),
+    toRequestPage(filterRequests(findOwnRequests(apiCall, 'case'), apiCall.body), apiCall.params),
+  getProvidedServicesdashboard: (apiCall) => countByStatus(findOwnRequests(apiCall, 'service')),
+  getProvidedServicesdashboardForCase: (apiCall) => countByStatus(findOwnRequests(apiCall, 'case')),
 });

@@ -3,7 +3,7 @@ import { createController, HttpError, type ApiCall } from '../controller';
 import { findDocumentTypeName, getDocumentTypeRecord, getDocumentTypes } from '../data/document-types';
 import type { BackOffice } from '../back-office';
 
-/** Keeps a file that came as a data URL inside JSON. */
+/** Stores an uploaded file. The body contains the file as a data URL. */
 function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
   const { fileName, fileContentBase64, configuration, expDate } = body as Record<string, string | undefined> & {
     configuration?: { documentConfigurationId?: string };
@@ -28,7 +28,7 @@ function getDocument(backOffice: BackOffice, id: string) {
   return document;
 }
 
-/** The documents of a request or an organisation. */
+/** Returns the IDs of the documents that belong to a request or an organisation. */
 const getDocumentIds = (backOffice: BackOffice, id: string) =>
   backOffice.requestStore.all.find((request) => request.id === id)?.documents ??
   backOffice.accounts.find(({ organization }) => organization?.id === id)?.organization?.documents ??

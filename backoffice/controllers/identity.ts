@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { IdentityClient } from '../../src/app/api/identity';
 import { createController } from '../controller';
+import { accountStatus } from '../data/accounts';
 
 const createFailure = (code: string) => ({ succeeded: false, errors: [{ code }] });
 const success = { succeeded: true, errors: [] };
@@ -26,8 +27,8 @@ export const identityController = createController(IdentityClient, {
 
   resetPassword({ backOffice, body }) {
     const account = backOffice.findAccount(body['email']);
-    if (!account || backOffice.oneTimeCodes.check(body['email'], body['token']) !== 'right')
-      return createFailure('InvalidToken');
+    const isTokenValid = backOffice.oneTimeCodes.check(body['email'], body['token']) === 'right';
+    if (!account || !isTokenValid) return createFailure('InvalidToken');
     account.password = String(body['password']);
     backOffice.oneTimeCodes.expire(account.email);
     return success;
@@ -35,9 +36,9 @@ export const identityController = createController(IdentityClient, {
 
   confirmEmail({ backOffice, params }) {
     const account = backOffice.findAccount(params.userId);
-    if (!account || backOffice.oneTimeCodes.check(params.userId, params.code) !== 'right')
-      return createFailure('InvalidToken');
-    if (account.status === 1) account.status = 0;
+    const isCodeValid = backOffice.oneTimeCodes.check(params.userId, params.code) === 'right';
+    if (!account || !isCodeValid) return createFailure('InvalidToken');
+    if (account.status === accountStatus.unconfirmed) account.status = accountStatus.active;
     return success;
   },
 

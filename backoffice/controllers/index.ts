@@ -16,7 +16,7 @@ import { ramadanControllers } from './ramadan';
 import { serviceControllers } from './services';
 import { anonymousRequestController, casesController } from './tracking';
 
-/** The controllers by the address under which they are served. */
+/** All controllers, grouped by the root path of their URLs. */
 export const controllers: Record<string, Controller[]> = {
   '/API': [
     authController,

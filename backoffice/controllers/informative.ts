@@ -13,7 +13,7 @@ import { sermons } from '../data/sermons';
 import { paginate } from '../requests';
 import type { LocalizedText } from '../text';
 
-/** One page of the entries that were found; a page without a size holds them all. */
+/** Returns one page of a list of records. The page size "null" returns all records on one page. */
 const paginateRecords = <T>(found: { record: T }[], { pageIndex, pageSize }: { pageIndex: string; pageSize: string }) =>
   paginate(
     found.map(({ record }) => record),
@@ -24,17 +24,24 @@ const paginateRecords = <T>(found: { record: T }[], { pageIndex, pageSize }: { p
 const findById = <T extends { id?: unknown }>(all: { record: T }[], id: string) =>
   all.find(({ record }) => record.id === id)?.record;
 
-/** Whether one of the texts has the word in either language; an empty word is no criterion. */
-const containsText = (word: unknown, ...texts: (LocalizedText | string | undefined)[]) =>
-  !word ||
-  texts.some((text) =>
+/** Whether one of the texts contains the search text in Arabic or English. An empty search text matches everything. */
+function containsText(word: unknown, ...texts: (LocalizedText | string | undefined)[]): boolean {
+  if (!word) return true;
+  const searchText = String(word).trim().toLowerCase();
+  return texts.some((text) =>
     JSON.stringify(text ?? '')
       .toLowerCase()
-      .includes(String(word).trim().toLowerCase()),
+      .includes(searchText),
   );
+}
 
-/** Whether a choice fits; no choice, or an empty list of them, is no criterion. */
-const matchesFilter = (choice: unknown, value: unknown) => !String(choice ?? '') || String(choice) === String(value);
+/**
+ * Whether a value equals the option that the user has selected as a filter. Without a selection every value matches.
+ */
+function matchesFilter(selected: unknown, value: unknown): boolean {
+  const hasSelection = String(selected ?? '') !== '';
+  return !hasSelection || String(selected) === String(value);
+}
 
 const mosqueController = createController(MosqueClient, {
   filterMosque: ({ params, body }) =>
@@ -149,7 +156,7 @@ const publicationController = createController(ElectronicPublicationClient, {
   ],
 });
 
-/** What anybody may read: the directories and what the department publishes. */
+/** The controllers of the public directories and publications, which need no account. */
 export const informativeControllers = [
   mosqueController,
   centersController,

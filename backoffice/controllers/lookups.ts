@@ -7,23 +7,37 @@ import { getContactRecord } from '../data/accounts';
 import { getSubCategories, lookupLists } from '../data/lookups';
 import { services } from '../data/services';
 import { hasValidPermit, type Service, type StoredRequest } from '../requests';
-import { type Option } from '../text';
+import type { Language, Option } from '../text';
 
-/** The label's language goes by the field that the question names, else by the call. */
-const getLookupOptions = ({ body, language }: ApiCall): { value: string | number; label: string }[] => {
-  const field = String(body['englishField']);
-  const words = field.includes('arabic') ? 'ar' : field.includes('english') ? 'en' : language;
-  return (lookupLists[String(body['entityName'])] ?? []).map(({ value, label }) => ({ value, label: label[words] }));
-};
+/**
+ * Returns the options of a lookup field. Their language depends on the requested field name, for example
+ * "qz_englishname".
+ */
+function getLookupOptions({ body, language }: ApiCall): { value: string | number; label: string }[] {
+  const options = lookupLists[String(body['entityName'])] ?? [];
+  const labelLanguage = getFieldLanguage(String(body['englishField'])) ?? language;
+  return options.map(({ value, label }) => ({ value, label: label[labelLanguage] }));
+}
 
-/** The valid permits of a service, each by what it is issued for since its last change. */
+function getFieldLanguage(fieldName: string): Language | undefined {
+  if (fieldName.includes('arabic')) return 'ar';
+  if (fieldName.includes('english')) return 'en';
+  return undefined;
+}
+
+/**
+ * Creates a handler that returns the valid permits of a service as options. If a permit was modified, only its latest
+ * request counts.
+ */
 const createPermitLookup =
-  (service: Service, name: string, fits: (request: StoredRequest) => boolean = () => true) =>
-  ({ backOffice }: Pick<ApiCall, 'backOffice'>) =>
-    backOffice.requestStore.all
-      .filter((request) => request.service === service && hasValidPermit(request) && fits(request))
-      .filter((request) => request === backOffice.requestStore.findLatest(request.id))
-      .map(({ id, values }) => ({ value: id, label: String(values[name]) }));
+  (service: Service, labelProperty: string, isIncluded: (request: StoredRequest) => boolean = () => true) =>
+  ({ backOffice: { requestStore } }: Pick<ApiCall, 'backOffice'>) => {
+    const validRequests = requestStore.all.filter(
+      (request) => request.service === service && hasValidPermit(request) && isIncluded(request),
+    );
+    const latestRequests = validRequests.filter((request) => request === requestStore.findLatestRequest(request.id));
+    return latestRequests.map(({ id, values }) => ({ value: id, label: String(values[labelProperty]) }));
+  };
 
 const findMosquesByRegion = (region: string): Option[] => mosques.filter((mosque) => mosque.region.value === region);
 

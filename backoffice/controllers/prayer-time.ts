@@ -10,7 +10,7 @@ import {
   getRamadanTimes,
 } from '../data/prayer-times';
 
-/** Prayer times as the sun gives them, and the Hijri calendar. */
+/** Returns calculated prayer times and the Hijri calendar. */
 export const prayerTimeController = createController(PrayerTimeClient, {
   getAllCitiesFromLink: ({ params }) =>
     cities.map(({ value, name }) => ({ value, text: name[params.language === 'en' ? 'en' : 'ar'] })),

@@ -25,21 +25,18 @@ const paginateEvents = (found: RamadanEvent[], body: ApiCall['body']) =>
 const eventsController = createController(RamadanEventsClient, {
   getEventCategory: () => eventCategories,
   getSubEventCategoryDetailsByCategoryDetailsId: ({ params }) => getEventGroup(params.categoryDetailsId),
-  getEventBySubDetailsCategoryAndDetailsCategory: ({ backOffice, body }) =>
-    paginateEvents(
-      getEvents(backOffice.currentTime).filter(
-        ({ group, subCategory }) =>
-          group === body['categoryDetailsId'] &&
-          [null, undefined, subCategory].includes(body['subCategoryDetailsId'] as string),
-      ),
-      body,
-    ),
-  getEventByCategoryAndDate: ({ backOffice, body }) => {
-    const day = toUaeNoon(String(body['eventDate']));
-    return paginateEvents(
-      getEvents(backOffice.currentTime).filter(({ date }) => +date === +day),
-      body,
-    );
+  getEventBySubDetailsCategoryAndDetailsCategory({ backOffice, body }) {
+    const selectedSubCategory = body['subCategoryDetailsId'] ?? undefined;
+    const events = getEvents(backOffice.currentTime).filter(({ group, subCategory }) => {
+      const isInSubCategory = selectedSubCategory === undefined || selectedSubCategory === subCategory;
+      return group === body['categoryDetailsId'] && isInSubCategory;
+    });
+    return paginateEvents(events, body);
+  },
+  getEventByCategoryAndDate({ backOffice, body }) {
+    const selectedDate = toUaeNoon(String(body['eventDate']));
+    const events = getEvents(backOffice.currentTime).filter(({ date }) => +date === +selectedDate);
+    return paginateEvents(events, body);
   },
   getEventById: ({ backOffice, params }) =>
     getEvents(backOffice.currentTime).find(({ record }) => record.id === params.number)?.record,
@@ -65,5 +62,5 @@ const readersController = createController(RamadanKarsaReadersClient, {
     paginateItems(getRecitals(String(body['mosque']), backOffice.currentTime), body),
 });
 
-/** The programme of the Ramadan companion. */
+/** The controllers of the Ramadan section: events, media and Quran reciters. */
 export const ramadanControllers = [eventsController, mediaController, readersController];

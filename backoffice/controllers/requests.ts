@@ -13,71 +13,94 @@ export const getCreateResult = ({ id, number, service }: StoredRequest) => ({
 });
 
 /**
- * What was sent, under the names of the record that reads it back, whichever letters are capitals there. Rows that the form
- * added carry its own counter: they get identifiers, by which they are removed later.
+ * Renames the properties of a submitted form to those of the detail record, because some differ in upper and lower
+ * case. New rows also get IDs, so that the applicant can delete them later.
  */
 function toStoredValues(body: Record<string, unknown>, type?: RecordClass) {
-  const members = Object.entries(type?.properties ?? {});
+  const properties = Object.entries(type?.properties ?? {});
   const entries = Object.entries(body).map(([bodyName, value]) => {
-    const [name, member] = members.find(([name]) => name.toLowerCase() === bodyName.toLowerCase()) ?? [bodyName];
-    const hasIdentifiers = member?.kind === 'records' && 'id' in (member.record?.().properties ?? {});
-    if (!hasIdentifiers || !Array.isArray(value)) return [name, value];
-    return [name, value.map((row) => ({ ...row, id: typeof row.id === 'string' ? row.id : randomUUID() }))];
+    const property = properties.find(([name]) => name.toLowerCase() === bodyName.toLowerCase());
+    if (!property) return [bodyName, value];
+    const [name, { kind, record }] = property;
+    const hasRowIds = kind === 'records' && 'id' in (record?.().properties ?? {});
+    return [name, hasRowIds && Array.isArray(value) ? value.map(withId) : value];
   });
   return Object.fromEntries(entries);
 }
 
-/** What an operation of a request controller does can be told from its line in the client's table. */
+/** Replaces the counter that the form gives a new row by an ID. */
+const withId = (row: { id?: unknown }) => ({ ...row, id: typeof row.id === 'string' ? row.id : randomUUID() });
+
+/** Creates the handler of an operation. The path, method and result of the operation tell what it does. */
 function createHandler(operation: Operation, service: Service, type?: RecordClass) {
   const { method, path, result } = operation;
-  if (path.endsWith('/{number}/{type}'))
-    return ({ backOffice, params, account }: ApiCall) => {
-      const request = backOffice.requestStore.find(service, params['number'], params['type']);
-      // a permit can be shown to anybody
-      const isVisible = request && (params['type'] === 'permit' || !request.owner || isOwnedBy(request, account));
-      return isVisible ? getRequestDetail(request) : { isFound: false };
-    };
-  if (path.endsWith('/getiscancelapproved/{id}'))
-    return ({ backOffice, params }: ApiCall) => {
-      const cancellation = backOffice.requestStore.findCancellation(params['id']);
-      return { isFound: cancellation !== undefined, isCancelApproved: cancellation?.state === 'approved' };
-    };
-  if (method === 'GET' && path.endsWith('/{id}') && result.record === type)
-    return ({ backOffice, params }: ApiCall) => {
-      const request = backOffice.requestStore.findLatest(params['id']);
-      return request ? getRequestDetail(request) : { isFound: false };
-    };
+  const isCreate = method === 'POST' && result.record === CreateResult;
+  const isCorrection = method === 'POST' && result.record === UpdateResult && path.endsWith('}');
+  const isDetail = method === 'GET' && path.endsWith('/{id}') && result.record === type;
+
+  if (path.endsWith('/{number}/{type}')) return (apiCall: ApiCall) => findRequestDetail(apiCall, service);
+  if (path.endsWith('/getiscancelapproved/{id}')) return getCancellationStatus;
+  if (isDetail) return getLatestRequestDetail;
+  if (isCreate) return (apiCall: ApiCall) => createRequest(apiCall, service, type);
+  if (isCorrection) return (apiCall: ApiCall) => correctRequest(apiCall, type);
   if (method === 'DELETE') return ({ backOffice, params }: ApiCall) => backOffice.requestStore.deleteRow(params['id']);
-  if (method === 'POST' && result.record === CreateResult)
-    return ({ backOffice, body, account }: ApiCall) =>
-      getCreateResult(backOffice.requestStore.create(service, toStoredValues(body, type), account));
-  if (method === 'POST' && result.record === UpdateResult && path.endsWith('}'))
-    return ({ backOffice, body, params }: ApiCall) => {
-      const request = backOffice.requestStore.findByNumber(Object.values(params)[0]);
-      if (!request) return { isSuccess: false };
-      backOffice.requestStore.applyCorrection(request, toStoredValues(body, type));
-      return getCreateResult(request);
-    };
   return undefined;
 }
 
+function createRequest({ backOffice, body, account }: ApiCall, service: Service, type?: RecordClass) {
+  const request = backOffice.requestStore.create(service, toStoredValues(body, type), account);
+  return getCreateResult(request);
+}
+
 /**
- * The controller of a kind of request: it keeps what is sent and reads it back as the client's own detail record.
- * `more` serves what only this controller does, and `sample` what its known requests should say.
+ * Finds a request by its own number or by its permit number. Everybody can see a permit, but only the owner a request.
+ */
+function findRequestDetail({ backOffice, params, account }: ApiCall, service: Service) {
+  const request = backOffice.requestStore.findLatestByNumber(service, params['number'], params['type']);
+  if (!request) return { isFound: false };
+  const isVisible = params['type'] === 'permit' || !request.owner || isOwnedBy(request, account);
+  return isVisible ? getRequestDetail(request) : { isFound: false };
+}
+
+function getLatestRequestDetail({ backOffice, params }: ApiCall) {
+  const request = backOffice.requestStore.findLatestRequest(params['id']);
+  return request ? getRequestDetail(request) : { isFound: false };
+}
+
+function getCancellationStatus({ backOffice, params }: ApiCall) {
+  const cancellation = backOffice.requestStore.findCancellation(params['id']);
+  return { isFound: cancellation !== undefined, isCancelApproved: cancellation?.state === 'approved' };
+}
+
+function correctRequest({ backOffice, body, params }: ApiCall, type?: RecordClass) {
+  const [requestNumber] = Object.values(params);
+  const request = backOffice.requestStore.findByNumber(requestNumber);
+  if (!request) return { isSuccess: false };
+  backOffice.requestStore.applyCorrection(request, toStoredValues(body, type));
+  return getCreateResult(request);
+}
+
+/**
+ * Creates a controller that stores, finds, corrects and cancels the requests of a service. `customHandlers` replace the
+ * default handlers, and `customSampleValues` replace the generated values of the demo requests.
  */
 export function createRequestController<O extends Record<string, Operation>>(
   client: ClientClass<O>,
   service: Service,
-  more: Parameters<typeof createController<O>>[1] = {},
-  sample: Record<string, unknown> = {},
+  customHandlers: Parameters<typeof createController<O>>[1] = {},
+  customSampleValues: Record<string, unknown> = {},
 ): Controller {
-  const rows = Object.entries(client.operations);
-  const type = rows.find(([, { path }]) => path.endsWith('/{number}/{type}'))?.[1].result.record;
-  const handlers = Object.fromEntries(rows.map(([name, operation]) => [name, createHandler(operation, service, type)]));
+  const operations = Object.entries(client.operations);
+  const findOperation = operations.find(([, { path }]) => path.endsWith('/{number}/{type}'))?.[1];
+  const type = findOperation?.result.record;
+  const handlers = Object.fromEntries(
+    operations.map(([name, operation]) => [name, createHandler(operation, service, type)]),
+  );
+  const sampleValues = type ? createSampleValues(type, service.entity) : {};
   return {
-    ...createController(client, { ...handlers, ...more } as typeof more & object),
+    ...createController(client, { ...handlers, ...customHandlers } as typeof customHandlers & object),
     entity: service.entity,
     service,
-    sampleValues: { ...(type && createSampleValues(type, service.entity)), ...sample },
+    sampleValues: { ...sampleValues, ...customSampleValues },
   };
 }

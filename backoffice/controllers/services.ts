@@ -52,38 +52,39 @@ import { mosques } from '../data/mosques';
 import { lookupLists } from '../data/lookups';
 import { services } from '../data/services';
 import { getRequestDetail, paginate, type StoredRequest } from '../requests';
-import { createStableId } from '../text';
+import { DAY, createStableId } from '../text';
 import { createRequestController, getCreateResult } from './requests';
 
-/** The one mosque in which no event can be held: Al Salam in Al Marsa. */
+/** The mosque that is never available for an event: Al Salam Mosque in Al Marsa. */
 const bookedMosque = mosques[1].value;
 
-/** The requests of the signed-in organisation for one service. */
+/** Returns the requests that the signed-in organisation has submitted for a service. */
 const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOffice' | 'account'>, entity: string) =>
   backOffice.requestStore.all.filter(
     ({ owner, service }) =>
       service.entity === entity && owner !== undefined && owner.organization === account?.organization,
   );
 
-/** The passports and CVs of a board member come back as two lists of files, in one order or the other. */
-const getDetailWithBoardDocuments = (
+/**
+ * Returns the detail of a request in which each board member has two document lists: passports and CVs. Their order
+ * varies, because the app must accept both orders.
+ */
+function getDetailWithBoardDocuments(
   request: StoredRequest | undefined,
-  { backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>,
-) => {
+  { backOffice: { documentStore }, origin }: Pick<ApiCall, 'backOffice' | 'origin'>,
+) {
   if (!request) return { isFound: false };
-  const files = (row: { documents?: string[] }, kind: string) =>
-    (row.documents ?? [])
-      .filter((document) => backOffice.documentStore.find(document)?.type === kind)
-      .map((document) => backOffice.documentStore.getRecord(document, `${origin}/API`));
+  const getDocuments = (member: { documents?: string[] }, type: string) =>
+    (member.documents ?? [])
+      .filter((id) => documentStore.find(id)?.type === type)
+      .map((id) => documentStore.getRecord(id, `${origin}/API`));
   const board = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
-  return {
-    ...getRequestDetail(request),
-    boardOfDirectorsCooperating: board.map((row, index) => {
-      const lists = [files(row, 'passportcopy'), files(row, 'cv')];
-      return { ...row, documents: index % 2 ? lists.reverse() : lists };
-    }),
-  };
-};
+  const boardWithDocuments = board.map((member, index) => {
+    const documentLists = [getDocuments(member, 'passportcopy'), getDocuments(member, 'cv')];
+    return { ...member, documents: index % 2 ? documentLists.reverse() : documentLists };
+  });
+  return { ...getRequestDetail(request), boardOfDirectorsCooperating: boardWithDocuments };
+}
 
 const getFirstLookupValue = (entity: string) => lookupLists[entity][0].value;
 
@@ -113,7 +114,7 @@ const post = {
   descriptionOfJobTasks: 'إعداد التقارير المالية',
 };
 const charityLicence = { landLine: '0097142345678', boardOfDirectorsList: board };
-const getDateInDays = (days: number) => new Date(Date.now() + days * 86400000).toISOString();
+const getDateInDays = (days: number) => new Date(Date.now() + days * DAY).toISOString();
 const tentLoads = {
   doYouNeedElectricityService: true,
   numberOfAcs: 4,
@@ -161,7 +162,7 @@ export const serviceControllers = [
       getHolyQuranStock: () => ({ stocId: '1', bigSizeQty: 1200, mediumSizeQty: 3400, smallSizeQty: 800 }),
     },
     {
-      // the last of them is not printed any more
+      // The third size is undefined, because it is no longer printed.
       quranSizeList: [266990000, 266990001, undefined].map((size, index) => ({
         size,
         numberOfCopies: [5, 20, 0][index],
@@ -198,9 +199,9 @@ export const serviceControllers = [
   ),
   createRequestController(RequestIssuanceOfPermitPublicationPrintingClient, services.printingPermit, {
     getRequest({ backOffice, params }) {
-      const request = backOffice.requestStore.find(services.printingPermit, params.number, params.type);
+      const request = backOffice.requestStore.findLatestByNumber(services.printingPermit, params.number, params.type);
       if (!request) return { isFound: false };
-      // who brings the copy himself is told in a document why it was refused
+      // Applicants who deliver the copy by hand get the reason for the rejection as a document.
       return { ...getRequestDetail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
     },
   }),
@@ -235,12 +236,15 @@ export const serviceControllers = [
       getTeacherAffairsSchedule: ({ params }) =>
         courseGroups.find(({ value }) => value === params.courseConfigurationId)?.courses ?? [],
       getRequest({ backOffice, params }) {
-        const request = backOffice.requestStore.find(services.orvandelSeminar, params.number, params.type);
+        const request = backOffice.requestStore.findLatestByNumber(
+          services.orvandelSeminar,
+          params.number,
+          params.type,
+        );
         if (!request) return { isFound: false };
-        const chosen = request.values['courses'] as string[] | undefined;
-        const courses = courseGroups
-          .flatMap((lesson) => lesson.courses)
-          .filter(({ courseId }) => chosen?.includes(courseId));
+        const selectedIds = (request.values['courses'] ?? []) as string[];
+        const allCourses = courseGroups.flatMap((group) => group.courses);
+        const courses = allCourses.filter(({ courseId }) => selectedIds.includes(courseId));
         return { ...getRequestDetail(request), courses };
       },
     },
@@ -279,10 +283,14 @@ export const serviceControllers = [
     services.externalCharity,
     {
       getRequestById: (apiCall) =>
-        getDetailWithBoardDocuments(apiCall.backOffice.requestStore.findLatest(apiCall.params.id), apiCall),
+        getDetailWithBoardDocuments(apiCall.backOffice.requestStore.findLatestRequest(apiCall.params.id), apiCall),
       getRequest: (apiCall) =>
         getDetailWithBoardDocuments(
-          apiCall.backOffice.requestStore.find(services.externalCharity, apiCall.params.number, apiCall.params.type),
+          apiCall.backOffice.requestStore.findLatestByNumber(
+            services.externalCharity,
+            apiCall.params.number,
+            apiCall.params.type,
+          ),
           apiCall,
         ),
     },
@@ -330,10 +338,10 @@ export const serviceControllers = [
     services.charityEvent,
     {
       canCreateHoldCharityEvent(apiCall) {
-        const held = findOrganisationRequests(apiCall, services.charityEvent.entity).filter(
+        const eventsWithoutReport = findOrganisationRequests(apiCall, services.charityEvent.entity).filter(
           ({ state }) => state === 'execution',
         );
-        return { canCreate: held.length < 3, pendingUpload: held.length > 0 };
+        return { canCreate: eventsWithoutReport.length < 3, pendingUpload: eventsWithoutReport.length > 0 };
       },
     },
     {
@@ -366,10 +374,14 @@ export const serviceControllers = [
   ),
   createRequestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
     getCertificate({ backOffice, signedInAccount }) {
-      const licensed = [266990001, 266990002].includes(signedInAccount.role);
-      const licence = backOffice.requestStore.find(services.instituteLicence, 'LICENCE-APPROVED', 'permit');
-      if (!licensed || !licence) return { errorMessage: '0' };
-      const expiryDate = new Date(licence.submittedAt.getTime() + 365 * 86400000);
+      const isInstituteOrCentre = [266990001, 266990002].includes(signedInAccount.role);
+      const licence = backOffice.requestStore.findLatestByNumber(
+        services.instituteLicence,
+        'LICENCE-APPROVED',
+        'permit',
+      );
+      if (!isInstituteOrCentre || !licence) return { errorMessage: '0' };
+      const expiryDate = new Date(licence.submittedAt.getTime() + 365 * DAY);
       return { id: licence.id, permitNumber: licence.permitNumber, expiryDate, errorMessage: '1' };
     },
   }),
@@ -379,7 +391,7 @@ export const serviceControllers = [
     IslamicInstitutionsEmployeeRecruitmentsClient,
     services.recruitment,
     {},
-    // it names the employee, and not whoever sends it
+    // These values describe the employee and not the applicant.
     { fullName: 'أحمد المنصوري', mobileNumber: '0501234567', landline: '043456789' },
   ),
   createRequestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
@@ -388,7 +400,7 @@ export const serviceControllers = [
     EstablishReligiousActivityClient,
     services.religiousActivity,
     { mosqueAvailabity: ({ body }) => ({ mosqueIsAvailable: body['mosqueNameNumber'] === bookedMosque }) },
-    { activityEndDate: new Date(Date.now() + 30 * 86400000) },
+    { activityEndDate: new Date(Date.now() + 30 * DAY) },
   ),
   createRequestController(CancelReligiousActivityClient, services.religiousActivityCancellation),
   createRequestController(MuftiMuslimScholarClient, services.mufti),
@@ -413,15 +425,15 @@ export const serviceControllers = [
     {
       getRequest2: ({ params }) => paginate(plots, params.pageIndex, params.pageSize),
       filterLocationOfPlotEntity({ params }) {
-        const fits = (wanted: string | undefined, value: unknown) =>
-          !wanted || wanted === 'null' || wanted === String(value);
-        const found = plots.filter(
+        const matchesFilter = (filter: string | undefined, value: unknown) =>
+          !filter || filter === 'null' || filter === String(value);
+        const matchingPlots = plots.filter(
           ({ mosqueType, estimatedCost, region }) =>
-            fits(params.typeOfMasjid, mosqueType.value) &&
-            fits(params.estimatedCost, estimatedCost.value) &&
-            fits(params.regionId, region),
+            matchesFilter(params.typeOfMasjid, mosqueType.value) &&
+            matchesFilter(params.estimatedCost, estimatedCost.value) &&
+            matchesFilter(params.regionId, region),
         );
-        return paginate(found, params.pageIndex, params.pageSize);
+        return paginate(matchingPlots, params.pageIndex, params.pageSize);
       },
       getLocationOfPlotEntityById: ({ params }) => plots.find(({ id }) => id === params.id) ?? {},
     },

@@ -14,7 +14,7 @@ import {
 import { codeCheckIds } from '../sessions';
 import { createRequestController } from './requests';
 
-/** A visitor's number stands in what was sent, or with the account that sent it. */
+/** Returns all phone numbers by which a visitor can find a request: those in the form and those of the account. */
 const getPhoneNumbers = ({ values, owner }: StoredRequest) => [
   values['mobileNumber'],
   values['phoneNumber'],
@@ -23,6 +23,9 @@ const getPhoneNumbers = ({ values, owner }: StoredRequest) => [
 ];
 
 const toNationalNumber = (number: unknown) => String(number).replace(/^00971/, '0');
+
+const hasPhoneNumber = (request: StoredRequest, phoneNumber: unknown) =>
+  getPhoneNumbers(request).some((number) => number && toNationalNumber(number) === toNationalNumber(phoneNumber));
 
 export const anonymousRequestController = createController(AnonymousRequestClient, {
   getSubRequestsOption: () =>
@@ -37,21 +40,18 @@ export const anonymousRequestController = createController(AnonymousRequestClien
     return { isSuccess: true };
   },
 
-  getSubmittedServices({ backOffice, body }) {
-    const check = backOffice.oneTimeCodes.check(body['mobileNumber'], body['otp']);
-    if (check !== 'right') return { ...paginate([], 1, body['pageSize']), errorId: codeCheckIds[check] };
-    const asked = backOffice.oneTimeCodes.getLatest(body['mobileNumber'])?.subject;
-    const found = backOffice.requestStore.all.filter(
-      (request) =>
-        getServiceId(request.service) === asked &&
-        getPhoneNumbers(request).some(
-          (number) => number && toNationalNumber(number) === toNationalNumber(body['mobileNumber']),
-        ),
+  getSubmittedServices({ backOffice: { oneTimeCodes, requestStore }, body }) {
+    const phoneNumber = body['mobileNumber'];
+    const codeCheck = oneTimeCodes.check(phoneNumber, body['otp']);
+    if (codeCheck !== 'right') return { ...paginate([], 1, body['pageSize']), errorId: codeCheckIds[codeCheck] };
+    const serviceId = oneTimeCodes.getLatest(phoneNumber)?.subject;
+    const requests = requestStore.all.filter(
+      (request) => getServiceId(request.service) === serviceId && hasPhoneNumber(request, phoneNumber),
     );
     return {
-      ...paginate(found.map(getRequestSummary), body['pageIndex'], body['pageSize']),
-      ...countByStatus(found),
-      errorId: found.length ? undefined : '6',
+      ...paginate(requests.map(getRequestSummary), body['pageIndex'], body['pageSize']),
+      ...countByStatus(requests),
+      errorId: requests.length ? undefined : '6',
     };
   },
 });

@@ -9,7 +9,7 @@ export type Organization = Omit<RecordData<OrganizationInfo>, 'id' | 'documents'
   documents?: string[];
 };
 
-/** A person, as the records of requests and the lists of contacts tell of him. */
+/** Returns the contact record of a person, which has other names for some properties. */
 export const getContactRecord = (person: Person) => ({
   ...person,
   contactId: person.id,
@@ -18,18 +18,21 @@ export const getContactRecord = (person: Person) => ({
   fullName: `${person.firstName} ${person.lastName}`,
 });
 
+export const accountStatus = { active: 0, unconfirmed: 1, unapproved: 2 } as const;
+
+export const contactRoles = { coordinator: '2', member: '4', administrator: '5' } as const;
+
 export interface Account {
   email: string;
   password: string;
-  /** 0: active, 1: the e-mail address is not confirmed yet, 2: not approved yet. */
-  status: number;
+  status: (typeof accountStatus)[keyof typeof accountStatus];
   registrationType: number;
   role: number;
   accountType?: string;
-  /** The national identity that is linked to the account. */
+  /** The ID of the national digital identity that is linked to the account. */
   uuid?: string;
   registeredByIdentity?: boolean;
-  /** An individual, or the person who acts for an organisation. */
+  /** The account holder if this is an individual. Organisations have `loggedInUser` instead. */
   contact?: Person;
   loggedInUser?: Person;
   organization?: Organization;
@@ -69,7 +72,7 @@ const createIndividualAccount = (
 ): Account => ({
   email,
   password: demoPassword,
-  status: 0,
+  status: accountStatus.active,
   registrationType: 266990000,
   role: 266990005,
   accountType: '6',
@@ -89,15 +92,17 @@ const createOrganisationAccount = (
   const loggedInUser = createPerson(email, firstName, lastName, {
     jobTitle: 'مدير',
     contactRole: accountType ?? '4',
-    // the charities' forms write the country's code themselves, and ask for a box that nobody has entered here
+    // The forms of charities add the country code to the phone number, and ask for the missing post office box.
     ...(role === 266990000 && { homeNumber: '04 321-0011', postOfficeBox: undefined }),
   });
-  const member = (name: string, family: string, contactRole: string) =>
-    createPerson(`${createStableId(email, name).slice(0, 6)}@example.com`, name, family, { contactRole });
+  const createMember = (memberFirstName: string, memberLastName: string, contactRole: string) => {
+    const memberEmail = `${createStableId(email, memberFirstName).slice(0, 6)}@example.com`;
+    return createPerson(memberEmail, memberFirstName, memberLastName, { contactRole });
+  };
   return {
     email,
     password: demoPassword,
-    status: 0,
+    status: accountStatus.active,
     registrationType: 266990001,
     role,
     accountType,
@@ -107,7 +112,7 @@ const createOrganisationAccount = (
       organizationType: role === 266990006 ? 266990004 : role,
       name,
       nameEnglish,
-      // only governmental entities name a section when they register
+      // The department name is empty unless the organisation is a governmental entity, because only those enter it.
       department: `${name}-${role === 266990003 ? 'الشؤون الإدارية' : ''}`,
       addressInUae: 'المرسى',
       city: 'كارسا',
@@ -129,11 +134,15 @@ const createOrganisationAccount = (
       maritalStatus: 266990001,
       dateOfBirth: '1979-01-20T00:00:00',
     },
-    members: [loggedInUser, member('مريم', 'الكعبي', '4'), member('خالد', 'النعيمي', '2')],
+    members: [
+      loggedInUser,
+      createMember('مريم', 'الكعبي', contactRoles.member),
+      createMember('خالد', 'النعيمي', contactRoles.coordinator),
+    ],
   };
 };
 
-/** The accounts that everybody can sign in with; a test names them by their keys. */
+/** Creates the demo accounts. Tests use the keys to sign in. */
 export const createDemoAccounts = () => {
   count = 0;
   const charity = createOrganisationAccount(
@@ -176,15 +185,18 @@ export const createDemoAccounts = () => {
       'راشد',
       'الكتبي',
     ]),
-    /** Belongs to the charity, but does not administer it. */
+    /** A member of the charity without administrator rights. */
     member: { ...member, organization, members },
-    unconfirmed: { ...createIndividualAccount('unconfirmed@example.com', 'عمر', 'الحمادي'), status: 1 },
+    unconfirmed: {
+      ...createIndividualAccount('unconfirmed@example.com', 'عمر', 'الحمادي'),
+      status: accountStatus.unconfirmed,
+    },
     unapproved: {
       ...createOrganisationAccount('unapproved@example.com', 266990000, 'جمعية التلال', 'Al Tilal Charity', [
         'هند',
         'المري',
       ]),
-      status: 2,
+      status: accountStatus.unapproved,
     },
     young: createIndividualAccount('young@example.com', 'ماجد', 'الظاهري', {
       dateOfBirth: `${new Date().getFullYear() - 16}-01-01T08:00:00.000Z`,

@@ -55,7 +55,8 @@ interface Group {
   isPublished?: boolean;
 }
 
-const licence = (what: LocalizedText): Group['services'] => [
+/** Creates the services of a licence: new, renewal, modification and cancellation. */
+const createLicenceServices = (what: LocalizedText): Group['services'] => [
   [0, 'new-license-registration', t(`ترخيص جديد ل${what.ar}`, `New license for ${what.en}`)],
   [1, 'renew-license-registration', t(`تجديد ترخيص ${what.ar}`, `Renew the license of ${what.en}`)],
   [
@@ -65,8 +66,9 @@ const licence = (what: LocalizedText): Group['services'] => [
   ],
   [3, 'cancel-license-registration', t(`إلغاء ترخيص ${what.ar}`, `Cancel the license of ${what.en}`)],
 ];
-const from = (first: number, services: Group['services']) =>
-  services.map(([offset, url, name]): Group['services'][number] => [first + offset, url, name]);
+/** Adds the first item ID to the item IDs of the services, which start at 0. */
+const withFirstItemId = (firstItemId: number, services: Group['services']) =>
+  services.map(([offset, url, name]): Group['services'][number] => [firstItemId + offset, url, name]);
 
 const groups: Group[] = [
   {
@@ -256,7 +258,7 @@ const groups: Group[] = [
     audiences: [4],
     picture: 'certificate',
     services: [
-      ...from(30, licence(t('مؤسسة إسلامية أو مركز تحفيظ', 'an institute or centre'))),
+      ...withFirstItemId(30, createLicenceServices(t('مؤسسة إسلامية أو مركز تحفيظ', 'an institute or centre'))),
       [34, 'to-whom-it-may-concern-certificate', t('طلب شهادة لمن يهمه الأمر', 'To Whom It May Concern Certificate')],
     ],
   },
@@ -310,7 +312,7 @@ const groups: Group[] = [
     name: t('ترخيص الجمعيات الخيرية', 'Licensing charities'),
     audiences: [6],
     picture: 'certificate',
-    services: from(51, licence(t('جمعية خيرية', 'a charity'))),
+    services: withFirstItemId(51, createLicenceServices(t('جمعية خيرية', 'a charity'))),
   },
   {
     itemId: 19,
@@ -457,13 +459,17 @@ const groups: Group[] = [
   },
 ];
 
-const paragraph = (ar: string, en: string) => t(`<p>${ar}</p>`, `<p>${en}</p>`);
-const steps = (...items: LocalizedText[]) => {
-  const ordered = (language: 'ar' | 'en') => `<ol>${items.map((item) => `<li>${item[language]}</li>`).join('')}</ol>`;
-  return t(ordered('ar'), ordered('en'));
-};
+const createParagraph = (ar: string, en: string) => t(`<p>${ar}</p>`, `<p>${en}</p>`);
+/** Creates a numbered list in Arabic and English. */
+function createSteps(...items: LocalizedText[]): LocalizedText {
+  const createList = (language: 'ar' | 'en') => {
+    const listItems = items.map((item) => `<li>${item[language]}</li>`);
+    return `<ol>${listItems.join('')}</ol>`;
+  };
+  return t(createList('ar'), createList('en'));
+}
 
-const card = (
+const createServiceCard = (
   { itemId: parentId, audiences: [audience] }: Group,
   [itemId, itemUrl, name]: Group['services'][number],
 ) => {
@@ -474,29 +480,29 @@ const card = (
     name,
     itemUrl,
     parentId,
-    purposeOfTheRequest: paragraph(
+    purposeOfTheRequest: createParagraph(
       `تتيح هذه الخدمة تقديم الطلب ومتابعته إلكترونياً: ${name.ar}.`,
       `Lets you apply online and follow your request: ${name.en}.`,
     ),
-    proceduresToObtainTheRequest: steps(
+    proceduresToObtainTheRequest: createSteps(
       t('قدّم الطلب وأرفق المستندات.', 'Submit the request with its documents.'),
       t('تراجع الدائرة الطلب وقد تعيده للتصحيح.', 'The department reviews it and may return it for correction.'),
       t('تصلك رسالة بالنتيجة.', 'You receive a message with the result.'),
     ),
-    timeNeededToObtainTheService: paragraph('من ثلاثة إلى خمسة أيام عمل', 'Three to five working days'),
-    executingParty: paragraph('دائرة فيلمو', 'Velmo Department'),
-    groupsBenefitingFromTheRequest: paragraph(people.ar, people.en),
-    formsAndDocumentsNeeded: paragraph(
+    timeNeededToObtainTheService: createParagraph('من ثلاثة إلى خمسة أيام عمل', 'Three to five working days'),
+    executingParty: createParagraph('دائرة فيلمو', 'Velmo Department'),
+    groupsBenefitingFromTheRequest: createParagraph(people.ar, people.en),
+    formsAndDocumentsNeeded: createParagraph(
       'نسخة من الهوية الإماراتية، وما يذكره نموذج الطلب',
       'A copy of the Emirates ID, and what the form names',
     ),
-    languageAvailableToProvideTheRequest: paragraph('العربية والإنجليزية', 'Arabic and English'),
-    feesOfTheRequest: paragraph('مجاناً', 'Free of charge'),
-    channelsToObtainTheRequest: paragraph(
+    languageAvailableToProvideTheRequest: createParagraph('العربية والإنجليزية', 'Arabic and English'),
+    feesOfTheRequest: createParagraph('مجاناً', 'Free of charge'),
+    channelsToObtainTheRequest: createParagraph(
       'التطبيق والموقع الإلكتروني ومراكز الخدمة',
       'The app, the web site and the service centres',
     ),
-    partnersInProvidingTheRequest: paragraph('لا يوجد', 'None'),
+    partnersInProvidingTheRequest: createParagraph('لا يوجد', 'None'),
   };
 };
 
@@ -509,24 +515,27 @@ export const groupsOf = (audience: string) =>
       id: createStableId('request', String(itemId)),
       name,
       imageTitle: name,
-      // the general request shows the app's own picture
+      // The app has its own image for the general request.
       imageUrl: itemId === 27 ? undefined : getPictureUrl(picture),
       isPublished,
       createOn: '2024-01-15T08:00:00.000Z',
     }));
 
+const createServiceCards = (group: Group) => group.services.map((service) => createServiceCard(group, service));
+
 export const cardsOf = (groupId: string) =>
-  groups
-    .filter(({ itemId }) => itemId === Number(groupId))
-    .flatMap((group) => group.services.map((one) => card(group, one)));
+  groups.filter(({ itemId }) => itemId === Number(groupId)).flatMap(createServiceCards);
 
-export const serviceCards = groups.flatMap((group) => group.services.map((one) => card(group, one)));
+export const serviceCards = groups.flatMap(createServiceCards);
 
-export const searchServices = (audience: unknown, words: string) =>
-  groups
-    .filter((group) => group.audiences.includes(Number(audience)))
-    .flatMap((group) => group.services.map((one) => card(group, one)))
-    .filter(({ name }) => [name.ar, name.en].some((text) => text.toLowerCase().includes(words.trim().toLowerCase())));
+/** Finds the services for an audience whose Arabic or English name contains the search text. */
+export function searchServices(audience: unknown, text: string) {
+  const searchText = text.trim().toLowerCase();
+  const groupsOfAudience = groups.filter((group) => group.audiences.includes(Number(audience)));
+  return groupsOfAudience
+    .flatMap(createServiceCards)
+    .filter(({ name }) => name.ar.toLowerCase().includes(searchText) || name.en.toLowerCase().includes(searchText));
+}
 
 export const getTerms = (groupId: string) => {
   const group = groups.find(({ itemId }) => itemId === Number(groupId));

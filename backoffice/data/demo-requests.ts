@@ -1,8 +1,15 @@
 import { settings } from '../../src/app/settings';
-import { createPdf } from '../documents';
+import { createPdf, type DocumentStore } from '../documents';
 import type { BackOffice } from '../back-office';
-import { cancellationReasonNames, statusCodes, type Service, type State, type StoredRequest } from '../requests';
-import { createStableId, t } from '../text';
+import {
+  cancellationReasonNames,
+  statusCodes,
+  type RequestStore,
+  type Service,
+  type State,
+  type StoredRequest,
+} from '../requests';
+import { DAY, createStableId, t } from '../text';
 import { getDocumentTypeRecord, getInitialDocumentTypes } from './document-types';
 import { publishedFiles } from './published-files';
 import { landDesignDocument } from './offers';
@@ -24,55 +31,76 @@ const cancellationValues = {
   ...Object.fromEntries(cancellationReasonNames.map((name) => [name, 'لم تعد الحاجة إلى التصريح قائمة.'])),
 };
 
-/** The passport and the CV that the members of the known boards share. */
+/** The IDs of the passport and the CV that all board members in the demo data share. */
 export const boardMemberDocuments = ['passportcopy', 'cv'].map((kind) => createStableId('document', kind));
 
 /**
- * What an office has on file when it opens: of every service a known request in each state, and on the dashboards of the
- * demo accounts a mixture of them. `samples` holds what the requests say.
+ * Adds the demo data: one request in every state for each service, and some requests of the demo accounts.
+ * `sampleValues` contains the form values of each service.
  */
-export function addDemoRequests(
-  { requestStore, documentStore, demoAccounts }: BackOffice,
-  samples: Map<Service, Record<string, unknown>>,
-) {
-  const addDocument = (kind: string, id?: string) => {
-    const name = getDocumentTypeRecord(kind).documentConfigurationName.en;
-    const expDate = /passport|commercial/.test(kind) ? new Date(Date.now() + 365 * 86400000).toISOString() : undefined;
-    return documentStore.add({ fileName: `${name}.pdf`, content: createPdf(name), type: kind, expDate }, id).id;
-  };
-  ['passportcopy', 'cv'].forEach((kind, index) => addDocument(kind, boardMemberDocuments[index]));
-  publishedFiles.forEach((one, id) => documentStore.add(one, id));
-  addDocument('landdesign', landDesignDocument);
-  addDocument('otherdocument', settings.tentTemplateDocument);
-
-  Object.values<Service>(services).forEach((service, row) => {
-    const files = getInitialDocumentTypes(service.entity).map((kind) => addDocument(kind));
-    const issuer = service.cancelsPermitsOf
-      ? (services as Record<string, Service>)[service.cancelsPermitsOf]
-      : undefined;
-
-    const addRequest = (state: State, { permitNumber, ...more }: Partial<StoredRequest>) => {
-      const sample = { ...samples.get(service), ...(issuer && cancellationValues) };
-      // a cancellation ends a permit of its own, which is known by the same number
-      const main =
-        issuer && requestStore.create(issuer, samples.get(issuer) ?? {}, undefined, { permitNumber, documents: files });
-      if (main) requestStore.changeState(main, 'approved');
-      const permit = main ? { mainRequest: main } : { permitNumber };
-      requestStore.changeState(
-        requestStore.create(service, sample, undefined, { documents: files, ...permit, ...more }),
-        state,
-        state === 'returned' ? correctionComment : undefined,
-      );
-    };
+export function addDemoRequests(backOffice: BackOffice, sampleValues: Map<Service, Record<string, unknown>>) {
+  const { requestStore, documentStore, demoAccounts } = backOffice;
+  addSharedDocuments(documentStore);
+  Object.values<Service>(services).forEach((service, serviceIndex) => {
+    const documents = getInitialDocumentTypes(service.entity).map((type) => addDocument(documentStore, type));
+    const addRequest = (state: State, properties: Partial<StoredRequest>) =>
+      addDemoRequest(requestStore, sampleValues, service, state, { documents, ...properties });
 
     for (const state of allStates) {
       const number = `${service.code}-${state.toUpperCase()}`;
       addRequest(state, { id: createStableId('request', number), number, permitNumber: number });
     }
-    service.applicants.forEach((name, column) => {
-      const submitted = new Date(Date.now() - (row * 3 + column + 1) * 86400000);
-      addRequest(allStates[(row + column) % 8], { submittedAt: submitted, owner: demoAccounts[name] });
+    service.applicants.forEach((accountName, applicantIndex) => {
+      const daysAgo = serviceIndex * 3 + applicantIndex + 1;
+      const state = allStates[(serviceIndex + applicantIndex) % 8];
+      const submittedAt = new Date(Date.now() - daysAgo * DAY);
+      addRequest(state, { submittedAt, owner: demoAccounts[accountName] });
     });
   });
   requestStore.all.sort((one, other) => other.submittedAt.getTime() - one.submittedAt.getTime());
+}
+
+function addSharedDocuments(documentStore: DocumentStore) {
+  addDocument(documentStore, 'passportcopy', boardMemberDocuments[0]);
+  addDocument(documentStore, 'cv', boardMemberDocuments[1]);
+  publishedFiles.forEach((file, id) => documentStore.add(file, id));
+  addDocument(documentStore, 'landdesign', landDesignDocument);
+  addDocument(documentStore, 'otherdocument', settings.tentTemplateDocument);
+}
+
+/** Adds a PDF of a document type and returns its ID. */
+function addDocument(documentStore: DocumentStore, type: string, id?: string): string {
+  const name = getDocumentTypeRecord(type).documentConfigurationName.en;
+  const hasExpiryDate = /passport|commercial/.test(type);
+  const expDate = hasExpiryDate ? new Date(Date.now() + 365 * DAY).toISOString() : undefined;
+  return documentStore.add({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
+}
+
+/** Adds a request in a state. A cancellation also needs the request whose permit it cancels. */
+function addDemoRequest(
+  requestStore: RequestStore,
+  sampleValues: Map<Service, Record<string, unknown>>,
+  service: Service,
+  state: State,
+  { permitNumber, ...properties }: Partial<StoredRequest>,
+) {
+  const comment = state === 'returned' ? correctionComment : undefined;
+  const values = sampleValues.get(service) ?? {};
+  if (!service.cancelsPermitsOf) {
+    const request = requestStore.create(service, values, undefined, { permitNumber, ...properties });
+    requestStore.changeState(request, state, comment);
+    return;
+  }
+  const issuer = (services as Record<string, Service>)[service.cancelsPermitsOf];
+  const { documents } = properties;
+  const mainRequest = requestStore.create(issuer, sampleValues.get(issuer) ?? {}, undefined, {
+    permitNumber,
+    documents,
+  });
+  requestStore.changeState(mainRequest, 'approved');
+  const cancellation = requestStore.create(service, { ...values, ...cancellationValues }, undefined, {
+    mainRequest,
+    ...properties,
+  });
+  requestStore.changeState(cancellation, state, comment);
 }

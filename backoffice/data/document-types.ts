@@ -1,13 +1,13 @@
 import { createStableId, t, type LocalizedText } from '../text';
 
-/** The permit or certificate that the department issues. */
+/** The document type of the permits and certificates that the department issues. */
 export const permitDocumentType = 'permitdocument';
 
 interface DocumentType {
   name: LocalizedText;
-  /** The entities whose requests ask for it. */
+  /** The back office entities whose requests need a document of this type. */
   entities: string[];
-  /** It comes after the request, when a report or a signature is due. */
+  /** Whether applicants add the document after the submit, for example a report or a signed contract. */
   isAddedLater?: boolean;
 }
 
@@ -21,8 +21,8 @@ const laterDocumentType = (...row: Parameters<typeof documentType>): DocumentTyp
 });
 
 /**
- * The kinds of attachment by internal name, the key of the file field that collects them and of the files read back: what
- * they are called, and which entities ask for them.
+ * All document types by internal name, with their labels and the back office entities that use them. The file fields of
+ * the forms have the same names.
  */
 // prettier-ignore
 const documentTypes: Record<string, DocumentType> = {
@@ -120,11 +120,11 @@ const documentTypes: Record<string, DocumentType> = {
 export const getDocumentTypes = (entity: string) =>
   Object.keys(documentTypes).filter((name) => documentTypes[name].entities.includes(entity));
 
-/** The kinds that a new request brings along. */
+/** Returns the document types that a new request needs. */
 export const getInitialDocumentTypes = (entity: string) =>
   getDocumentTypes(entity).filter((name) => !documentTypes[name].isAddedLater);
 
-/** A kind as the app's record has it; its identifier tells nothing but the kind. */
+/** Returns the record of a document type that the API sends. */
 export const getDocumentTypeRecord = (internalName: string) => ({
   documentConfigurationId: createStableId('documentconfiguration', internalName),
   documentConfigurationName: (documentTypes[internalName] ?? documentTypes['otherdocument']).name,

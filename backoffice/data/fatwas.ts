@@ -140,18 +140,21 @@ const archive: [category: LocalizedText, fatwas: Row[]][] = [
   ],
 ];
 
-const choice = (label: LocalizedText): Option => ({ value: createStableId('fatwaclassification', label.en), label });
+const createCategoryOption = (label: LocalizedText): Option => ({
+  value: createStableId('fatwaclassification', label.en),
+  label,
+});
 
 export const fatwas: Fatwa[] = archive.flatMap(([category, rows], group) =>
   rows.map(([subCategory, title, question, answer], index) => ({
-    category: choice(category),
-    subCategory: choice(subCategory),
+    category: createCategoryOption(category),
+    subCategory: createCategoryOption(subCategory),
     texts: [category, subCategory, title, question, answer],
     record: {
       id: createStableId('fatwa', title.en),
       itemId: 20140 + group * 100 + index * 7,
-      classification: choice(category),
-      minorClassification: choice(subCategory),
+      classification: createCategoryOption(category),
+      minorClassification: createCategoryOption(subCategory),
       title,
       question,
       answer,
@@ -160,10 +163,11 @@ export const fatwas: Fatwa[] = archive.flatMap(([category, rows], group) =>
   })),
 );
 
-const different = (all: Option[]) =>
-  all.filter((one, index) => all.findIndex(({ value }) => value === one.value) === index);
+const removeDuplicates = (options: Option[]): Option[] => [
+  ...new Map(options.map((option) => [option.value, option])).values(),
+];
 
-export const fatwaCategories = different(fatwas.map(({ category }) => category));
+export const fatwaCategories = removeDuplicates(fatwas.map(({ category }) => category));
 
 export const fatwaSubCategories = (category: string) =>
-  different(fatwas.filter((fatwa) => fatwa.category.value === category).map(({ subCategory }) => subCategory));
+  removeDuplicates(fatwas.filter((fatwa) => fatwa.category.value === category).map(({ subCategory }) => subCategory));

@@ -7,11 +7,11 @@ import { services } from './services';
 const createNamedOptions = (entity: string, names: LocalizedText[]): Option[] =>
   names.map((label) => ({ value: createStableId(entity, label.en), label }));
 
-/** Records that the forms know by their identifiers. */
+/** Creates options whose IDs are given, because the forms compare them with these IDs. */
 const createOptionsById = (labels: Record<string, LocalizedText>): Option[] =>
   Object.entries(labels).map(([value, label]) => ({ value, label }));
 
-/** The lists of records that the forms ask for, by entity. */
+/** The options of the lookup fields, by entity. */
 export const lookupLists: Record<string, Option[]> = {
   qz_nationality: nationalities,
   qz_region: regions,
@@ -33,7 +33,7 @@ export const lookupLists: Record<string, Option[]> = {
     t('مركز تولفان - النخيل', 'Tolvane centre - Al Nakheel'),
     t('مركز تولفان - التلال', 'Tolvane centre - Al Tilal'),
   ]),
-  /** The staff that a charity has from the start. */
+  /** The employees that every charity has in the demo data. */
   qz_requestinganewappointmentorupdatingdata: createNamedOptions('qz_requestinganewappointmentorupdatingdata', [
     t('مريم الكعبي', 'Mariam Al Kaabi'),
     t('خالد النعيمي', 'Khalid Al Nuaimi'),
@@ -76,19 +76,24 @@ export const lookupLists: Record<string, Option[]> = {
   ]),
 };
 
-/** The sub-categories of a competition's category: the memorization has the parts, the recitation the voice. */
-export const getSubCategories = (category: string) => {
+/**
+ * Returns the sub-categories of a competition category. Memorization has three, recitation has one, and other
+ * categories have none.
+ */
+export function getSubCategories(category: string): Option[] {
   const [memorization, recitation] = lookupLists['qz_competitioncategoriesregisterintolvane'];
-  const all = lookupLists['qz_competitionsubcategories'];
-  if (category === memorization.value) return all.slice(0, 3);
-  return category === recitation.value ? all.slice(3) : [];
-};
+  const subCategories = lookupLists['qz_competitionsubcategories'];
+  if (category === memorization.value) return subCategories.slice(0, 3);
+  if (category === recitation.value) return subCategories.slice(3);
+  return [];
+}
 
-const optionsById = new Map<string, Option[]>();
+const optionsById = new Map<string, Option>();
 
-/** The record with an identifier, in whatever list it stands. */
-export function findLookupOption(id: unknown): Option[] | undefined {
-  if (!optionsById.size)
-    for (const option of Object.values(lookupLists).flat()) optionsById.set(String(option.value), [option]);
+/** Finds an option by its ID in all lookup lists. */
+export function findLookupOption(id: unknown): Option | undefined {
+  const isFirstCall = optionsById.size === 0;
+  if (isFirstCall)
+    for (const option of Object.values(lookupLists).flat()) optionsById.set(String(option.value), option);
   return optionsById.get(String(id));
 }

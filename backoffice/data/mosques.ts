@@ -28,7 +28,7 @@ export interface Mosque extends Option {
   region: Option;
   type: LocalizedText;
   plot: string;
-  /** What the directory of the mosques tells. */
+  /** The entry of the mosque in the public directory. */
   record: RecordData<MosqueRecord> & { name: LocalizedText };
 }
 
@@ -72,16 +72,23 @@ const names = [
 ];
 const types = [t('جامع', 'Friday mosque'), t('مسجد', 'Mosque'), t('مصلى', 'Prayer room')];
 
-/** The mosques of a region lie around its middle like the seeds of a sunflower. */
+/**
+ * Calculates the position of a mosque. The mosques form a spiral around the centre of their region, so that no two are
+ * at the same place.
+ */
 function getMosqueCoordinates({ coordinates: [latitude, longitude] }: Region, index: number) {
-  const [distance, turn] = [0.022 * Math.sqrt((index + 0.5) / names.length), index * 2.4];
+  const distance = 0.022 * Math.sqrt((index + 0.5) / names.length);
+  const angle = index * 2.4;
   return {
-    rowcoordinates: Number((latitude + distance * Math.sin(turn)).toFixed(6)),
-    lengthcoordinates: Number((longitude + distance * Math.cos(turn)).toFixed(6)),
+    rowcoordinates: Number((latitude + distance * Math.sin(angle)).toFixed(6)),
+    lengthcoordinates: Number((longitude + distance * Math.cos(angle)).toFixed(6)),
   };
 }
 
-/** Every region has a mosque of each name; the newest has no co-ordinates yet. */
+/**
+ * The mosques of all regions. Every region has a mosque of each name, and one of them has no coordinates, because it is
+ * new.
+ */
 export const mosques: Mosque[] = regions.flatMap((region, row) =>
   names.map((name, column) => {
     const value = createStableId('qz_mosque', region.label.en, name.en);

@@ -3,7 +3,7 @@ import { optionSets } from './options';
 import { regions } from './mosques';
 import { lookupLists } from './lookups';
 
-/** What people can choose from in single services. */
+/** The initiatives of the department for which individuals can register. */
 
 export const initiatives = [
   { label: t('حافظ الصغير', 'The young memorizer'), needSchoolName: true },
@@ -33,7 +33,7 @@ const createCourse = (lesson: string, number: number, women: boolean, schedule: 
   transportation: t('غير متوفرة', 'Not provided'),
 });
 
-/** The lessons of the Orvandel centre, each with its courses. */
+/** The courses of the Orvandel centre, grouped by lesson. */
 export const courseGroups = lookupLists['qz_courseconfiguration'].map(({ value }, index) => ({
   value,
   courses:
@@ -42,10 +42,10 @@ export const courseGroups = lookupLists['qz_courseconfiguration'].map(({ value }
       : [createCourse(String(value), 1, true, '09:00 - 11:00'), createCourse(String(value), 2, false, '18:00 - 20:00')],
 }));
 
-/** The drawing that comes with every plot. */
+/** The ID of the site plan that all plots of land share. */
 export const landDesignDocument = createStableId('document', 'landdesign');
 
-/** The department's plots of land on which a mosque can be built. */
+/** The plots of land on which a donor can build a mosque. */
 export const plots = Array.from({ length: 23 }, (_, index) => {
   const square = 1800 + index * 130;
   return {

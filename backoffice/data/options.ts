@@ -3,7 +3,7 @@ import { statusOptions } from '../requests';
 import { findLookupOption } from './lookups';
 
 const other = t('أخرى', 'Other');
-/** "Other", where the forms expect it. */
+/** Creates the option "Other" with the position that the forms expect. */
 const createOtherOption = (place: number): Option => ({ value: 266990000 + place, label: other });
 
 const yesNo = createOptions(t('نعم', 'Yes'), t('لا', 'No'));
@@ -33,7 +33,7 @@ const weekdays = [
   t('الخميس', 'Thursday'),
   t('الجمعة', 'Friday'),
 ];
-/** "8" stands for every day and excludes the others. */
+/** The weekdays, and the option "Daily" with the value 8, which excludes the weekdays. */
 const activityDays = createOptionsByValue(
   Object.fromEntries([...weekdays, t('يومياً', 'Daily')].map((day, index) => [String(index + 1), day])),
 );
@@ -60,7 +60,7 @@ const activities = [
 const announcements = [t('وسائل التواصل الاجتماعي', 'Social media'), t('مطبوعات', 'Leaflets')];
 const places = createOptions(t('مسجد', 'Mosque'), other, t('مقر الجهة', 'The entity’s premises'));
 
-/** The option sets by entity and English field name, as the forms ask for them. */
+/** The option sets of the forms, by entity and English field name. */
 export const optionSets: Record<string, Record<string, Option[]>> = {
   contact: {
     'Registration Type': createOptions(t('فرد', 'Individual'), t('جهة', 'Organization')),
@@ -474,7 +474,7 @@ export const optionSets: Record<string, Record<string, Option[]>> = {
   },
 };
 
-/** Choices that stand in records under the same member name everywhere. */
+/** Options of properties that have the same name and the same options in all records. */
 const optionsByProperty: Record<string, Option[]> = {
   registrationType: optionSets['contact']['Registration Type'],
   organizationType: organisations,
@@ -502,14 +502,14 @@ const optionsByProperty: Record<string, Option[]> = {
   preferredLanguage: createOptions(...languages),
   education,
   educationLevel: education,
-  // rows inside a request
+  // These properties belong to rows within a request, for example to a vehicle.
   size: optionSets['qz_quransubentity']['Size'],
   language: createOptions(...languages),
   type: optionSets['qz_sponsor']['Type'],
   vehicleType: optionSets['qz_vehicle']['vehicle type'],
 };
 
-/** Members whose option set has quite another name. */
+/** The field names of properties whose option set has a completely different name. */
 const fieldNames: Record<string, string> = {
   authorMaterialType: 'Article Type',
   employmentType: 'Candidate Assigned as',
@@ -518,37 +518,43 @@ const fieldNames: Record<string, string> = {
 };
 
 const normalizeName = (name: string) => name.toLowerCase().replace(/[^a-z]/g, '');
-const hasValue = (value: unknown) => (option: Option) => String(option.value) === String(value);
 
-/** The entity's option sets, those first whose English name is most like the member's. */
-function rankOptionSets(name: string, entity: string) {
-  const member = normalizeName(fieldNames[name] ?? name);
-  const getNameDistance = (field: string) => {
-    const words = normalizeName(field);
-    return words === member ? 0 : words.includes(member) || member.includes(words) ? 1 : 2;
-  };
-  return Object.entries(optionSets[entity] ?? {})
-    .map(([field, set]) => ({ set, getNameDistance: getNameDistance(field) }))
-    .sort((one, other) => one.getNameDistance - other.getNameDistance);
+type NameMatch = 'equal' | 'similar' | 'different';
+
+function compareNames(name: string, otherName: string): NameMatch {
+  if (name === otherName) return 'equal';
+  return name.includes(otherName) || otherName.includes(name) ? 'similar' : 'different';
 }
 
-/** The choices of a member: the entity's option set of that name, those that are the same everywhere, or the nearest set. */
-export function findOptions(name: string, entity = 'contact'): Option[] | undefined {
-  const [nearest] = rankOptionSets(name, entity);
-  if (nearest?.getNameDistance === 0) return nearest.set;
-  return optionsByProperty[name] ?? (nearest?.getNameDistance === 1 ? nearest.set : undefined);
+/** Returns the option sets of an entity. Those whose field name is most similar to the property name come first. */
+function rankOptionSets(property: string, entity: string): { options: Option[]; nameMatch: NameMatch }[] {
+  const propertyName = normalizeName(fieldNames[property] ?? property);
+  const optionSetsOfEntity = Object.entries(optionSets[entity] ?? {}).map(([fieldName, options]) => ({
+    options,
+    nameMatch: compareNames(normalizeName(fieldName), propertyName),
+  }));
+  const order: NameMatch[] = ['equal', 'similar', 'different'];
+  return optionSetsOfEntity.sort((one, other) => order.indexOf(one.nameMatch) - order.indexOf(other.nameMatch));
 }
 
-/** The choice that a bare value of the member `name` stands for; a value that nobody knows is its own label. */
-export function findOption(value: unknown, name: string, entity = 'contact'): Option {
-  const lists = [
-    findOptions(name, entity),
-    findLookupOption(value),
-    ...rankOptionSets(name, entity).map(({ set }) => set),
-  ];
-  for (const list of lists) {
-    const found = list?.find(hasValue(value));
-    if (found) return found;
-  }
-  return { value: value as string, label: t(String(value), String(value)) };
+/**
+ * Finds the options of a property: first in the option set with the same name, then in the options that all records
+ * share, then in the option set with the most similar name.
+ */
+export function findOptions(property: string, entity = 'contact'): Option[] | undefined {
+  const bestOptionSet = rankOptionSets(property, entity).at(0);
+  if (bestOptionSet?.nameMatch === 'equal') return bestOptionSet.options;
+  if (optionsByProperty[property]) return optionsByProperty[property];
+  return bestOptionSet?.nameMatch === 'similar' ? bestOptionSet.options : undefined;
+}
+
+/** Finds the option with a value, so that the API can send its label. An unknown value becomes its own label. */
+export function findOption(value: unknown, property: string, entity = 'contact'): Option {
+  const hasValue = (option: Option) => String(option.value) === String(value);
+  const optionOfProperty = findOptions(property, entity)?.find(hasValue);
+  if (optionOfProperty) return optionOfProperty;
+  const lookupOption = findLookupOption(value);
+  if (lookupOption) return lookupOption;
+  const allOptionsOfEntity = rankOptionSets(property, entity).flatMap(({ options }) => options);
+  return allOptionsOfEntity.find(hasValue) ?? { value: value as string, label: t(String(value), String(value)) };
 }

@@ -14,7 +14,10 @@ interface Organisation {
 const colours = ['#175a63', '#3d7f88', '#0f444c', '#23395d', '#6b4a05'];
 const charityTypes = [t('جمعية خيرية', 'Charity association'), t('مؤسسة خيرية', 'Charitable foundation')];
 
-/** Builds the entries of one type around their names; a few know no logo, e-mail address or region. */
+/**
+ * Creates the directory entries of organisations that have the same type. Some entries have no logo, e-mail address or
+ * region, so that tests cover missing values.
+ */
 const createOrganisations = (
   type: number,
   activity: LocalizedText,
@@ -36,7 +39,7 @@ const createOrganisations = (
       record: {
         id,
         organizationName: name,
-        // as it is typed: two numbers in one field, and words where there is no address
+        // Some entries contain two phone numbers in one field, as the real data does.
         phone: `04${2201000 + type - 266990000 + index * 37}${index % 4 === 1 ? ' / 050-1234567' : ''}`,
         email: index % 5 === 3 ? undefined : `info@${word}.example`,
         region: index % 7 === 6 ? undefined : region.label,

@@ -1,4 +1,4 @@
-/** Pictures of the services: an arcade, and in its lit doorway one thing that tells what the service is about. */
+/** Returns the SVG path of a star with eight points. `r` is the radius. */
 
 const drawStar = (x: number, y: number, r: number) => {
   const corners = Array.from({ length: 16 }, (_, i) => {
@@ -80,16 +80,16 @@ export const drawServicePicture = (name: string) =>
     ? `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 640 400"><path fill="#dbe8e8" d="M0 0H640V400H0Z"/><path fill="#a9c8cb" opacity=".45" d="M0 0H640V64H0Z"/><path fill="#3d7f88" opacity=".35" d="${frieze}"/><g id="arch"><path fill="#a9c8cb" opacity=".8" d="M11 400V243C11 191.85 56 166.74 86 150C116 166.74 161 191.85 161 243V400Z"/><path fill="#dbe8e8" d="M31 400V256.2C31 218.69 64 200.28 86 188C108 200.28 141 218.69 141 256.2V400Z"/></g><use href="#arch" x="468"/><path fill="#175a63" d="M186 400V244.16C186 152.77 266.4 107.91 320 78C373.6 107.91 454 152.77 454 244.16V400Z"/><path fill="#3d7f88" d="M207 400V252.12C207 175.05 274.8 137.22 320 112C365.2 137.22 433 175.05 433 252.12V400Z"/><path fill="#f7e9c9" d="M228 400V260.08C228 197.34 283.2 166.53 320 146C356.8 166.53 412 197.34 412 260.08V400Z"/><path fill="#e3c27a" opacity=".55" d="M228 372H412V400H228Z"/><g transform="translate(320 374) scale(1.28)">${servicePictures[name as PictureName]}</g></svg>`
     : undefined;
 
-/** The mark of an organisation. */
+/** Creates the logo of an organisation as an SVG image. */
 export const drawLogo = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -50 100 100">${drawShape(colour, 'M-50-50H50V50H-50Z')}${drawShape(pale, drawStar(0, 0, 36))}${drawShape(colour, drawStar(0, 0, 22))}${drawShape(brass, drawStar(0, 0, 10))}</svg>`;
 
-/** The front of a book. */
+/** Creates the cover of a book as an SVG image. */
 export const drawBookCover = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -70 100 140">${drawShape(colour, 'M-50-70H50V70H-50Z')}${drawLine(brass, 2, 'M-42-62H42V62H-42Z')}${drawShape(pale, drawStar(0, -8, 26))}${drawShape(colour, drawStar(0, -8, 15))}${drawLine(pale, 4, 'M-24 36H24M-14 46H14')}</svg>`;
 
 export const drawPortrait = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -100 100 100">${drawShape(pale, 'M-50-100H50V0H-50Z')}${person(0, colour)}</svg>`;
 
-/** Much wider than high, for the top of an article. */
+/** A very wide image, with which tests check that articles fit on a phone. */
 export const articleBanner = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1200 300">${drawShape(dark, 'M0 0H1200V300H0Z')}${[150, 450, 750, 1050].map((x) => drawShape(brass, drawStar(x, 150, 110))).join('')}</svg>`;

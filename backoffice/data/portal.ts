@@ -76,7 +76,7 @@ const tiers = createOptions(
   t('راعٍ استراتيجي وإعلامي', 'Strategic and media sponsor'),
 );
 
-const sponsorsOf = (tier: number, ...names: [ar: string, en: string, colour: string][]) =>
+const createSponsors = (tier: number, ...names: [ar: string, en: string, colour: string][]) =>
   names.map(([ar, en, colour]) => ({
     id: createStableId('sponsor', en),
     sponsorName: t(ar, en),
@@ -87,14 +87,14 @@ const sponsorsOf = (tier: number, ...names: [ar: string, en: string, colour: str
   }));
 
 export const sponsors = [
-  ...sponsorsOf(0, ['مؤسسة الواحة', 'Al Waha Foundation', '#175a63']),
-  ...sponsorsOf(
+  ...createSponsors(0, ['مؤسسة الواحة', 'Al Waha Foundation', '#175a63']),
+  ...createSponsors(
     1,
     ['مجموعة المرسى', 'Al Marsa Group', '#23395d'],
     ['شركة الروابي', 'Al Rawabi Company', '#6b4a05'],
     ['بنك السدرة', 'Al Sidra Bank', ''],
   ),
-  ...sponsorsOf(
+  ...createSponsors(
     2,
     ['قناة الفنار', 'Al Fanar Channel', '#18560e'],
     ['إذاعة النخيل', 'Al Nakheel Radio', '#a8231b'],
@@ -103,7 +103,7 @@ export const sponsors = [
   ),
 ];
 
-/** The about page, the prayer-time page and the readers page, in this order. */
+/** The texts of the Ramadan section. The app expects the order about, prayer times, reciters. */
 export const ramadanPages = [
   {
     id: createStableId('ramadanpage', 'about'),

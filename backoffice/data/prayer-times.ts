@@ -7,20 +7,20 @@ import {
   toUaeNoon,
 } from '../../src/app/api/core/uae-time';
 import { getDaysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
-import { formatLocalizedDate, t } from '../text';
+import { DAY, formatLocalizedDate, t } from '../text';
 
-/** Karsa: degrees, and hours ahead of UTC. */
+/** The position of Karsa in degrees, and its time zone in hours ahead of UTC. */
 const location = { latitude: 25.2, longitude: 55.3, zone: 4 };
 
-/** How far the sun stands below the horizon, in degrees. */
+/** The angles of the sun below the horizon at the prayer times, in degrees. */
 const sunAngles = { fajr: 18.2, sunrise: 0.833, isha: 18.2 };
 
-/** The cities, and how many minutes after Karsa they pray. */
+/** The cities, and the minutes between the prayer times of Karsa and their own. */
 export const cities = [
-  { value: '1', name: t('كارسا', 'Karsa'), later: 0 },
-  { value: '2', name: t('تارنو', 'Tarno'), later: -1 },
-  { value: '3', name: t('فيلمو', 'Velmo'), later: 4 },
-  { value: '4', name: t('الواحة الغربية', 'Western Oasis'), later: 11 },
+  { value: '1', name: t('كارسا', 'Karsa'), minutesAfterKarsa: 0 },
+  { value: '2', name: t('تارنو', 'Tarno'), minutesAfterKarsa: -1 },
+  { value: '3', name: t('فيلمو', 'Velmo'), minutesAfterKarsa: 4 },
+  { value: '4', name: t('الواحة الغربية', 'Western Oasis'), minutesAfterKarsa: 11 },
 ];
 
 const prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
@@ -31,9 +31,12 @@ const degrees = (radians: number) => (radians * 180) / Math.PI;
 const sin = (angle: number) => Math.sin(radians(angle));
 const cos = (angle: number) => Math.cos(radians(angle));
 
-/** Where the sun stands at noon: its declination in degrees, and how many hours its noon comes before 12 o'clock. */
+/**
+ * Calculates the position of the sun at noon. `declination` is in degrees, and `hoursBeforeTwelve` is the number of hours between
+ * solar noon and 12 o'clock.
+ */
 function getSunPosition(date: Date) {
-  const days = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / 86400000;
+  const days = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / DAY;
   const anomaly = 357.529 + 0.98560028 * days;
   const mean = 280.459 + 0.98564736 * days;
   const longitude = mean + 1.915 * sin(anomaly) + 0.02 * sin(2 * anomaly);
@@ -41,47 +44,48 @@ function getSunPosition(date: Date) {
   const ascension = degrees(Math.atan2(cos(tilt) * sin(longitude), cos(longitude)));
   return {
     declination: degrees(Math.asin(sin(tilt) * sin(longitude))),
-    ahead: ((((mean - ascension + 180) % 360) + 360) % 360) / 15 - 12,
+    hoursBeforeTwelve: ((((mean - ascension + 180) % 360) + 360) % 360) / 15 - 12,
   };
 }
 
 const padNumber = (part: number) => String(part).padStart(2, '0');
 const formatIsoDate = (date: Date) => formatUaeDate(date, 'YYYY-MM-DD');
 
-/** A time of day in the city's own time, without a zone. */
+/** Formats a local time without a time zone, for example "2025-03-07T05:24:00". `minutes` counts from midnight. */
 const formatLocalTime = (date: Date, minutes: number) =>
   `${formatIsoDate(date)}T${padNumber(Math.floor(minutes / 60))}:${padNumber(minutes % 60)}:00`;
 
-function getPrayerMinutes(date: Date) {
-  const { declination, ahead } = getSunPosition(date);
+/** Calculates the prayer times of a day in Karsa, in minutes after midnight. */
+function getPrayerMinutes(date: Date): Record<keyof Times, number> {
+  const { declination, hoursBeforeTwelve } = getSunPosition(date);
   const { latitude, longitude, zone } = location;
-  const noon = 12 + zone - longitude / 15 - ahead;
-  /** Hours between noon and the moment when the sun stands at this height. */
+  const noon = 12 + zone - longitude / 15 - hoursBeforeTwelve;
+  /** Returns the hours between noon and the time when the sun is at a height, which is given in degrees. */
   const getHoursFromNoon = (height: number) =>
     degrees(Math.acos((sin(height) - sin(latitude) * sin(declination)) / (cos(latitude) * cos(declination)))) / 15;
-  // a thing's shadow has grown by its own length since noon
-  const afternoon = degrees(Math.atan(1 / (1 + Math.tan(radians(latitude - declination)))));
-  const hours = {
-    fajr: noon - getHoursFromNoon(-sunAngles.fajr),
-    sunrise: noon - getHoursFromNoon(-sunAngles.sunrise),
-    dhuhr: noon,
-    asr: noon + getHoursFromNoon(afternoon),
-    maghrib: noon + getHoursFromNoon(-sunAngles.sunrise),
-    isha: noon + getHoursFromNoon(-sunAngles.isha),
+  // Asr begins when a shadow is longer than at noon by the height of the object.
+  const asrHeight = degrees(Math.atan(1 / (1 + Math.tan(radians(latitude - declination)))));
+  const toMinutes = (hours: number) => Math.round(hours * 60);
+  return {
+    fajr: toMinutes(noon - getHoursFromNoon(-sunAngles.fajr)),
+    sunrise: toMinutes(noon - getHoursFromNoon(-sunAngles.sunrise)),
+    dhuhr: toMinutes(noon),
+    asr: toMinutes(noon + getHoursFromNoon(asrHeight)),
+    maghrib: toMinutes(noon + getHoursFromNoon(-sunAngles.sunrise)),
+    isha: toMinutes(noon + getHoursFromNoon(-sunAngles.isha)),
   };
-  return (prayer: keyof Times) => Math.round(hours[prayer] * 60);
 }
 
-const getCityOffset = (city: string) => cities.find(({ value }) => value === city)?.later ?? 0;
+const getCityOffset = (city: string) => cities.find(({ value }) => value === city)?.minutesAfterKarsa ?? 0;
 
-const getPrayerTimes = (date: Date, city: string): Times => {
+function getPrayerTimes(date: Date, city: string): Times {
   const minutes = getPrayerMinutes(date);
-  return Object.fromEntries(
-    prayers.map((prayer) => [prayer, formatLocalTime(date, minutes(prayer) + getCityOffset(city))]),
-  ) as Times;
-};
+  const cityOffset = getCityOffset(city);
+  const times = prayers.map((prayer) => [prayer, formatLocalTime(date, minutes[prayer] + cityOffset)]);
+  return Object.fromEntries(times) as Times;
+}
 
-/** The first of a day's times that is still to come; once it is over, its last. */
+/** Returns the next prayer time of a day, or Isha if all prayers of the day are over. */
 const getNextPrayerTime = (times: Times, now: Date) =>
   prayers.map((prayer) => times[prayer]).find((time) => parseDateTime(time)! > now) ?? times.isha;
 
@@ -117,17 +121,20 @@ export const getGregorianMonth = (month: number, year: number, city: string, now
 export const getHijriMonth = (month: number, year: number, city: string, now: Date) =>
   getHijriMonthDates(year, month).map((date) => getDayRecord(date, city, now));
 
-/** This year's Ramadan; the fast begins ten minutes before Fajr. */
+/** Returns the prayer times of Ramadan in the current Hijri year. The fast begins ten minutes before Fajr. */
 export function getRamadanTimes(city: string, now: Date) {
   const { year } = toHijri(now);
-  return getHijriMonthDates(year, 9).map((date, index) => ({
-    ...getPrayerTimes(date, city),
-    ramadanDate: joinWithSlashes(index + 1, 9, year),
-    gregDate: `${formatIsoDate(date)}T00:00:00`,
-    fasting: formatLocalTime(date, getPrayerMinutes(date)('fajr') + getCityOffset(city) - 10),
-    cityId: city,
-    countryId: '1',
-  }));
+  return getHijriMonthDates(year, 9).map((date, index) => {
+    const fajrMinutes = getPrayerMinutes(date).fajr + getCityOffset(city);
+    return {
+      ...getPrayerTimes(date, city),
+      ramadanDate: joinWithSlashes(index + 1, 9, year),
+      gregDate: `${formatIsoDate(date)}T00:00:00`,
+      fasting: formatLocalTime(date, fajrMinutes - 10),
+      cityId: city,
+      countryId: '1',
+    };
+  });
 }
 
 const months = [
@@ -145,14 +152,14 @@ const months = [
   t('ذو الحجة', 'Thul-Hijjah'),
 ];
 
-/** The first days of this year's Hijri months. */
+/** Returns the first day of each month in the current Hijri year. */
 export function getHijriMonthStarts(now: Date) {
   const { year } = toHijri(now);
   return months.map((name, index) => {
     const first = toGregorian({ year, month: index + 1, day: 1 });
     const day = formatLocalizedDate(first, 'gregory');
     const weekday = formatLocalizedDate(first, 'gregory', { weekday: 'long' });
-    const both = (language: 'ar' | 'en') => `1 ${name[language]} ${year} - ${day[language]}`;
+    const formatBothDates = (language: 'ar' | 'en') => `1 ${name[language]} ${year} - ${day[language]}`;
     return {
       id: index + 1,
       hijriYear: year,
@@ -165,8 +172,8 @@ export function getHijriMonthStarts(now: Date) {
       startDayOfMonthArabicName: weekday.ar,
       startDayOfMonthEnglishName: weekday.en,
       dateInGregorian: `${formatIsoDate(first)}T00:00:00`,
-      hijriAndGregorianDateAr: both('ar'),
-      hijriAndGregorianDateEn: both('en'),
+      hijriAndGregorianDateAr: formatBothDates('ar'),
+      hijriAndGregorianDateEn: formatBothDates('en'),
     };
   });
 }
@@ -189,30 +196,37 @@ const holidays = [
 const formatDuration = (days?: number) =>
   days && t(['يوم واحد', 'يومان', 'ثلاثة أيام'][days - 1], days === 1 ? '1 day' : `${days} days`);
 
-/** The holidays of the current Hijri year and of the current Gregorian one, in the order of one of the calendars. */
+/**
+ * Returns the holidays of the current Hijri and Gregorian years. They are sorted by the Hijri calendar if `calendar` is
+ * "H", otherwise by the Gregorian one.
+ */
 export function getHolidays(calendar: string, now: Date) {
-  const all = holidays.map(({ name, on, days }) => {
+  const holidayRecords = holidays.map(({ name, on, days }) => {
     const date = on(now);
-    const hijri = toHijri(date);
+    const hijriDate = toHijri(date);
     return {
       occasionName: name,
       gregorianDate: formatGregorianDate(date),
-      hijriDate: formatHijriDate(hijri),
-      hijriDay: hijri.day,
-      hijriMonth: hijri.month,
+      hijriDate: formatHijriDate(hijriDate),
+      hijriDay: hijriDate.day,
+      hijriMonth: hijriDate.month,
       duration: formatDuration(days),
       orderDate: `${formatIsoDate(date)}T00:00:00`,
     };
   });
-  const getSortValue = ({ orderDate, hijriMonth, hijriDay }: (typeof all)[number]) =>
-    calendar === 'H' ? hijriMonth * 100 + hijriDay : +new Date(orderDate);
-  return all.sort((one, other) => getSortValue(one) - getSortValue(other));
+  const isHijri = calendar === 'H';
+  return holidayRecords.sort((one, other) =>
+    isHijri
+      ? one.hijriMonth - other.hijriMonth || one.hijriDay - other.hijriDay
+      : +new Date(one.orderDate) - +new Date(other.orderDate),
+  );
 }
 
-/** The same day in the other calendar; nothing for what is no date. */
+/** Converts a date such as "2025/3/7" to the other calendar. Returns undefined if the text is not a date. */
 export function convertDate(text: string, to: 'hijri' | 'gregorian') {
   const [year, month, day] = text.split('/').map(Number);
-  if (![year, month, day].every((part) => part > 0)) return undefined;
+  const isDate = [year, month, day].every((part) => part > 0);
+  if (!isDate) return undefined;
   if (to === 'hijri') return formatHijriDate(toHijri(createUaeDate(year, month - 1, day)));
   return formatGregorianDate(toGregorian({ year, month, day }));
 }

@@ -48,7 +48,10 @@ const books: Row[] = [
 const getPublicationId = (name: LocalizedText) => createStableId('publication', name.en);
 const colours = ['#175a63', '#23395d', '#6b4a05', '#3d7f88'];
 
-/** The department's books, with what readers did to them since the office opened. */
+/**
+ * Creates the books of the department. Each back office needs its own copy, because readers change the ratings and
+ * counters.
+ */
 export const publications = () =>
   books.map(([name, by, kind, year, parts], index) => {
     const { name: author, about, picture } = authors[by];

@@ -5,7 +5,7 @@ import type { RamadanKarsaReadersRecord } from '../../src/app/api/ramadan-karsa-
 import { settings } from '../../src/app/settings';
 import type { RecordData } from '../result-data';
 import { createPdf } from '../documents';
-import { createOptions, createStableId, formatLocalizedDate, t, type LocalizedText, type Option } from '../text';
+import { DAY, createOptions, createStableId, formatLocalizedDate, t, type LocalizedText, type Option } from '../text';
 import { optionSets } from './options';
 import { addPublishedFile } from './published-files';
 import { mosques } from './mosques';
@@ -14,26 +14,24 @@ import { drawServicePicture, type PictureName } from './pictures';
 const addPhoto = (kind: string, name: PictureName) =>
   addPublishedFile(kind, `${kind}-${name}.svg`, drawServicePicture(name)!);
 
-/** Noon of the day so many days from today. */
-const addDays = (now: Date, days: number) => toUaeNoon(new Date(+now + days * 86400000));
+/** Returns the date that is a number of days after today, at noon. */
+const addDays = (now: Date, days: number) => toUaeNoon(new Date(+now + days * DAY));
 
 const getEveningTime = (index: number): LocalizedText => {
   const time = `${5 + (index % 5)}:${index % 2 ? '30' : '00'}`;
   return t(`${time} م`, `${time} PM`);
 };
 
-/** Where a mosque stands; nothing for one without co-ordinates. */
+/** Returns a map link to a mosque, or undefined if the mosque has no coordinates. */
 const getMapUrl = ({ record: { rowcoordinates, lengthcoordinates } }: (typeof mosques)[number]) =>
   rowcoordinates ? `https://maps.example/?q=${rowcoordinates},${lengthcoordinates}` : undefined;
 
-/* ------------------------------------------------------------ Events */
-
 interface Group extends Option {
   subCategories: Option[];
-  /** A photo of its own, and one that its events share. */
+  /** The document IDs of two photos: one of the group itself and one for all events of the group. */
   photos: [own: string, events: string];
   titles: LocalizedText[];
-  /** How many events there are. */
+  /** The number of events in the group. */
   count: number;
 }
 
@@ -123,48 +121,51 @@ export interface RamadanEvent {
   record: RecordData<RamadanEventsRecord>;
 }
 
-/** Several events fall on each of the days around today, most of them on today. */
+/** Returns the Ramadan events. A quarter of them take place today, and the others on the days around today. */
 export const getEvents = (now: Date): RamadanEvent[] =>
   categories.flatMap((category) =>
-    category.details.flatMap(({ titles, subCategories, ...details }) =>
-      Array.from({ length: details.count }, (_, index) => {
-        const date = addDays(now, index % 4 === 0 ? 0 : index - 3);
-        const mosque = mosques[index * 7];
-        const { rowcoordinates: latitude, lengthcoordinates: longitude } = mosque.record;
-        const subCategory = subCategories[index % subCategories.length];
-        const title = titles[index % titles.length];
-        const id = createStableId('ramadanevent', details.label.en, String(index));
-        // every third event is told of in full, the others leave something out
-        const full = index % 3 === 0;
-        return {
-          group: String(details.value),
-          subCategory: subCategory?.value,
-          date,
-          record: {
-            id,
-            eventCategory: { value: category.value, label: category.label },
-            categoryDetails: { value: details.value, label: details.label },
-            subCategoryDetails: subCategory,
-            eventTitle: title,
-            eventDate: date,
-            eventTime: getEveningTime(index),
-            eventDetails: t(
-              `${title.ar}: لقاء مفتوح للجميع، والمقاعد بأسبقية الحضور.`,
-              `${title.en}: open to everybody; seats go to those who come first.`,
-            ),
-            eventLocation: mosque.label,
-            hijriDate: formatLocalizedDate(date, 'islamic-umalqura'),
-            subType: kinds[index % kinds.length],
-            lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
-            eventLink: full ? getMapUrl(mosque) : undefined,
-            eventUrl: full ? `https://events.example/${id}` : undefined,
-            ...(index % 5 !== 4 && { latitude, longitude }),
-            documents: index % 4 === 3 ? [] : [details.photos[1]],
-          },
-        };
-      }),
+    category.details.flatMap((group) =>
+      Array.from({ length: group.count }, (_, index) => createEvent(category, group, index, now)),
     ),
   );
+
+function createEvent(category: Option, group: Group, index: number, now: Date): RamadanEvent {
+  const date = addDays(now, index % 4 === 0 ? 0 : index - 3);
+  const mosque = mosques[index * 7];
+  const { rowcoordinates: latitude, lengthcoordinates: longitude } = mosque.record;
+  const subCategory = group.subCategories[index % group.subCategories.length];
+  const title = group.titles[index % group.titles.length];
+  const id = createStableId('ramadanevent', group.label.en, String(index));
+  const hasLinks = index % 3 === 0;
+  const hasPosition = index % 5 !== 4;
+  const hasPhoto = index % 4 !== 3;
+  return {
+    group: String(group.value),
+    subCategory: subCategory?.value,
+    date,
+    record: {
+      id,
+      eventCategory: { value: category.value, label: category.label },
+      categoryDetails: { value: group.value, label: group.label },
+      subCategoryDetails: subCategory,
+      eventTitle: title,
+      eventDate: date,
+      eventTime: getEveningTime(index),
+      eventDetails: t(
+        `${title.ar}: لقاء مفتوح للجميع، والمقاعد بأسبقية الحضور.`,
+        `${title.en}: open to everybody; seats go to those who come first.`,
+      ),
+      eventLocation: mosque.label,
+      hijriDate: formatLocalizedDate(date, 'islamic-umalqura'),
+      subType: kinds[index % kinds.length],
+      lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
+      eventLink: hasLinks ? getMapUrl(mosque) : undefined,
+      eventUrl: hasLinks ? `https://events.example/${id}` : undefined,
+      ...(hasPosition && { latitude, longitude }),
+      documents: hasPhoto ? [group.photos[1]] : [],
+    },
+  };
+}
 
 export const eventCategories = categories.map(({ value, label, details }) => ({
   categoryId: String(value),
@@ -173,19 +174,16 @@ export const eventCategories = categories.map(({ value, label, details }) => ({
 }));
 
 export function getEventGroup(id: string) {
-  const found = categories.flatMap(({ details }) => details).find(({ value }) => value === id);
-  return (
-    found && {
-      subCategory: found.subCategories.map(({ value, label }) => ({
-        subCategoryDetailsId: String(value),
-        subCategoryDetails: label,
-      })),
-      documents: [found.photos[0]],
-    }
-  );
+  const group = categories.flatMap(({ details }) => details).find(({ value }) => value === id);
+  if (!group) return undefined;
+  return {
+    subCategory: group.subCategories.map(({ value, label }) => ({
+      subCategoryDetailsId: String(value),
+      subCategoryDetails: label,
+    })),
+    documents: [group.photos[0]],
+  };
 }
-
-/* ------------------------------------------------------------ Media */
 
 const mediaTypes = optionSets['qz_media']['Type'];
 
@@ -197,7 +195,7 @@ const programmes: [LocalizedText, PictureName][] = [
   [t('سوق رمضان الخيري', 'The Ramadan charity market'), 'donation'],
 ];
 
-/** News, weekly reports, photos and videos. */
+/** The media of the Ramadan section: 6 news articles, 4 weekly reports, 13 photos and 12 videos. */
 export const media: RecordData<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, type) =>
   Array.from({ length: count }, (_, index) => {
     const [name, drawing] = programmes[(index + type) % programmes.length];
@@ -230,15 +228,15 @@ export const media: RecordData<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, t
   }),
 );
 
-/* ------------------------------------------------------------ Reciters */
-
 export const mosqueCategories = createOptions(
   t('مساجد التراويح', 'Mosques for Tarawih'),
   t('مساجد التهجد', 'Mosques for Tahajjud'),
   t('مساجد المهرجان', 'Festival mosques'),
 );
 
-/** 25, 12 and 5 mosques; some are not named yet. */
+/**
+ * The mosques of the reciters: 25, 12 and 5 in the three categories. Some have no name, so that tests cover this case.
+ */
 export const reciterMosques = [25, 12, 5].flatMap((count, category) =>
   mosques.slice(category * 40, category * 40 + count).map((mosque, index) => ({
     category: mosqueCategories[category].value,
@@ -263,7 +261,7 @@ const reciterNames = [
 
 const readerPhoto = addPhoto('photo', 'people');
 
-/** Every mosque has a dozen evenings. */
+/** Returns the twelve evenings on which Quran reciters visit a mosque. */
 export const getRecitals = (mosque: string, now: Date): RecordData<RamadanKarsaReadersRecord>[] => {
   const place = reciterMosques.find(({ record }) => record.mosqueId === mosque)?.record;
   if (!place) return [];

@@ -1,10 +1,10 @@
 import type { RecordClass } from '../../src/app/api/core';
-import { createStableId } from '../text';
+import { DAY, createStableId, type Option } from '../text';
 import { findOptions } from './options';
 import { getNationalityId } from './nationalities';
 import { mosques, regions } from './mosques';
 
-/** Believable texts by the names of the members that hold them; the first line that fits counts. */
+/** Sample texts for the properties of a request. The first pattern that matches the property name applies. */
 const textsByName: [names: RegExp, value: string | undefined][] = [
   [/^(other|error|review|cancel|licenseWithdraw|modification|reasons?For)|id$/i, undefined],
   [/^first/, 'أحمد'],
@@ -43,42 +43,67 @@ const contactProperties = [
   'postOfficeBox',
 ];
 
-const getIsoDate = (offset: number, hour: string) =>
-  `${new Date(Date.now() + offset * 86400000).toISOString().slice(0, 10)}T${hour}:00:00.000Z`;
+function getDateInDays(days: number, hour: string): string {
+  const date = new Date(Date.now() + days * DAY).toISOString().slice(0, 10);
+  return `${date}T${hour}:00:00.000Z`;
+}
 
-const getSampleDate = (name: string) => {
-  if (/birth/i.test(name)) return '1990-04-12T08:00:00.000Z';
-  const late = /end|expir|terminat|to$/i.test(name);
-  if (/time/i.test(name)) return getIsoDate(20, (/evening/i.test(name) ? ['13', '16'] : ['05', '09'])[Number(late)]);
-  return getIsoDate(late ? 400 : /issu|conver|joining/i.test(name) ? -200 : 20, '08');
-};
+function getSampleDate(property: string): string {
+  if (/birth/i.test(property)) return '1990-04-12T08:00:00.000Z';
+  const isEndDate = /end|expir|terminat|to$/i.test(property);
+  if (/time/i.test(property)) {
+    const [startHour, endHour] = /evening/i.test(property) ? ['13', '16'] : ['05', '09'];
+    return getDateInDays(20, isEndDate ? endHour : startHour);
+  }
+  if (isEndDate) return getDateInDays(400, '08');
+  const isPastDate = /issu|conver|joining/i.test(property);
+  return getDateInDays(isPastDate ? -200 : 20, '08');
+}
 
-const getSampleOption = (name: string, entity: string) => {
-  if (/nationality|country/i.test(name)) return findOptions(name, entity)?.[0].value ?? getNationalityId('ARE');
-  if (/mosque/i.test(name) && !/type/i.test(name)) return mosques[0].value;
-  if (/^region/i.test(name)) return regions[0].value;
-  return findOptions(name, entity)?.[0].value;
-};
+function getSampleOption(property: string, entity: string): Option['value'] | undefined {
+  const firstOption = findOptions(property, entity)?.[0].value;
+  if (/nationality|country/i.test(property)) return firstOption ?? getNationalityId('ARE');
+  if (/mosque/i.test(property) && !/type/i.test(property)) return mosques[0].value;
+  if (/^region/i.test(property)) return regions[0].value;
+  return firstOption;
+}
 
-/** What somebody might have sent to have a record like this read back. */
+/** Creates sample values for all properties of a record, as if an applicant had filled in the form. */
 export function createSampleValues(type: RecordClass, entity: string): Record<string, unknown> {
-  const value = (name: string, kind: string, record?: () => RecordClass): unknown => {
-    const isChoice = record && Object.keys(record().properties).join() === 'value,label';
-    if (kind === 'text') return textsByName.find(([names]) => names.test(name))?.[1];
-    if (kind === 'number') return /^lat/.test(name) ? 25.2048 : /^long/.test(name) ? 55.2708 : 3;
-    if (kind === 'date') return getSampleDate(name);
-    if (kind === 'record' && record)
-      return isChoice ? getSampleOption(name, entity) : createSampleValues(record(), entity);
-    if (kind !== 'records' || !record) return undefined;
-    if (isChoice)
-      return findOptions(name, entity)
-        ?.slice(0, 2)
-        .map((one) => one.value);
-    return [{ ...createSampleValues(record(), entity), id: createStableId(entity, name), isNew: false }];
-  };
-  // nobody sends by which names and numbers the department knows him
-  const known = 'contactId' in type.properties ? [...contactProperties] : [];
-  if ('requerster' in type.properties) known.push('requerster', 'mobile');
-  const members = Object.entries(type.properties).filter(([name]) => !known.includes(name));
-  return Object.fromEntries(members.map(([name, { kind, record }]) => [name, value(name, kind, record)]));
+  const properties = Object.entries(type.properties).filter(([name]) => !isApplicantProperty(name, type));
+  return Object.fromEntries(properties.map(([name, property]) => [name, createSampleValue(name, property, entity)]));
+}
+
+/** Whether the back office adds a property itself, from the account of the applicant. */
+function isApplicantProperty(name: string, type: RecordClass): boolean {
+  if ('contactId' in type.properties && contactProperties.includes(name)) return true;
+  return 'requerster' in type.properties && ['requerster', 'mobile'].includes(name);
+}
+
+function createSampleValue(name: string, { kind, record }: RecordClass['properties'][string], entity: string): unknown {
+  if (kind === 'text') return textsByName.find(([names]) => names.test(name))?.[1];
+  if (kind === 'number') return getSampleNumber(name);
+  if (kind === 'date') return getSampleDate(name);
+  if (!record) return undefined;
+  const isOption = Object.keys(record().properties).join() === 'value,label';
+  if (kind === 'record') return isOption ? getSampleOption(name, entity) : createSampleValues(record(), entity);
+  if (kind === 'records') return isOption ? getSampleOptions(name, entity) : [createSampleRow(name, record(), entity)];
+  return undefined;
+}
+
+const getSampleOptions = (name: string, entity: string) =>
+  findOptions(name, entity)
+    ?.slice(0, 2)
+    .map(({ value }) => value);
+
+const createSampleRow = (name: string, type: RecordClass, entity: string) => ({
+  ...createSampleValues(type, entity),
+  id: createStableId(entity, name),
+  isNew: false,
+});
+
+function getSampleNumber(name: string): number {
+  if (/^lat/.test(name)) return 25.2048;
+  if (/^long/.test(name)) return 55.2708;
+  return 3;
 }

@@ -15,7 +15,7 @@ interface Sermon {
 
 type Row = [category: number, title: LocalizedText, text: LocalizedText];
 
-/** The newest first. */
+/** The Friday sermons, the latest first. */
 const rows: Row[] = [
   [
     1,
@@ -115,7 +115,7 @@ const rows: Row[] = [
   ],
 ];
 
-/** The Friday so many weeks before the last one. */
+/** Returns the date of a past Friday. 0 is the latest Friday, and 1 is the Friday before. */
 function getFriday(weeks: number) {
   const { year, month, day, weekday } = getUaeDateParts(Date.now());
   return createUaeDate(year, month, day - ((weekday + 2) % 7) - weeks * 7);
@@ -133,7 +133,7 @@ const [first, middle, last] = [
   t('أقول قولي هذا وأستغفر الله لي ولكم.', 'I say this and ask God to forgive us all.'),
 ];
 
-/** A table that no phone has room for. */
+/** The rows of a table that is too wide for a phone, with which tests check the layout of articles. */
 const plan = [
   [t('السبت', 'Saturday'), t('صلة الأرحام', 'Visit relatives')],
   [t('الأحد', 'Sunday'), t('قراءة القرآن', 'Read the Quran')],
@@ -146,7 +146,7 @@ const createTable = (language: Language) =>
   `<table bgcolor="white">${[0, 1].map((row) => `<tr>${plan.map((day) => `<td>${day[row][language]}</td>`).join('')}</tr>`).join('')}</table>`;
 const more = t('سلسلة الخطب على موقع الدائرة', 'The whole series on the department’s site');
 
-/** As it comes out of an editor that was made for white paper. */
+/** Creates the HTML of a sermon with fixed colours, as a text editor would, so that tests can check it in dark mode. */
 const createHtml = (language: Language, localizedText: LocalizedText) => `
 <img src="data:image/svg+xml;base64,${Buffer.from(articleBanner).toString('base64')}" width="1200" height="300" alt="">
 ${[first, localizedText, middle].map((paragraph) => `<p><font color="black">${paragraph[language]}</font></p>`).join('\n')}
@@ -176,7 +176,7 @@ export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
       hijriDateArabic: hijri.ar,
       category: option,
       rating: week % 5 === 4 ? undefined : { value: 3 + (week % 3), label: String(3 + (week % 3)) },
-      // the newest is not translated into Urdu yet, the oldest has no files any more
+      // The latest sermon has no Urdu translation yet, and the oldest sermon has no documents.
       documents:
         week === rows.length - 1
           ? []

@@ -2,7 +2,9 @@ import type { Service } from '../requests';
 import { t, type LocalizedText } from '../text';
 import type { AccountName } from './accounts';
 
-/** `code` begins the numbers under which a request in every state is known: FATWA-NEW, FATWA-RETURNED ... */
+/**
+ * Creates a service. The numbers of its demo requests start with `code`, for example "FATWA-NEW" and "FATWA-RETURNED".
+ */
 const createService = (
   code: string,
   entity: string,
@@ -20,7 +22,7 @@ const printed = 'request-for-quran-or-department-publications';
 const instituteEvent = 'holding-an-religious-event-islamic-institutes-and-memorization-centers';
 const recruitment = 'employee-recruitment-of-islamic-institutions-and-centers-of-memorization';
 
-/** Every kind of request that the dashboard can show. */
+/** All services that the dashboard can show. */
 export const services = {
   cases: createService('CASE', 'incident', 'case-managment', t('طلب تواصل معنا', 'Contact Us Request'), 5, [
     'individual',

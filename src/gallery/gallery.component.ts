@@ -11,7 +11,10 @@ import { createFields, createModel, optionsByField } from './every-field';
 const names = ['empty', 'filled', 'locked', 'in error'] as const;
 type ViewName = (typeof names)[number];
 
-/** For developers: every field of the forms engine, empty, filled, locked and in error. No part of the app. */
+/**
+ * Shows developers all form fields: empty, filled, disabled and with validation errors. The released app does not
+ * contain this page.
+ */
 @Component({
   selector: 'app-root',
   imports: [FormFieldsModule, IonApp, IonButton, IonContent, IonHeader, JsonPipe],
@@ -59,7 +62,7 @@ export class GalleryComponent {
 
   protected readonly names = names;
   protected readonly view = signal(this.createView('empty'));
-  /** The model after the last change. */
+  /** The form model after the latest change. */
   protected readonly model = signal({});
 
   protected showView(name: ViewName) {

@@ -3,27 +3,31 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { root } from '../project.mjs';
-import { icon } from './settings.mjs';
+import { appIcon } from './settings.mjs';
 
-const [, box, ground, mark] = /viewBox="([^"]+)"><path fill="([^"]+)"[^>]*>(.*)<\/svg>/s.exec(
-  readFileSync(join(root, icon), 'utf8'),
-);
-const [left, top, side] = box.split(' ').map(Number);
+const svg = readFileSync(join(root, appIcon), 'utf8');
+const [, viewBox, background, logo] = /viewBox="([^"]+)"><path fill="([^"]+)"[^>]*>(.*)<\/svg>/s.exec(svg);
+const [left, top, logoSize] = viewBox.split(' ').map(Number);
 
-/** The colour on which the mark stands. */
-export { ground };
+export const backgroundColor = background;
 
 /**
- * Draws the icon as a square picture. At a scale of 1 it fills the picture, below it stands in the middle. The ground
- * has round corners, from 0 (none) to 0.5 (a circle); without a number there is none.
+ * Draws the app icon as a PNG with the given size in pixels. With a scale below 1 the logo is smaller than the image.
+ * `corners` is the radius of the background, from 0 (square) to 0.5 (circle). Without it the background is transparent.
  */
-export function draw(size, scale, corners) {
-  const width = side / scale;
-  const [x, y] = [left, top].map((edge) => edge - (width - side) / 2);
-  const under = `<rect x="${x}" y="${y}" width="${width}" height="${width}" rx="${corners * width}" fill="${ground}"/>`;
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="${x} ${y} ${width} ${width}">
-    ${corners === undefined ? '' : under}${mark}</svg>`;
-  const picture = sharp(Buffer.from(drawing));
-  // the store refuses an icon that could let something shine through
-  return (corners === 0 ? picture.removeAlpha() : picture).png().toBuffer();
+export function drawIcon(size, scale, corners) {
+  const width = logoSize / scale;
+  const margin = (width - logoSize) / 2;
+  const [x, y] = [left - margin, top - margin];
+  const backgroundShape =
+    corners === undefined
+      ? ''
+      : `<rect x="${x}" y="${y}" width="${width}" height="${width}" rx="${corners * width}" fill="${backgroundColor}"/>`;
+  const image = sharp(
+    Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="${x} ${y} ${width} ${width}">
+    ${backgroundShape}${logo}</svg>`),
+  );
+  // The App Store rejects icons with an alpha channel.
+  if (corners === 0) image.removeAlpha();
+  return image.png().toBuffer();
 }

@@ -1,9 +1,9 @@
-import { draw } from './icon.mjs';
-import { address, identityApp, iosPermissions, oldest } from './settings.mjs';
+import { drawIcon } from './icon.mjs';
+import { identityApp, iosPermissions, minVersions, returnUrl } from './settings.mjs';
 
 const languages = ['en', 'ar'];
 
-const propertyList = (content) => `<?xml version="1.0" encoding="UTF-8"?>
+const createPropertyList = (content) => `<?xml version="1.0" encoding="UTF-8"?>
 <!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
 <plist version="1.0">
 <dict>
@@ -12,8 +12,8 @@ ${content}
 </plist>
 `;
 
-/** Why the app looks at the dates of files: for those in its own folders. */
-const privacy = propertyList(`	<key>NSPrivacyAccessedAPITypes</key>
+/** Declares why the app reads the dates of files: it reads only those in its own folder. */
+const privacyManifest = createPropertyList(`	<key>NSPrivacyAccessedAPITypes</key>
 	<array>
 		<dict>
 			<key>NSPrivacyAccessedAPIType</key>
@@ -25,104 +25,115 @@ const privacy = propertyList(`	<key>NSPrivacyAccessedAPITypes</key>
 		</dict>
 	</array>`);
 
-async function files({ push }) {
-  const [icon, start] = await Promise.all([draw(1024, 1, 0), draw(2732, 0.25, 0)]);
-  const texts = languages.map((language) => [
-    `App/App/${language}.lproj/InfoPlist.strings`,
-    Object.entries(iosPermissions)
-      .map(([name, text]) => `"${name}" = "${text[language]}";\n`)
-      .join(''),
-  ]);
-  return {
-    'App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png': icon,
-    ...Object.fromEntries(
-      ['', '-1', '-2'].map((n) => [`App/App/Assets.xcassets/Splash.imageset/splash-2732x2732${n}.png`, start]),
-    ),
-    ...Object.fromEntries(texts),
-    'App/App/PrivacyInfo.xcprivacy': privacy,
-    ...(push && {
-      'App/App/App.entitlements': propertyList('	<key>aps-environment</key>\n	<string>development</string>'),
-    }),
+async function createFiles({ hasPushMessages }) {
+  const files = {
+    'App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png': await drawIcon(1024, 1, 0),
+    'App/App/PrivacyInfo.xcprivacy': privacyManifest,
   };
+  const splashScreen = await drawIcon(2732, 0.25, 0);
+  for (const suffix of ['', '-1', '-2'])
+    files[`App/App/Assets.xcassets/Splash.imageset/splash-2732x2732${suffix}.png`] = splashScreen;
+  for (const language of languages) {
+    const texts = Object.entries(iosPermissions).map(([name, text]) => `"${name}" = "${text[language]}";\n`);
+    files[`App/App/${language}.lproj/InfoPlist.strings`] = texts.join('');
+  }
+  if (hasPushMessages)
+    files['App/App/App.entitlements'] = createPropertyList(
+      '\t<key>aps-environment</key>\n\t<string>development</string>',
+    );
+  return files;
 }
 
-const list = (...values) => `<array>\n${values.map((value) => `\t\t<string>${value}</string>\n`).join('')}\t</array>`;
+const createStringArray = (...values) =>
+  `<array>\n${values.map((value) => `\t\t<string>${value}</string>\n`).join('')}\t</array>`;
 
-/** What the property list of the app says beside Capacitor's own entries. */
-const entries = {
+/** The entries that this project adds to the Info.plist of Capacitor. */
+const infoEntries = {
   CFBundleURLTypes: `<array>
 		<dict>
 			<key>CFBundleURLName</key>
-			<string>${address.host}</string>
+			<string>${returnUrl.host}</string>
 			<key>CFBundleURLSchemes</key>
 			<array>
-				<string>${address.schemes[0]}</string>
+				<string>${returnUrl.schemes[0]}</string>
 			</array>
 		</dict>
 	</array>`,
-  LSApplicationQueriesSchemes: list(identityApp.ios),
-  // downloads are found in the system's app for files
+  LSApplicationQueriesSchemes: createStringArray(identityApp.ios),
+  // Shows the downloads of the app in the Files app.
   UIFileSharingEnabled: '<true/>',
   LSSupportsOpeningDocumentsInPlace: '<true/>',
   ...Object.fromEntries(Object.entries(iosPermissions).map(([name, { en }]) => [name, `<string>${en}</string>`])),
 };
 
-/** The lines by which Xcode knows the files that belong into the app beside Capacitor's own. */
-function resources({ push }) {
-  const lines = [];
-  const add = (before, text) => {
-    // whoever has put the file into Xcode himself has the same line with another number
+/** The IDs of the added files in the Xcode project. */
+const fileIds = {
+  infoTexts: 'AA56454C4D4F000000000001',
+  privacyManifest: 'AA56454C4D4F000000000002',
+  firebaseConfig: 'AA56454C4D4F000000000003',
+  en: 'AA56454C4D4F000000000004',
+  ar: 'AA56454C4D4F000000000005',
+};
+
+/** Returns the edits that add the generated files to the Xcode project. */
+function getXcodeEdits(hasPushMessages) {
+  const edits = {};
+  const insertBefore = (anchor, text) => {
+    // Xcode gives the same file another ID if the user adds it. The comment with the file name identifies the line.
     const [name] = /\/\* .+? \*\/(,| =)/.exec(text) ?? [text];
-    lines.push([name, { before, text }]);
+    edits[name] = { insertBefore: anchor, text };
   };
-  const describe = (kind, text) => add(`/* End ${kind} section */`, `\t\t${text}\n`);
-  const refer = (number, name, type, path) =>
-    describe(
+  const addObject = (type, text) => insertBefore(`/* End ${type} section */`, `\t\t${text}\n`);
+  const addFileReference = (id, name, fileType, path) => {
+    const location = path ? `name = ${name}; path = ${path}` : `path = ${name}`;
+    addObject(
       'PBXFileReference',
-      `${number} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = ${type}; ` +
-        `${path ? `name = ${name}; ` : ''}path = ${path ?? name}; sourceTree = "<group>"; };`,
+      `${id} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = ${fileType}; ${location}; sourceTree = "<group>"; };`,
     );
-  const include = (number, name) => {
-    const place = number.replace('AA', 'BB');
-    describe(
+  };
+  const addToApp = (id, name) => {
+    const buildFileId = id.replace('AA', 'BB');
+    addObject(
       'PBXBuildFile',
-      `${place} /* ${name} in Resources */ = {isa = PBXBuildFile; fileRef = ${number} /* ${name} */; };`,
+      `${buildFileId} /* ${name} in Resources */ = {isa = PBXBuildFile; fileRef = ${id} /* ${name} */; };`,
     );
-    add(
+    insertBefore(
       '\t\t\t\t504EC30F1FED79650016851F /* Assets.xcassets in Resources */,',
-      `\t\t\t\t${place} /* ${name} in Resources */,\n`,
+      `\t\t\t\t${buildFileId} /* ${name} in Resources */,\n`,
     );
-    add('\t\t\t\t504EC30E1FED79650016851F /* Assets.xcassets */,', `\t\t\t\t${number} /* ${name} */,\n`);
+    insertBefore('\t\t\t\t504EC30E1FED79650016851F /* Assets.xcassets */,', `\t\t\t\t${id} /* ${name} */,\n`);
   };
 
-  const [texts, privacyFile, messages, ...ofLanguage] = [1, 2, 3, 4, 5].map((n) => `AA56454C4D4F00000000000${n}`);
-  languages.forEach((language, i) =>
-    refer(ofLanguage[i], language, 'text.plist.strings', `${language}.lproj/InfoPlist.strings`),
-  );
-  const children = languages.map((language, i) => `\t\t\t\t${ofLanguage[i]} /* ${language} */,\n`).join('');
-  describe(
+  for (const language of languages)
+    addFileReference(fileIds[language], language, 'text.plist.strings', `${language}.lproj/InfoPlist.strings`);
+  const translations = languages.map((language) => `\t\t\t\t${fileIds[language]} /* ${language} */,\n`).join('');
+  addObject(
     'PBXVariantGroup',
-    `${texts} /* InfoPlist.strings */ = {
+    `${fileIds.infoTexts} /* InfoPlist.strings */ = {
 			isa = PBXVariantGroup;
-			children = (\n${children}\t\t\t);
+			children = (\n${translations}\t\t\t);
 			name = InfoPlist.strings;
 			sourceTree = "<group>";
 		};`,
   );
-  add('\t\t\t\tBase,\n\t\t\t);', '\t\t\t\tar,\n');
-  include(texts, 'InfoPlist.strings');
-  refer(privacyFile, 'PrivacyInfo.xcprivacy', 'text.xml');
-  include(privacyFile, 'PrivacyInfo.xcprivacy');
-  if (push) {
-    refer(messages, 'GoogleService-Info.plist', 'text.plist.xml');
-    include(messages, 'GoogleService-Info.plist');
-    add('\t\t\t\tINFOPLIST_FILE = App/Info.plist;', '\t\t\t\tCODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n');
+  insertBefore('\t\t\t\tBase,\n\t\t\t);', '\t\t\t\tar,\n');
+  addToApp(fileIds.infoTexts, 'InfoPlist.strings');
+  addFileReference(fileIds.privacyManifest, 'PrivacyInfo.xcprivacy', 'text.xml');
+  addToApp(fileIds.privacyManifest, 'PrivacyInfo.xcprivacy');
+
+  if (hasPushMessages) {
+    addFileReference(fileIds.firebaseConfig, 'GoogleService-Info.plist', 'text.plist.xml');
+    addToApp(fileIds.firebaseConfig, 'GoogleService-Info.plist');
+    insertBefore(
+      '\t\t\t\tINFOPLIST_FILE = App/Info.plist;',
+      '\t\t\t\tCODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n',
+    );
   }
-  return Object.fromEntries(lines);
+  return edits;
 }
 
-/** Hands on what the system says about push messages. */
-const pushMessages = `    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
+/** The Swift code that forwards the push message token to the Capacitor plugin. */
+const pushMessageHandlers = `    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
     }
 
@@ -132,28 +143,29 @@ const pushMessages = `    func application(_ application: UIApplication, didRegi
 
 `;
 
-const pieces = ({ version, build, push }) => ({
+const getEdits = ({ version, build, hasPushMessages }) => ({
   'App/App/Info.plist': Object.fromEntries(
-    Object.entries(entries).map(([name, value]) => [
+    Object.entries(infoEntries).map(([name, value]) => [
       `<key>${name}</key>`,
-      { before: '</dict>\n</plist>', text: `\t<key>${name}</key>\n\t${value}\n` },
+      { insertBefore: '</dict>\n</plist>', text: `\t<key>${name}</key>\n\t${value}\n` },
     ]),
   ),
   'App/App/AppDelegate.swift': {
     didRegisterForRemoteNotificationsWithDeviceToken: {
-      before: '    func application(_ application: UIApplication,\n                     configurationForConnecting',
-      text: pushMessages,
+      insertBefore:
+        '    func application(_ application: UIApplication,\n                     configurationForConnecting',
+      text: pushMessageHandlers,
     },
   },
   'App/App.xcodeproj/project.pbxproj': {
-    MARKETING_VERSION: { instead: 'MARKETING_VERSION = 1.0;', text: `MARKETING_VERSION = ${version};` },
+    MARKETING_VERSION: { replace: 'MARKETING_VERSION = 1.0;', text: `MARKETING_VERSION = ${version};` },
     IPHONEOS_DEPLOYMENT_TARGET: {
-      instead: 'IPHONEOS_DEPLOYMENT_TARGET = 15.0;',
-      text: `IPHONEOS_DEPLOYMENT_TARGET = ${oldest.ios};`,
+      replace: 'IPHONEOS_DEPLOYMENT_TARGET = 15.0;',
+      text: `IPHONEOS_DEPLOYMENT_TARGET = ${minVersions.ios};`,
     },
-    CURRENT_PROJECT_VERSION: { instead: 'CURRENT_PROJECT_VERSION = 1;', text: `CURRENT_PROJECT_VERSION = ${build};` },
-    ...resources({ push }),
+    CURRENT_PROJECT_VERSION: { replace: 'CURRENT_PROJECT_VERSION = 1;', text: `CURRENT_PROJECT_VERSION = ${build};` },
+    ...getXcodeEdits(hasPushMessages),
   },
 });
 
-export default { files, pieces, firebase: 'App/App/GoogleService-Info.plist', tool: 'Xcode' };
+export default { createFiles, getEdits, firebaseFile: 'App/App/GoogleService-Info.plist', editor: 'Xcode' };

@@ -1,13 +1,13 @@
-// What phone plugins must do otherwise, written into them at every install: node tools/phone/plugins.mjs
+// Patches the in-app browser plugin after every installation: node tools/phone/plugins.mjs
 import { readFileSync, renameSync, writeFileSync } from 'node:fs';
 
-const browser = 'node_modules/@capgo/capacitor-inappbrowser';
-const java = `${browser}/android/src/main/java/ee/forgr/capacitor_inappbrowser`;
-const swift = `${browser}/ios/Sources/InAppBrowserPlugin`;
+const plugin = 'node_modules/@capgo/capacitor-inappbrowser';
+const java = `${plugin}/android/src/main/java/ee/forgr/capacitor_inappbrowser`;
+const swift = `${plugin}/ios/Sources/InAppBrowserPlugin`;
 
-/** Each text, what takes its place, and in how many places it stands. */
-const changes = [
-  // a page that may not call other apps tells whom it wanted to call
+/** The path of the source file, the old text, the new text and the expected number of matches (default: 1). */
+const patches = [
+  // A page that must not open other apps emits the URL of the other app.
   [
     `${java}/WebViewDialog.java`,
     'Log.d("InAppBrowser", "preventDeeplink is true");',
@@ -20,14 +20,14 @@ const changes = [
     'if preventDeeplink {\n            print("[InAppBrowser] preventDeeplink is true',
     'if preventDeeplink, isHttpOrHttps(url) {\n            print("[InAppBrowser] preventDeeplink is true',
   ],
-  // all others may call any app, also those that iOS tells nothing about
+  // All other pages may open any app. Otherwise iOS allows only the apps that Info.plist lists.
   [
     `${swift}/WKWebViewController.swift`,
     /let canOpen = .*app\.canOpenURL\(url\)\n/,
     'let canOpen = !preventDeeplink\n',
   ],
-  // on Android a page names no screen of another app, and gets only one that is meant for links, as in a browser; what
-  // Android refuses does not end the app
+  // Like a web browser, Android opens only those screens of other apps that accept links. An error does not end the
+  // app.
   [
     `${java}/WebViewDialog.java`,
     `intent = new Intent(Intent.ACTION_VIEW, Uri.parse(url));
@@ -47,13 +47,13 @@ const changes = [
     `catch (RuntimeException e) {
                             Log.w("InAppBrowser", "No handler for external URL`,
   ],
-  // a page that nobody sees leaves the ground of the status bar where it is
+  // A hidden page does not change the background of the status bar.
   [
     `${swift}/InAppBrowserPlugin.swift`,
     'if self.bridge?.statusBarVisible == true {',
     'if !hidden, self.bridge?.statusBarVisible == true {',
   ],
-  // a page that goes on by script before it has loaded has not failed
+  // A script may redirect before the page has loaded. This is no loading error.
   [
     `${swift}/WKWebViewController.swift`,
     'stopReloadGesture(for: navigation)\n        emit("pageLoadError")\n',
@@ -64,7 +64,7 @@ const changes = [
 `,
     2,
   ],
-  // on Android 11 to 14 a page lies between the system's bars, and needs no room for them
+  // On Android 11 to 14 the page is already between the system bars, so it needs no extra margin.
   [
     `${java}/SafeAreaInsetsSupport.java`,
     'return enabledSafeBottomMargin || layoutBehindNavigationBar;',
@@ -76,8 +76,8 @@ const changes = [
     `if (!isEdgeToEdge && !layoutBehindNavigationBar) bars = Insets.NONE;
         int statusBarTop = SafeAreaInsetsSupport.resolveStatusBarTop(`,
   ],
-  // what the phone allows the app, it does not allow every page: iOS asks for each one, on Android none is told where the
-  // phone is, films or listens; a picture that somebody takes with the camera is chosen like any other file
+  // The permissions of the app do not apply to external pages. iOS asks the user for each page, and Android denies
+  // location, camera and microphone. The user can still take a photo for a file input.
   [`${swift}/WKWebViewController.swift`, 'decisionHandler(.grant)', 'decisionHandler(.prompt)', 2],
   [`${java}/WebViewDialog.java`, 'callback.invoke(origin, true, false);', 'callback.invoke(origin, false, false);'],
   [
@@ -87,14 +87,18 @@ const changes = [
   ],
 ];
 
-for (const [path, from, to, places = 1] of changes) {
-  const text = readFileSync(path, 'utf8');
-  if (text.includes(to)) continue;
-  const parts = text.split(from);
-  if (parts.length !== places + 1)
-    throw new Error(`${path} is not as it was. See what it does now, and bring tools/phone/plugins.mjs up to date.`);
-  // other checkouts may share the file
-  const changed = `${path}.${process.pid}`;
-  writeFileSync(changed, parts.join(to));
-  renameSync(changed, path);
+for (const [path, oldText, newText, expectedCount = 1] of patches) {
+  const source = readFileSync(path, 'utf8');
+  const isPatched = source.includes(newText);
+  if (isPatched) continue;
+  const parts = source.split(oldText);
+  const count = parts.length - 1;
+  if (count !== expectedCount)
+    throw new Error(
+      `${path} has changed in a new version of the plugin. Update the patches in tools/phone/plugins.mjs.`,
+    );
+  // Writes a new file instead of the old one, because other checkouts may have hard links to the old file.
+  const patchedPath = `${path}.${process.pid}`;
+  writeFileSync(patchedPath, parts.join(newText));
+  renameSync(patchedPath, path);
 }

@@ -8,12 +8,12 @@ import { describe, test } from 'node:test';
 import { promisify } from 'node:util';
 import { root } from '../project.mjs';
 
-/** A clean checkout with a built app. */
+/** Creates a temporary checkout of the project with a built app. */
 function checkout(t, platform) {
   const folder = mkdtempSync(join(tmpdir(), 'phone-'));
   t.after(() => rmSync(folder, { recursive: true }));
   for (const name of ['package.json', 'capacitor.config.json']) cpSync(join(root, name), join(folder, name));
-  // Windows lets everybody make a junction, but not every link
+  // Windows allows junctions without administrator rights, but no other links.
   symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'), 'junction');
   mkdirSync(join(folder, 'dist/app'), { recursive: true });
   writeFileSync(join(folder, 'dist/app/index.html'), '<head></head>');
@@ -29,7 +29,10 @@ function checkout(t, platform) {
       assert.ok(text.includes(from), `${path} holds ${from}`);
       write(path, text.replace(from, to));
     },
-    /** Creates the project or brings it up to date, and gives what the command says: no warning is among it. */
+    /**
+     * Creates or updates the phone project and returns the output of the script. It fails if the script prints a
+     * warning.
+     */
     run: async () => {
       const script = join(root, 'tools/phone/project.mjs');
       const { stdout, stderr } = await promisify(execFile)(process.execPath, [script, platform], { cwd: folder });
@@ -39,7 +42,7 @@ function checkout(t, platform) {
   };
 }
 
-test('the in-app browser tells whom a hidden page calls, and lets no page know, see, hear or open more than it may', async (t) => {
+test('the patched in-app browser emits the app links of hidden pages and denies pages the permissions of the app', async (t) => {
   const folder = mkdtempSync(join(tmpdir(), 'plugins-'));
   t.after(() => rmSync(folder, { recursive: true }));
   const plugin = 'node_modules/@capgo/capacitor-inappbrowser';
@@ -56,21 +59,21 @@ test('the in-app browser tells whom a hidden page calls, and lets no page know, 
   assert.match(text, /getPreventDeeplink\(\)\) \{\s+if .*\s+.*customSchemeIntercepted\(url, false\)/);
   assert.match(text, /setComponent\(null\);\s+.*setSelector\(null\);\s+.*CATEGORY_BROWSABLE\);\s+intent\.setFlags/);
   assert.match(text, /startActivity\(intent\);\s+if \(shouldEmit[^]{1,500}?catch \(RuntimeException e\)/);
-  // as a new release may do
+  // A new version of the plugin could rename this method.
   writeFileSync(source, text.replaceAll('customSchemeIntercepted', 'schemeIntercepted'));
-  await assert.rejects(install(), /WebViewDialog.java is not as it was/);
+  await assert.rejects(install(), /WebViewDialog.java has changed/);
 });
 
 const parse = (xml) => new JSDOM(xml, { contentType: 'text/xml' }).window.document;
 
-describe('the project for phones', { concurrency: true }, () => {
+describe('phone project', { concurrency: true }, () => {
   test('Android', async (t) => {
     const project = checkout(t, 'android');
     const manifest = 'android/app/src/main/AndroidManifest.xml';
     await project.run();
     const created = project.read(manifest);
 
-    await t.test('holds what the app relies on', () => {
+    await t.test('contains the settings that the app needs', () => {
       const document = parse(created);
       const values = (selector, name) =>
         [...document.querySelectorAll(selector)].flatMap((element) => element.getAttribute(`android:${name}`) ?? []);
@@ -95,7 +98,8 @@ describe('the project for phones', { concurrency: true }, () => {
           'POST_NOTIFICATIONS',
         ],
       );
-      // the in-app browser may use the camera, from which the store would conclude that the app needs one
+      // The in-app browser can use the camera. Without these entries, the app store would offer the app only for phones
+      // with a camera.
       assert.deepEqual(values('manifest > uses-feature[*|required=false]', 'name'), [
         'android.hardware.camera',
         'android.hardware.camera.autofocus',
@@ -115,15 +119,15 @@ describe('the project for phones', { concurrency: true }, () => {
       assert.equal(rules.querySelectorAll('device-transfer > exclude[path="."]').length, 5);
     });
 
-    await t.test('asks for a web view that can run the app, and says what to update', () => {
+    await t.test('requires a web view that can run the app, and its error page names the web view to update', () => {
       const { server, android } = JSON.parse(project.read('android/app/src/main/assets/capacitor.config.json'));
       assert.equal(android.minWebViewVersion, 120);
       assert.match(readFileSync(join(root, 'public', server.errorPath), 'utf8'), /com.google.android.webview/);
-      // the last web view of Android 7 is older
+      // Android 7 supports only older web views.
       assert.match(project.read('android/variables.gradle'), /minSdkVersion = 26/);
     });
 
-    await t.test('is brought up to date and keeps what somebody has changed', async () => {
+    await t.test('updates the project and keeps the changes of the user', async () => {
       const gradle = 'android/app/build.gradle';
       const icon = 'android/app/src/main/res/mipmap-mdpi/ic_launcher.png';
       project.replace(manifest, '    <uses-permission android:name="android.permission.POST_NOTIFICATIONS" />\n', '');
@@ -154,7 +158,7 @@ describe('the project for phones', { concurrency: true }, () => {
     const said = await project.run();
     const created = project.read(xcode);
 
-    await t.test('holds what the app relies on', () => {
+    await t.test('contains the settings that the app needs', () => {
       const entries = Object.fromEntries(
         [...parse(project.read('ios/App/App/Info.plist')).querySelectorAll('plist > dict > key')].map((key) => {
           const { tagName, textContent } = key.nextElementSibling;
@@ -190,14 +194,14 @@ describe('the project for phones', { concurrency: true }, () => {
       }
     });
 
-    await t.test('has push messages as long as it has the file of Firebase', async () => {
+    await t.test('supports push messages only while the Firebase config file exists', async () => {
       const file = 'ios/App/App/GoogleService-Info.plist';
       assert.match(said, /Firebase/);
       project.write(file, '<plist/>');
       assert.doesNotMatch(await project.run(), /Firebase|changed/);
       const text = project.read(xcode);
       assert.equal(text.match(/GoogleService-Info.plist in Resources \*\/,|= App\/App.entitlements;/g).length, 3);
-      // Xcode opens no project that speaks of something it does not describe
+      // Xcode cannot open a project that refers to a missing object.
       const described = [...text.matchAll(/^\t\t([0-9A-F]{24}) .*= \{/gm)].map(([, number]) => number);
       assert.deepEqual(new Set(text.match(/\b[0-9A-F]{24}\b/g)), new Set(described));
 

@@ -1,19 +1,28 @@
-// What the app needs of a phone. The name of the app, the colours of the status bar and the oldest web view of Android
-// stand in capacitor.config.json, its version in package.json.
+// The settings of the Android and iOS projects. capacitor.config.json contains the app name, the status bar colours and
+// the minimum Android web view, and package.json contains the version.
 
-/** The oldest systems that can run the app: Android by its API level, whose web view can still be brought up to date. */
-export const oldest = { android: 26, ios: '16.4' };
+/**
+ * The oldest supported systems: the API level of Android, and the version of iOS. Older versions of Android cannot
+ * install a recent web view.
+ */
+export const minVersions = { android: 26, ios: '16.4' };
 
-/** The mark of the app, on a ground of one colour. */
-export const icon = 'public/assets/icon/app-icon.svg';
+/** The logo of the app on a background with one colour. */
+export const appIcon = 'public/assets/icon/app-icon.svg';
 
-/** The address with which the app of the national digital identity returns here. Android tells its capitals apart. */
-export const address = { schemes: ['velmo', 'VELMO'], host: 'com.velmo.apps' };
+/**
+ * The URL with which the app of the national digital identity returns to this app. Android distinguishes between upper
+ * and lower case.
+ */
+export const returnUrl = { schemes: ['velmo', 'VELMO'], host: 'com.velmo.apps' };
 
-/** The app of the national digital identity, for which the sign-in looks. */
+/**
+ * The package name and URL scheme of the app of the national digital identity. The sign-in checks whether it is
+ * installed.
+ */
 export const identityApp = { android: 'ae.uaepass.mainapp', ios: 'uaepass' };
 
-/** What Android asks the user for; storage only up to the given version, since newer ones do without. */
+/** The permissions of the Android app. `upTo` is the last API level that needs the permission. */
 export const androidPermissions = {
   ACCESS_COARSE_LOCATION: {},
   ACCESS_FINE_LOCATION: {},
@@ -22,15 +31,18 @@ export const androidPermissions = {
   POST_NOTIFICATIONS: {},
 };
 
-/** What the app can do without; otherwise the store takes it from the permissions, and hides the app where it's missing. */
+/**
+ * Hardware that the app can use but does not need. Without this list, the app store would hide the app from phones
+ * without it.
+ */
 export const androidFeatures = ['camera', 'camera.autofocus', 'location'];
 
 const position = { en: 'Shows the mosques near you.', ar: 'لعرض المساجد القريبة منك.' };
 
-/** With which words iOS asks the user. */
+/** The texts with which iOS asks the user for permissions. */
 export const iosPermissions = {
   NSLocationWhenInUseUsageDescription: position,
-  // never asked, but the store wants it of every app that can tell a position
+  // The app never asks for this permission, but the App Store requires the text.
   NSLocationAlwaysAndWhenInUseUsageDescription: position,
   NSCameraUsageDescription: {
     en: 'Takes pictures of the documents that you attach to a request.',

@@ -1,127 +1,151 @@
 import { Injectable } from '@angular/core';
+import type { InAppBrowserPlugin } from '@capgo/capacitor-inappbrowser';
 import { Capacitor } from '@capacitor/core';
 import { Observable, Subject } from 'rxjs';
 import { ConfirmLeaveApp, leaveApp } from './page-unload';
 
 export interface ExternalPageEvent {
-  /** A page begins to load, a page could not be loaded, the browser is closed (by the user or by `close`). */
+  /**
+   * "loadstart": a page starts to load. "loaderror": a page cannot be loaded. "exit": the user or `close()` has closed
+   * the browser.
+   */
   type: 'loadstart' | 'loaderror' | 'exit';
-  /** The address that begins to load. */
+  /** The URL that starts to load. It is empty for "exit" events. */
   url: string;
 }
 
-/** A page of somebody else's, open in the app. */
+/** An external website that is open in the in-app browser or in another browser tab. */
 export interface ExternalPage {
   readonly events: Observable<ExternalPageEvent>;
-  /** Brings it forward again; on the phone it never lies behind the app. */
+  /** Focuses the browser tab of the page. It does nothing on a phone, where the page always covers the app. */
   focus(): void;
   close(): void;
 }
 
 type Emit = (type: ExternalPageEvent['type'], url?: string) => void;
 
-/** How often it is looked whether a window in the browser has been closed. */
+/** How often the app checks whether the user has closed a browser tab, in milliseconds. */
 const CLOSED_CHECK_INTERVAL = 100;
 
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
-  /** Outside of the installed app a window opens in the tap itself, or not at all. */
+  /** Whether `open()` must run directly in a click handler, because web browsers otherwise block the new tab. */
   readonly needsUserActivation = !Capacitor.isNativePlatform();
 
   /**
-   * Opens an address in the in-app browser; a hidden one works without being seen. A browser that opens no window, as those of
-   * chats, shows it in the place of the app, if that may end.
+   * Opens a URL in the in-app browser, or in a new tab if the app runs in a web browser. A hidden page loads in the
+   * background. If the browser opens no tab, the page replaces the app after the user has confirmed it.
    */
   open(
     url: string,
     { hidden = false, confirmLeaveApp }: { hidden?: boolean; confirmLeaveApp?: ConfirmLeaveApp } = {},
   ): ExternalPage {
     const events = new Subject<ExternalPageEvent>();
-    const emit: Emit = (type, address = '') => {
-      events.next({ type, url: address });
+    const emit: Emit = (type, eventUrl = '') => {
+      events.next({ type, url: eventUrl });
       if (type === 'exit') events.complete();
     };
-    if (!hidden && !Capacitor.isNativePlatform()) {
-      const page = window.open(url, '_blank');
-      if (page) return { events, ...watchBrowserTab(page, emit) };
-      void leaveApp(url, confirmLeaveApp);
-      events.complete();
-      return { events, focus: () => undefined, close: () => undefined };
-    }
-    const close = Capacitor.isNativePlatform() ? openInAppBrowser(url, hidden, emit) : openHiddenIframe(url, emit);
-    return { events, close, focus: () => undefined };
+    const doNothing = () => undefined;
+
+    if (Capacitor.isNativePlatform()) return { events, close: openInAppBrowser(url, hidden, emit), focus: doNothing };
+    if (hidden) return { events, close: openHiddenIframe(url, emit), focus: doNothing };
+    const tab = window.open(url, '_blank');
+    if (tab) return { events, ...watchBrowserTab(tab, emit) };
+
+    // The in-app browsers of chat apps open no tabs.
+    void leaveApp(url, confirmLeaveApp);
+    events.complete();
+    return { events, close: doNothing, focus: doNothing };
   }
 
   /**
-   * Hands an address to the system, which opens it in its browser or in the app that it belongs to. Answers false where the
-   * person would rather stay.
+   * Opens a URL in the default browser or in the app that handles it. Resolves to false if the user decides to stay in
+   * the app.
    */
   async openInSystem(url: string): Promise<boolean> {
-    if (!Capacitor.isNativePlatform()) {
-      const page = window.open(url, '_blank');
-      if (!page) return leaveApp(url);
-      // what is open there has no hold on the app
-      page.opener = null;
+    if (Capacitor.isNativePlatform()) {
+      const { AppLauncher } = await import('@capacitor/app-launcher');
+      await AppLauncher.openUrl({ url });
       return true;
     }
-    const { AppLauncher } = await import('@capacitor/app-launcher');
-    await AppLauncher.openUrl({ url });
+    const tab = window.open(url, '_blank');
+    if (!tab) return leaveApp(url);
+    // Prevents the opened page from controlling this app.
+    tab.opener = null;
     return true;
   }
 }
 
+/** Opens a web view of the in-app browser and returns a function that closes it. */
 function openInAppBrowser(url: string, hidden: boolean, emit: Emit): () => void {
-  const opened = import('@capgo/capacitor-inappbrowser').then(async (plugin) => {
-    const { BackgroundColor, InAppBrowser, ToolBarType } = plugin;
-    // every page hears the events of all; until this one has its name, they wait
-    let resolveId!: (id: string) => void;
-    const pageId = new Promise<string>((resolve) => (resolveId = resolve));
-    const forwardEvent = async (event: { id?: string }, type: ExternalPageEvent['type'], address?: string) => {
-      const id = await pageId;
-      if ((event.id ?? id) !== id) return;
-      if (type === 'exit') removeListeners();
-      emit(type, address);
-    };
-    const removeListeners = () => listeners.forEach((listener) => listener.remove());
-    const listeners = await Promise.all([
-      InAppBrowser.addListener('urlChangeEvent', (event) => forwardEvent(event, 'loadstart', event.url)),
-      InAppBrowser.addListener('customSchemeIntercepted', (event) => forwardEvent(event, 'loadstart', event.url)),
-      InAppBrowser.addListener('pageLoadError', (event) => forwardEvent(event, 'loaderror')),
-      InAppBrowser.addListener('closeEvent', (event) => forwardEvent(event, 'exit')),
-    ]);
-    const page = InAppBrowser.openWebView({
-      url,
-      hidden,
-      toolbarType: ToolBarType.COMPACT,
-      visibleTitle: false,
-      title: '',
-      // the last line of a page stands above the phone's own bar
-      enabledSafeBottomMargin: true,
-      backgroundColor: BackgroundColor.WHITE,
-      // a file that a page offers opens in the phone's own viewer
-      handleDownloads: true,
-      // the way back leads through the page before it closes it
-      activeNativeNavigationForWebview: true,
-      // a page that nobody sees calls no other app, it tells whom it wanted to call
-      preventDeeplink: hidden,
-    });
-    page.catch(removeListeners);
-    const { id } = await page;
-    resolveId(id);
-    return () => InAppBrowser.close({ id });
-  });
-  opened.catch(() => {
+  const webView = openWebView(url, hidden, emit);
+  webView.catch(() => {
     emit('loaderror', url);
     emit('exit');
   });
-  return () =>
-    void opened.then(
-      (close) => close(),
+  return () => {
+    webView.then(
+      ({ close }) => close(),
       () => undefined,
     );
+  };
 }
 
-/** In the browser a hidden page is a frame without size; only pages of the same origin tell their address. */
+async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ close: () => Promise<unknown> }> {
+  const { BackgroundColor, InAppBrowser, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
+  let setWebViewId!: (id: string) => void;
+  const webViewId = new Promise<string>((resolve) => (setWebViewId = resolve));
+  const removeListeners = await addWebViewListeners(InAppBrowser, webViewId, emit);
+  const opened = InAppBrowser.openWebView({
+    url,
+    hidden,
+    toolbarType: ToolBarType.COMPACT,
+    visibleTitle: false,
+    title: '',
+    // Keeps the end of the page above the navigation bar of the phone.
+    enabledSafeBottomMargin: true,
+    backgroundColor: BackgroundColor.WHITE,
+    // Opens downloaded files in the file viewer of the phone.
+    handleDownloads: true,
+    // The back button navigates back within the page before it closes the browser.
+    activeNativeNavigationForWebview: true,
+    // A hidden page must not open other apps. It emits the URL of the other app instead.
+    preventDeeplink: hidden,
+  });
+  opened.catch(removeListeners);
+  const { id } = await opened;
+  setWebViewId(id);
+  return { close: () => InAppBrowser.close({ id }) };
+}
+
+/** Forwards the events of one web view to `emit` and returns a function that removes the listeners. */
+async function addWebViewListeners(
+  browser: InAppBrowserPlugin,
+  webViewId: Promise<string>,
+  emit: Emit,
+): Promise<() => void> {
+  const forwardEvent = async (event: { id?: string }, type: ExternalPageEvent['type'], eventUrl?: string) => {
+    // The plugin sends the events of all web views to every listener.
+    const id = await webViewId;
+    const isFromOtherWebView = (event.id ?? id) !== id;
+    if (isFromOtherWebView) return;
+    if (type === 'exit') removeListeners();
+    emit(type, eventUrl);
+  };
+  const removeListeners = () => listeners.forEach((listener) => listener.remove());
+  const listeners = await Promise.all([
+    browser.addListener('urlChangeEvent', (event) => forwardEvent(event, 'loadstart', event.url)),
+    browser.addListener('customSchemeIntercepted', (event) => forwardEvent(event, 'loadstart', event.url)),
+    browser.addListener('pageLoadError', (event) => forwardEvent(event, 'loaderror')),
+    browser.addListener('closeEvent', (event) => forwardEvent(event, 'exit')),
+  ]);
+  return removeListeners;
+}
+
+/**
+ * Opens a URL in a hidden iframe and returns a function that removes it. The browser reveals the current URL only for
+ * pages of the same origin. Other pages emit "loaderror".
+ */
 function openHiddenIframe(url: string, emit: Emit): () => void {
   const frame = document.createElement('iframe');
   frame.hidden = true;
@@ -139,7 +163,10 @@ function openHiddenIframe(url: string, emit: Emit): () => void {
   };
 }
 
-/** Nobody sees where a window is, until a page of the app itself opens there and tells it (assets/authstate.js). */
+/**
+ * Emits an event when a browser tab returns to a page of this app or is closed. The app cannot see which external pages
+ * the tab loads. On return, assets/authstate.js dispatches "velmoReturn".
+ */
 function watchBrowserTab(page: Window, emit: Emit): Omit<ExternalPage, 'events'> {
   const onReturn = (event: Event) => {
     if ((event as CustomEvent<Window>).detail === page) emit('loadstart', page.location.href);

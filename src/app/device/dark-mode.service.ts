@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 
 @Injectable({ providedIn: 'root' })
 export class DarkModeService {
-  /** Whether the system is in dark mode; nothing when it does not tell. */
+  /** Whether the system uses dark mode. Returns undefined if the browser does not support the media query. */
   isDark(): boolean | undefined {
     return globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches;
   }

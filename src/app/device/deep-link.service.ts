@@ -4,7 +4,7 @@ import { pluginEvents } from './plugin-events';
 
 @Injectable({ providedIn: 'root' })
 export class DeepLinkService {
-  /** Addresses of the app's own scheme with which another app opens this one. */
+  /** Emits the URL when another app opens this app with a "velmo:" link. */
   readonly links = pluginEvents<{ url: string }>(async (next) =>
     (await import('@capacitor/app')).App.addListener('appUrlOpen', next),
   ).pipe(map(({ url }) => url));

@@ -7,14 +7,14 @@ type Options = Partial<Record<'url' | 'path' | 'directory', string>>;
 
 const CAPTIVE_PORTAL_PAGE = '<html lang="ar"><title>Log in to the hotel';
 
-/** A phone whose folders hold some files. */
+/** Mocks the file system and download plugins of a phone on which some files already exist. */
 async function mockFileSystem(isIOS: boolean, ...existingPaths: string[]) {
   const files = new Map(existingPaths.map((path) => [path, 'somebody else’s']));
   const methods: Record<string, (options: Options) => unknown> = {
     stat: ({ path }) => (files.has(path!) ? {} : Promise.reject(new Error('There is no such file.'))),
     getUri: ({ path }) => ({ uri: encodeURI(`file:///${path}`) }),
     deleteFile: ({ path }) => files.delete(path!),
-    // without a folder Android 11 asks the person for his photos
+    // Without a directory, Android 11 would ask for permission to read photos.
     readFile: ({ path, directory }) => ({ data: directory && btoa(files.get(path!)!) }),
     downloadFile: async ({ url, path }) => {
       const place = isIOS ? decodeURI(path!.replace('file://', '')) : path!;
@@ -34,7 +34,7 @@ async function mockFileSystem(isIOS: boolean, ...existingPaths: string[]) {
     ],
     nativePromise: async (_plugin: string, method: string, options: Options) => methods[method](options),
   });
-  // the plugins bring the platform along, and would take the place of this one
+  // Importing the plugins replaces the platform, so the mock must come afterwards.
   await Promise.all([import('@capacitor/file-transfer'), import('@capacitor/filesystem')]);
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
   return files;
@@ -52,10 +52,10 @@ describe('FileDownloadService', () => {
 
   it.each([
     ['Chrome on Android', false, true, 'Chrome/130 Mobile Safari/537.36', true],
-    ['a chat on Android', false, false, 'Version/4.0 Chrome/130 Mobile Safari/537.36', false],
+    ['the browser of a chat app on Android', false, false, 'Version/4.0 Chrome/130 Mobile Safari/537.36', false],
     ['Firefox on an iPhone', true, true, 'FxiOS/130 Mobile/15E148 Safari/605.1.15', true],
-    ['a chat on an iPhone', true, true, 'Mobile/15E148 [FBAN/FBIOS]', false],
-  ])('knows whether a browser saves files: %s', (_, isIOS, shares, userAgent, canSave) => {
+    ['the browser of a chat app on an iPhone', true, true, 'Mobile/15E148 [FBAN/FBIOS]', false],
+  ])('detects whether the browser can save files: %s', (_, isIOS, shares, userAgent, canSave) => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent);
     Object.assign(navigator, shares && { share: vi.fn() });
     expect(createService(isIOS).canSave).toBe(canSave);
@@ -65,22 +65,25 @@ describe('FileDownloadService', () => {
   it.each([
     ['Android', 'Download/'],
     ['iOS', ''],
-  ])('replaces no file, also of two that come at once, and leaves no half one (%s)', async (system, folder) => {
-    const files = await mockFileSystem(system === 'iOS', `${folder}letter.pdf`);
-    const service = createService(system === 'iOS');
-    const names = ['letter.pdf', 'letter.pdf', 'a.b', 'README'];
-    await Promise.all(names.map((name, index) => service.download(`/${index}`, name)));
-    await expect(service.download('/lost', 'README')).rejects.toThrow('no connection');
-    for (const address of ['/portal', '/empty'])
-      await expect(service.download(address, 'README')).rejects.toThrow('in place of the file');
-    await service.download('/again', 'README');
-    expect(Object.fromEntries(files)).toEqual({
-      [`${folder}letter.pdf`]: 'somebody else’s',
-      [`${folder}letter (2).pdf`]: '/0',
-      [`${folder}letter (3).pdf`]: '/1',
-      [`${folder}a.b`]: '/2',
-      [`${folder}README`]: '/3',
-      [`${folder}README (2)`]: '/again',
-    });
-  });
+  ])(
+    'keeps existing files, numbers parallel downloads with the same name and deletes failed downloads on %s',
+    async (system, folder) => {
+      const files = await mockFileSystem(system === 'iOS', `${folder}letter.pdf`);
+      const service = createService(system === 'iOS');
+      const names = ['letter.pdf', 'letter.pdf', 'a.b', 'README'];
+      await Promise.all(names.map((name, index) => service.download(`/${index}`, name)));
+      await expect(service.download('/lost', 'README')).rejects.toThrow('no connection');
+      for (const address of ['/portal', '/empty'])
+        await expect(service.download(address, 'README')).rejects.toThrow('instead of the file');
+      await service.download('/again', 'README');
+      expect(Object.fromEntries(files)).toEqual({
+        [`${folder}letter.pdf`]: 'somebody else’s',
+        [`${folder}letter (2).pdf`]: '/0',
+        [`${folder}letter (3).pdf`]: '/1',
+        [`${folder}a.b`]: '/2',
+        [`${folder}README`]: '/3',
+        [`${folder}README (2)`]: '/again',
+      });
+    },
+  );
 });

@@ -6,17 +6,20 @@ import { PlatformService } from './platform.service';
 @Injectable({ providedIn: 'root' })
 export class FileDownloadService {
   private readonly platform = inject(PlatformService);
-  /** The names that files on their way will have. */
+  /** The file names of running downloads. */
   private readonly pendingNames = new Set<string>();
 
-  /** Whether files lie in a folder of the app's own. A browser, also that of an iPhone, has its downloads. */
+  /**
+   * Whether downloads are saved in the folder of the app, as on iOS. Android and web browsers save them in the
+   * downloads folder.
+   */
   get savesToAppFolder(): boolean {
     return Capacitor.isNativePlatform() && this.platform.isIOS();
   }
 
   /**
-   * A chat shows pages in a browser of its own. That one saves no file which a page has fetched, and tells nobody so. Of
-   * all browsers on phones it alone shares nothing, or, on an iPhone, does not call itself Safari.
+   * Whether the browser can save downloaded files. The browsers of chat apps cannot, and report no error. On iOS their
+   * user agent does not contain "Safari", and on Android they do not support `navigator.share`.
    */
   get canSave(): boolean {
     if (Capacitor.isNativePlatform()) return true;
@@ -25,49 +28,64 @@ export class FileDownloadService {
   }
 
   /**
-   * Saves what the address holds: on iOS in the app's documents, elsewhere in the device's downloads. Where a file of
-   * the given name stands already, the new one gets a number. Ends when the file is there.
+   * Downloads a file to the documents of the app on iOS, and to the downloads folder on other devices. Adds a number to
+   * the name if the file already exists. Resolves when the file is saved.
    */
-  async download(address: string, fileName: string): Promise<void> {
-    const url = new URL(address, document.baseURI).href;
-    if (!Capacitor.isNativePlatform()) return downloadInBrowser(url, fileName);
+  async download(url: string, fileName: string): Promise<void> {
+    const absoluteUrl = new URL(url, document.baseURI).href;
+    if (Capacitor.isNativePlatform()) await this.downloadToPhone(absoluteUrl, fileName);
+    else await downloadInBrowser(absoluteUrl, fileName);
+  }
+
+  private async downloadToPhone(url: string, fileName: string): Promise<void> {
     const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([
       import('@capacitor/file-transfer'),
       import('@capacitor/filesystem'),
     ]);
-    const toLocation = (name: string) =>
-      this.platform.isIOS()
+    const isIOS = this.platform.isIOS();
+    const getLocation = (name: string) =>
+      isIOS
         ? { directory: Directory.Documents, path: name }
         : { directory: Directory.ExternalStorage, path: `Download/${name}` };
-    const exists = (name: string) =>
-      Filesystem.stat(toLocation(name)).then(
+    const fileExists = (name: string) =>
+      Filesystem.stat(getLocation(name)).then(
         () => true,
         () => false,
       );
-
-    let name = fileName;
-    for (let count = 2; (await exists(name)) || this.pendingNames.has(name); count++)
-      name = withNumber(fileName, count);
-    this.pendingNames.add(name);
+    const name = await this.reserveFileName(fileName, fileExists);
+    const location = getLocation(name);
     try {
-      const { uri } = await Filesystem.getUri(toLocation(name));
-      // Android shows a file among the downloads only when it is told by its path
-      const path = this.platform.isIOS() ? uri : decodeURIComponent(uri.replace('file://', ''));
+      const { uri } = await Filesystem.getUri(location);
+      // Android lists a file among the downloads only if the plugin gets its path instead of its URI.
+      const path = isIOS ? uri : decodeURIComponent(uri.replace('file://', ''));
       await FileTransfer.downloadFile({ url, path });
-      const firstBytes = await Filesystem.readFile({ ...toLocation(name), length: CHECKED_LENGTH }).catch(
-        () => undefined,
-      );
-      if (firstBytes && EMPTY_OR_HTML.test(atob(String(firstBytes.data)))) throw new Error(NO_FILE_MESSAGE);
+      const start = await Filesystem.readFile({ ...location, length: CHECKED_LENGTH }).catch(() => undefined);
+      if (start && EMPTY_OR_HTML.test(atob(String(start.data)))) throw new Error(NO_FILE_MESSAGE);
     } catch (error) {
-      // half a file would pass for a whole one
-      await Filesystem.deleteFile(toLocation(name)).catch(() => undefined);
+      // Deletes the incomplete file, because the user could mistake it for a complete one.
+      await Filesystem.deleteFile(location).catch(() => undefined);
       throw error;
     } finally {
       this.pendingNames.delete(name);
     }
   }
 
-  /** Whether the app may write into the device's downloads. Where that is open, the person is asked. */
+  /** Adds a number to the file name if another file or a running download has the same name, and reserves the result. */
+  private async reserveFileName(fileName: string, fileExists: (name: string) => Promise<boolean>): Promise<string> {
+    let name = fileName;
+    let count = 1;
+    while ((await fileExists(name)) || this.pendingNames.has(name)) {
+      count++;
+      name = withNumber(fileName, count);
+    }
+    // No "await" may stand between the check and this line, because a parallel download could take the same name.
+    this.pendingNames.add(name);
+    return name;
+  }
+
+  /**
+   * Asks for permission to write to the downloads folder, if it is needed. Resolves to whether the app may write there.
+   */
   async requestPermission(): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) return true;
     const { Filesystem } = await import('@capacitor/filesystem');
@@ -76,17 +94,17 @@ export class FileDownloadService {
 }
 
 /**
- * An answer may be empty, and a gateway or a hotel's portal may send a page of its own. The phone does not tell what that
- * calls itself.
+ * Error message if the response is empty, or if a captive portal or a proxy has sent an HTML page. The download plugin
+ * does not return the content type, so the app checks the content.
  */
-const NO_FILE_MESSAGE = 'Nothing, or a web page, came in place of the file.';
+const NO_FILE_MESSAGE = 'The response is empty or an HTML page instead of the file.';
 const EMPTY_OR_HTML = /^$|<!doctype html|<html[\s>]/i;
-/** So many bytes tell a page from a file. */
+/** The number of bytes at the start of a file that the app checks for HTML. */
 const CHECKED_LENGTH = 100;
 
 async function downloadInBrowser(url: string, fileName: string): Promise<void> {
   const response = await fetch(url);
-  if (!response.ok) throw new Error(`The file could not be read (${response.status}).`);
+  if (!response.ok) throw new Error(`The file could not be loaded (status ${response.status}).`);
   const content = await response.blob();
   if (!content.size || content.type.startsWith('text/html')) throw new Error(NO_FILE_MESSAGE);
   const link = document.createElement('a');

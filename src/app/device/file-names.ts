@@ -1,13 +1,13 @@
-/** A name from outside names a file, never a path. */
+/** Returns the file name without its path, because a name from the server must not select a folder. */
 export function toFileName(name: string): string {
   let decoded = name;
   try {
     decoded = decodeURIComponent(name);
   } catch {
-    // a name with a lone "%" is taken as it stands
+    // The name contains a "%" that is not part of an encoded character, so it stays as it is.
   }
   return decoded.split(/[/\\]/).pop() || 'document';
 }
 
-/** The name for a file whose own name is taken: "letter (2).pdf". */
+/** Adds a number to a file name, for example "letter (2).pdf". */
 export const withNumber = (name: string, count: number) => name.replace(/(?=\.[^.]*$)|$/, ` (${count})`);

@@ -3,10 +3,13 @@ import { Capacitor } from '@capacitor/core';
 
 @Injectable({ providedIn: 'root' })
 export class InstalledAppsService {
-  /** Whether an app is on the phone: by its address scheme on iOS ("name://"), by its package name on Android. */
-  async isInstalled(app: string): Promise<boolean> {
+  /**
+   * Whether another app is installed on the phone. `appId` is a URL scheme such as "name://" on iOS, and a package name
+   * on Android.
+   */
+  async isInstalled(appId: string): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) return false;
     const { AppLauncher } = await import('@capacitor/app-launcher');
-    return (await AppLauncher.canOpenUrl({ url: app })).value;
+    return (await AppLauncher.canOpenUrl({ url: appId })).value;
   }
 }

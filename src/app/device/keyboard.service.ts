@@ -1,37 +1,43 @@
 import { ApplicationRef, inject, Injectable, signal } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 
-/** Somebody has typed on real keys, on whatever device. */
+/** Whether the user has typed on a hardware keyboard since the app started. */
 const hasHardwareKeyboard = signal(false);
 
 /**
- * Whether the keyboard lies on the screen, where it closes once nobody is in a box. Others type on in theirs, and expect
- * boxes to type in.
+ * Whether the user types on an on-screen keyboard. If so, date and select fields open a modal instead of a text input.
  */
 export const hasOnScreenKeyboard = () =>
   !hasHardwareKeyboard() && !!globalThis.matchMedia?.('(pointer: coarse)').matches;
 
-/** Whether a key writes something. That for "لا" writes two letters. */
+/** Whether a key types a character. The Arabic key "لا" types two letters at once. */
 export const typesCharacter = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
-/** What stands there now: a box that is drawn anew for whoever types keeps its name. */
-export const findCurrentInput = (input: Element | null) =>
-  (input?.isConnected ? input : document.getElementById(input?.id ?? '')) as HTMLElement | null;
+/** Returns the element that replaces an input after the form has rendered it again. Both have the same ID. */
+export function findCurrentInput(input: Element | null): HTMLElement | null {
+  if (input?.isConnected) return input as HTMLElement;
+  return document.getElementById(input?.id ?? '');
+}
 
 const TEXT_INPUTS = 'textarea, input:not([type=checkbox], [type=radio])';
-/** What reads from left to right in any language is a number, an address or a code: more letters would be another one. */
+/**
+ * Inputs for normal text. Inputs with a fixed text direction contain numbers, URLs or codes, to which no space may be
+ * added.
+ */
 const PROSE_INPUTS = `:is(${TEXT_INPUTS}):not([dir])`;
 
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly app = inject(ApplicationRef);
-  /** The text that was ended with Enter, which closes its box for the keyboard on the screen to go. */
+  /** The last input that the user has left with the Enter key. Enter closes the on-screen keyboard. */
   private lastSubmitted?: HTMLInputElement;
 
   constructor() {
-    document.addEventListener('keydown', (event) => hasOnScreenKeyboard() && this.onKeydown(event), true);
-    // whoever has been elsewhere since does not type on there
+    const onKeydown = (event: KeyboardEvent) => {
+      if (hasOnScreenKeyboard()) this.detectHardwareKeyboard(event);
+    };
+    document.addEventListener('keydown', onKeydown, true);
     document.addEventListener('focusin', () => (this.lastSubmitted = undefined));
   }
 
@@ -44,28 +50,37 @@ export class KeyboardService {
   }
 
   /**
-   * A keyboard on the screen sends no Tab, and no letter while nobody is in a box. The first such key tells of a real one:
-   * the boxes to type in are drawn before it does anything, and it does that in the one that takes the place of the former.
+   * Detects a hardware keyboard by the first Tab key or the first character outside of a text input, because an on-screen
+   * keyboard sends neither. The app then renders other inputs, which must receive this key event.
    */
-  private onKeydown(event: KeyboardEvent) {
+  private detectHardwareKeyboard(event: KeyboardEvent) {
     const focused = document.activeElement!;
-    const isTextInput = focused.matches(TEXT_INPUTS);
     if (event.key === 'Enter' && focused.matches(PROSE_INPUTS)) this.lastSubmitted = focused as HTMLInputElement;
-    const isCharacter = !isTextInput && event.key !== ' ' && typesCharacter(event);
-    if (!isCharacter && event.key !== 'Tab') return;
+    const isCharacterOutsideInput = !focused.matches(TEXT_INPUTS) && event.key !== ' ' && typesCharacter(event);
+    const isFromHardwareKeyboard = isCharacterOutsideInput || event.key === 'Tab';
+    if (!isFromHardwareKeyboard) return;
+
     hasHardwareKeyboard.set(true);
     this.app.tick();
-    if (isCharacter && focused === document.body) this.continueTyping();
-    if (focused.isConnected) return;
-    const replacement = findCurrentInput(focused);
-    replacement?.focus();
-    if (replacement?.dispatchEvent(new KeyboardEvent('keydown', event)) === false) event.preventDefault();
+    if (isCharacterOutsideInput && focused === document.body) this.refocusLastInput();
+    if (!focused.isConnected) this.redispatchKeydown(event, focused);
   }
 
-  /** Whoever types on behind Enter has not ended his text. */
-  private continueTyping() {
-    const { lastSubmitted: input } = this;
-    input?.focus();
-    if (input && input === document.activeElement) input.value += ' ';
+  /** Focuses the input that replaces a removed one, and dispatches the key event there again. */
+  private redispatchKeydown(event: KeyboardEvent, removedInput: Element) {
+    const replacement = findCurrentInput(removedInput);
+    if (!replacement) return;
+    replacement.focus();
+    const isDefaultPrevented = !replacement.dispatchEvent(new KeyboardEvent('keydown', event));
+    if (isDefaultPrevented) event.preventDefault();
+  }
+
+  /** Focuses the last input again and adds a space, if the user continues to type after the Enter key. */
+  private refocusLastInput() {
+    const input = this.lastSubmitted;
+    if (!input) return;
+    input.focus();
+    const isFocused = input === document.activeElement;
+    if (isFocused) input.value += ' ';
   }
 }

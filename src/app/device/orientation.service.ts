@@ -4,12 +4,14 @@ import { fromEvent, map, Observable, startWith } from 'rxjs';
 
 @Injectable({ providedIn: 'root' })
 export class OrientationService {
-  /** Whether the screen is upright, or its window where only that is known: now, and after every turn. */
+  /** Emits whether the device is in portrait orientation, now and after each change. */
   readonly isPortrait: Observable<boolean> =
     Capacitor.isNativePlatform() && screen.orientation ? watchScreenOrientation() : watchWindowOrientation();
 }
 
-/** The screen's own word: the keyboard takes so much of the window that it would lie on its side. */
+/**
+ * Uses the orientation of the screen instead of the window, because an open keyboard makes the window wider than high.
+ */
 const watchScreenOrientation = () => watchChanges(screen.orientation, ({ type }) => type.startsWith('portrait'));
 
 const watchWindowOrientation = () =>

@@ -1,6 +1,6 @@
 import { keepInputsInBfcache } from './page-unload';
 
-it('lets a browser that keeps the page keep what is typed there, too', () => {
+it('inputs with autocomplete="off" keep their values when the browser restores the page from the bfcache', () => {
   document.body.innerHTML =
     '<form autocomplete="off"><input autocomplete="off" /><input autocomplete="email" /></form>';
   const getAutocompleteValues = () =>

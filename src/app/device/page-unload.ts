@@ -1,21 +1,26 @@
-/** So long a browser may take to follow a link, or an address that the app has given it. */
+/** How long a browser may take to leave the page after the user has clicked a link, in milliseconds. */
 const UNLOAD_TIMEOUT = 1000;
 
 let unloadRequestedAt = -UNLOAD_TIMEOUT;
 
-/** Whatever takes the app's place in its window now, the person has asked for it. */
-const allowUnload = () => (unloadRequestedAt = performance.now());
+/** Skips the warning about unsaved changes for the next unload, because the user has requested it. */
+function allowUnload() {
+  unloadRequestedAt = performance.now();
+}
 
-/** Some browsers take it for the end of a page when a link calls another app, as a telephone number does. */
-const onAppLinkClick = (event: Event) => {
-  const isAppLink = (part: EventTarget) => part instanceof HTMLAnchorElement && !part.protocol.startsWith('http');
+/**
+ * Allows the unload when the user clicks a link to another app, for example a phone number. Some browsers fire
+ * "beforeunload" for such links, although the page stays open.
+ */
+function onAppLinkClick(event: Event) {
+  const isAppLink = (target: EventTarget) => target instanceof HTMLAnchorElement && !target.protocol.startsWith('http');
   if (event.composedPath().some(isAppLink)) allowUnload();
-};
+}
 
 export type ConfirmLeaveApp = () => boolean | Promise<boolean>;
 let confirmLeaveApp: ConfirmLeaveApp = () => true;
 
-/** Opens a page in the place of the app, if that may end. Answers whether it does. */
+/** Replaces the app by another page, if the user confirms it. Resolves to whether they did. */
 export async function leaveApp(url: string, confirm = confirmLeaveApp): Promise<boolean> {
   if (!(await confirm())) return false;
   allowUnload();
@@ -24,21 +29,26 @@ export async function leaveApp(url: string, confirm = confirmLeaveApp): Promise<
 }
 
 /**
- * Asks before the app ends while something would be lost: where the app itself gives way in its own words, else in those of
- * the browser. An iPhone has none.
+ * Asks the user for confirmation before they leave the app with unsaved changes. `confirm` shows the dialog of the app.
+ * If the user closes or reloads the tab, the browser shows its own dialog, except on an iPhone.
  */
 export function confirmBeforeUnload(hasUnsavedChanges: () => boolean, confirm: ConfirmLeaveApp) {
   confirmLeaveApp = confirm;
   addEventListener('click', onAppLinkClick);
   addEventListener('beforeunload', (event) => {
-    if (!hasUnsavedChanges() || performance.now() - unloadRequestedAt < UNLOAD_TIMEOUT) return;
+    if (!hasUnsavedChanges()) return;
+    const isRequestedByUser = performance.now() - unloadRequestedAt < UNLOAD_TIMEOUT;
+    if (isRequestedByUser) return;
     event.preventDefault();
-    // for older browsers
+    // Older browsers need this instead of `preventDefault()`.
     event.returnValue = true;
   });
 }
 
-/** WebKit empties what says "off" when it wakes a page that it has kept, and what was typed there would be sent unseen. */
+/**
+ * Keeps the values of inputs with autocomplete="off" in the bfcache. WebKit clears them when it restores the page, and
+ * the user could submit the form without noticing it.
+ */
 export function keepInputsInBfcache() {
   let inputs: Element[] = [];
   const setAutocomplete = (autocomplete: string) =>

@@ -4,16 +4,19 @@ import { Platform } from '@ionic/angular/platform';
 import { Subscription } from 'rxjs';
 import { pluginEvents } from './plugin-events';
 
-/** The phone and the life of the app on it. */
+/** Handles the back button, or calls `next` to run the next handler. */
+type BackButtonHandler = (next: () => void) => void;
+
+/** Provides the operating system, the back button and the lifecycle of the app. */
 @Injectable({ providedIn: 'root' })
 export class PlatformService {
   private readonly platform = inject(Platform);
   private readonly document = inject(DOCUMENT);
 
-  /** The app comes back to the foreground. */
+  /** Emits when the app returns to the foreground. */
   readonly resume = pluginEvents(async (next) => (await import('@capacitor/app')).App.addListener('resume', next));
 
-  /** A browser that presents itself as a phone counts as one. */
+  /** Whether the device runs Android. This includes web browsers on Android. */
   isAndroid(): boolean {
     return this.platform.is('android');
   }
@@ -27,28 +30,38 @@ export class PlatformService {
   }
 
   /**
-   * Handles the back button until the subscription ends. Of several handlers the one of the highest priority runs,
-   * and of several with that priority the one registered last. It may pass the press on to the next one.
+   * Registers a handler for the back button until the subscription ends. The handler with the highest priority runs
+   * first, and the latest one if several have the same priority. It can call `next` to run the next handler.
    */
-  onBackButton(priority: number, handler: (next: () => void) => void): Subscription {
+  onBackButton(priority: number, handler: BackButtonHandler): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, handler);
   }
 
-  /** Does what the back button would do for a dialog, a menu, a send or a begun form; answers false when there is none. */
+  /**
+   * Runs the back button handlers, for example to close a dialog or a menu. Returns false if no handler was
+   * responsible.
+   */
   runBackButtonHandlers(): boolean {
-    const handlers: { priority: number; handler: (next: () => void) => unknown }[] = [];
-    const register = (priority: number, handler: (next: () => void) => unknown) =>
-      priority > 0 && handlers.push({ priority, handler });
-    this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-    handlers.sort((one, other) => one.priority - other.priority);
+    const handlers = this.getBackButtonHandlers();
     let isHandled = true;
     const runNextHandler = () => {
-      const last = handlers.pop();
-      if (last) last.handler(runNextHandler);
+      const handler = handlers.shift();
+      if (handler) handler(runNextHandler);
       else isHandled = false;
     };
     runNextHandler();
     return isHandled;
+  }
+
+  /** Returns the back button handlers with a positive priority. The highest priority and the latest handler come first. */
+  private getBackButtonHandlers(): BackButtonHandler[] {
+    const handlers: { priority: number; handler: BackButtonHandler }[] = [];
+    const register = (priority: number, handler: BackButtonHandler) => {
+      if (priority > 0) handlers.unshift({ priority, handler });
+    };
+    this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+    handlers.sort((one, other) => other.priority - one.priority);
+    return handlers.map(({ handler }) => handler);
   }
 
   async exitApp(): Promise<void> {

@@ -1,7 +1,10 @@
 import type { PluginListenerHandle } from '@capacitor/core';
 import { Observable } from 'rxjs';
 
-/** The events of a phone plugin, which is loaded for the first listener; a device without it stays silent. */
+/**
+ * Returns the events of a Capacitor plugin as an Observable. It adds the listener on subscription, and emits nothing if
+ * the device does not support the plugin.
+ */
 export const pluginEvents = <T = void>(
   addListener: (next: (event: T) => void) => Promise<PluginListenerHandle>,
 ): Observable<T> =>

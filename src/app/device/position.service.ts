@@ -6,7 +6,7 @@ export interface DevicePosition {
   longitude: number;
 }
 
-/** The position at two co-ordinates; nothing when one of them is missing or no number. */
+/** Creates a position from two coordinates. Returns undefined if one of them is missing or not a number. */
 export function toPosition(latitude: unknown, longitude: unknown): DevicePosition | undefined {
   const position = { latitude: Number(latitude), longitude: Number(longitude) };
   return position.latitude && position.longitude ? position : undefined;
@@ -14,29 +14,39 @@ export function toPosition(latitude: unknown, longitude: unknown): DevicePositio
 
 @Injectable({ providedIn: 'root' })
 export class PositionService {
-  /** A new fix; fails when the service is off, when the user refuses it, and after ten seconds of silence. */
+  /**
+   * Loads the current position. Rejects if the location service is off, if the user denies the permission, or after ten
+   * seconds.
+   */
   async getCurrentPosition(): Promise<DevicePosition> {
     const options = { enableHighAccuracy: true, timeout: 10_000, maximumAge: 3_600 };
     const { coords } = await (Capacitor.isNativePlatform() ? getNativePosition(options) : getBrowserPosition(options));
     return { latitude: coords.latitude, longitude: coords.longitude };
   }
 
-  /** Whether the person has allowed it: otherwise a new fix asks him first. */
+  /** Whether the user has already allowed the app to read the position. If not, `getCurrentPosition()` asks them. */
   async hasPermission(): Promise<boolean> {
-    const permission = Capacitor.isNativePlatform()
-      ? getNativePermissions().then(({ coarseLocation }) => coarseLocation)
-      : navigator.permissions?.query({ name: 'geolocation' }).then(({ state }) => state);
-    // while the service is off, a phone does not tell
-    return (await permission?.catch(() => undefined)) === 'granted';
+    // The check fails on a phone while its location service is off.
+    const permission = await getLocationPermission().catch(() => undefined);
+    return permission === 'granted';
   }
 }
 
-const getNativePermissions = async () => (await import('@capacitor/geolocation')).Geolocation.checkPermissions();
+async function getLocationPermission(): Promise<string | undefined> {
+  if (Capacitor.isNativePlatform()) return (await getNativePermissions()).coarseLocation;
+  const status = await navigator.permissions?.query({ name: 'geolocation' });
+  return status?.state;
+}
+
+async function getNativePermissions() {
+  const { Geolocation } = await import('@capacitor/geolocation');
+  return Geolocation.checkPermissions();
+}
 
 async function getNativePosition(options: PositionOptions) {
   const { Geolocation } = await import('@capacitor/geolocation');
   const permissions = await getNativePermissions().catch(() => undefined);
-  // whoever has allowed Android a rough position would be asked for the exact one each time
+  // If the user has allowed only an approximate position, Android would ask for the exact one at every call.
   const enableHighAccuracy = permissions?.location === permissions?.coarseLocation;
   return Geolocation.getCurrentPosition({ ...options, enableHighAccuracy });
 }

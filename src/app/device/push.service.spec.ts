@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Capacitor } from '@capacitor/core';
 import { PushService } from './push.service';
 
-it('joins a topic as soon as the phone has a name at the messaging service', async () => {
+it('PushService subscribes to a topic again when the phone receives its messaging token', async () => {
   let named!: () => void;
   const join = vi.fn().mockRejectedValueOnce(new Error('no name yet')).mockResolvedValue(undefined);
   Object.assign(Capacitor, {

@@ -4,18 +4,18 @@ import { Capacitor, registerPlugin } from '@capacitor/core';
 import { map, NEVER, Observable } from 'rxjs';
 import { pluginEvents } from './plugin-events';
 
-/** A message as it was sent: its title, its text and its further values. */
+/** The title, text and data of a push message in one object. */
 export type PushMessage = Record<string, unknown>;
 
-/** Push messages, which reach only the installed app. */
+/** Receives push messages. They work only in the installed app. */
 @Injectable({ providedIn: 'root' })
 export class PushService {
-  // the package's own entry needs the messaging kit for browsers, which the app does without
+  // Registers the plugin directly, because the import of its package would need the Firebase SDK for web browsers.
   private readonly messaging = Capacitor.isNativePlatform()
     ? registerPlugin<FirebaseMessagingPlugin>('FirebaseMessaging')
     : undefined;
 
-  /** The messages that arrive while the app is in use. */
+  /** Emits the push messages that arrive while the app is open. */
   readonly messages: Observable<PushMessage> = this.messaging
     ? pluginEvents<{ notification: { title?: string; body?: string; data?: unknown } }>((next) =>
         this.messaging!.addListener('notificationReceived', next),
@@ -30,14 +30,17 @@ export class PushService {
     await this.messaging?.requestPermissions();
   }
 
-  /** Joins a topic, and again under each new name: an iPhone may have none yet when the app starts. */
+  /**
+   * Subscribes to a topic now and after each change of the messaging token. An iPhone may have no token yet when the
+   * app starts.
+   */
   async subscribeToTopic(topic: string): Promise<void> {
     const subscribe = () => this.messaging?.subscribeToTopic({ topic }).catch(() => undefined);
     await this.messaging?.addListener('tokenReceived', subscribe);
     await subscribe();
   }
 
-  /** The name under which the messaging service knows this installation. */
+  /** Returns the token that identifies this installation at the messaging service. */
   async getToken(): Promise<string | undefined> {
     return (await this.messaging?.getToken())?.token;
   }

@@ -1,2 +1,5 @@
-/** Whether the person has asked the system for less motion. Styles heed it by themselves; whatever a script moves asks here. */
+/**
+ * Whether the user prefers reduced motion. Only animations in scripts need this function, because the styles use the
+ * media query.
+ */
 export const prefersReducedMotion = () => !!globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches;

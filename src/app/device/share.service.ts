@@ -3,17 +3,24 @@ import { Capacitor } from '@capacitor/core';
 
 @Injectable({ providedIn: 'root' })
 export class ShareService {
-  /** Opens the system's share sheet, and tells whether there is one. A share that the user gives up is no failure. */
+  /**
+   * Opens the share dialog of the system. Resolves to false if the browser has none, and to true if the user cancels.
+   */
   async share(title: string, url: string): Promise<boolean> {
     const page = { title, text: title, url };
+    const isNative = Capacitor.isNativePlatform();
     try {
-      // a browser lets a page share in the tap itself, not when a file has come
-      if (!Capacitor.isNativePlatform()) await navigator.share(page);
-      else await (await import('@capacitor/share')).Share.share(page);
+      if (isNative) {
+        const { Share } = await import('@capacitor/share');
+        await Share.share(page);
+      } else {
+        // Web browsers allow this call only directly in a click handler. Nothing may be awaited before.
+        await navigator.share(page);
+      }
       return true;
     } catch (error) {
-      // given up, or still open since the last tap
-      return Capacitor.isNativePlatform() || /AbortError|InvalidStateError/.test((error as Error).name);
+      const isCancelledOrAlreadyOpen = /AbortError|InvalidStateError/.test((error as Error).name);
+      return isNative || isCancelledOrAlreadyOpen;
     }
   }
 }

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 
-/** The text size that the user chose in the phone's own settings, in percent. */
+/** Reads the text size from the phone settings and changes that of the app, in percent. */
 @Injectable({ providedIn: 'root' })
 export class TextZoomService {
   async get(): Promise<number> {

@@ -15,7 +15,7 @@ vi.mock('@googlemaps/js-api-loader', () => ({
   }),
 }));
 
-it('A map stays as near as it was where a marker is dropped, and shows another place as a whole', async () => {
+it('A Google map keeps its zoom when the user moves the marker, resets it for a new center and rejects a drag without a long press', async () => {
   settings.mapKey = 'key';
   vi.stubGlobal('google', {
     maps: {
@@ -44,7 +44,7 @@ it('A map stays as near as it was where a marker is dropped, and shows another p
   await fixture.whenStable();
   expect(map.setOptions.mock.lastCall![0]).toMatchObject({ zoom: 12 });
 
-  // a thumb that scrolls past takes no marker along, and hears how to
+  // A short touch scrolls the page. It must not move the marker.
   const refused = vi.fn();
   fixture.componentInstance.dragRejected.subscribe(refused);
   const [[, start], [, end]] = marker.addListener.mock.calls.slice(-2);

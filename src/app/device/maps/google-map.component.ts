@@ -5,7 +5,10 @@ import { LONG_PRESS_DURATION } from './long-press';
 
 const toLatLng = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
 
-/** Whoever moves the map moves no sheet that holds it. */
+/**
+ * A Google map with a marker in its centre. It stops touch events, because they would also drag the sheet modal around
+ * the map.
+ */
 @Component({
   selector: 'app-google-map',
   host: { '(touchstart)': '$event.stopPropagation()', '(mousedown)': '$event.stopPropagation()' },
@@ -27,16 +30,18 @@ export class GoogleMapComponent {
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     host.addEventListener('pointerdown', (press) => (this.pointerDown = press), { capture: true });
-    // without the service the place of the map stays empty
+    // The map stays empty if Google Maps cannot be loaded.
     this.createMap(host).catch(() => undefined);
     effect(() => {
       const center = this.center();
-      this.map()?.setOptions({
-        center: toLatLng(center),
-        // whoever drops a marker on a street stays in it
-        ...(center !== this.droppedAt && { zoom: this.zoom() }),
-        styles: document.body.classList.contains('blackTheme') ? darkMapStyle : [],
-      });
+      const map = this.map();
+      if (!map) return;
+      const isDarkTheme = document.body.classList.contains('blackTheme');
+      const options: google.maps.MapOptions = { center: toLatLng(center), styles: isDarkTheme ? darkMapStyle : [] };
+      // Keeps the zoom that the user has set if they only move the marker.
+      const isNewPlace = center !== this.droppedAt;
+      if (isNewPlace) options.zoom = this.zoom();
+      map.setOptions(options);
     });
     effect((onCleanup) => {
       const map = this.map();
@@ -64,20 +69,27 @@ export class GoogleMapComponent {
     });
     const tap = this.tapHandler();
     if (tap) marker.addListener('click', tap);
-    let isLongPress = true;
-    marker.addListener('dragstart', () => {
-      const { pointerType, timeStamp } = this.pointerDown!;
-      isLongPress = pointerType === 'mouse' || performance.now() - timeStamp > LONG_PRESS_DURATION;
-    });
+    let isAllowed = true;
+    marker.addListener('dragstart', () => (isAllowed = this.isDragAllowed()));
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (!isLongPress) {
+      if (isAllowed) {
+        this.onMarkerDropped(latLng);
+      } else {
         marker.setPosition(position);
-        return this.dragRejected.emit();
+        this.dragRejected.emit();
       }
-      if (!latLng) return;
-      this.droppedAt = { latitude: latLng.lat(), longitude: latLng.lng() };
-      this.moved.emit(this.droppedAt);
     });
     return marker;
+  }
+
+  private isDragAllowed(): boolean {
+    const { pointerType, timeStamp } = this.pointerDown!;
+    return pointerType === 'mouse' || performance.now() - timeStamp > LONG_PRESS_DURATION;
+  }
+
+  private onMarkerDropped(latLng: google.maps.LatLng | null) {
+    if (!latLng) return;
+    this.droppedAt = { latitude: latLng.lat(), longitude: latLng.lng() };
+    this.moved.emit(this.droppedAt);
   }
 }

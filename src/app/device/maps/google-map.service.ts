@@ -9,17 +9,13 @@ export class GoogleMapService implements MapService {
       input,
       includedRegionCodes: ['ae'],
     });
-    return suggestions.flatMap(({ placePrediction }) =>
-      placePrediction
-        ? {
-            address: placePrediction.text.text,
-            loadPosition: async () => {
-              const { place } = await placePrediction.toPlace().fetchFields({ fields: ['location'] });
-              return place.location ? { latitude: place.location.lat(), longitude: place.location.lng() } : undefined;
-            },
-          }
-        : [],
-    );
+    return suggestions
+      .map(({ placePrediction }) => placePrediction)
+      .filter((prediction) => prediction !== null)
+      .map((prediction) => ({
+        address: prediction.text.text,
+        loadPosition: () => loadPlacePosition(prediction),
+      }));
   }
 
   async loadAddress({ latitude, longitude }: DevicePosition): Promise<string | undefined> {
@@ -27,4 +23,10 @@ export class GoogleMapService implements MapService {
     const { results } = await new Geocoder().geocode({ location: { lat: latitude, lng: longitude } });
     return results[0]?.formatted_address;
   }
+}
+
+async function loadPlacePosition(prediction: google.maps.places.PlacePrediction): Promise<DevicePosition | undefined> {
+  const { place } = await prediction.toPlace().fetchFields({ fields: ['location'] });
+  if (!place.location) return undefined;
+  return { latitude: place.location.lat(), longitude: place.location.lng() };
 }

@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core';
 import { getAppLanguage } from '../../common/language.service';
 import { settings } from '../../settings';
 
-/** The dark look of the maps: land, water, roads and names in the colours of the dark theme. */
+/** The colours of Google maps in the dark theme. */
 export const darkMapStyle: google.maps.MapTypeStyle[] = [
   { elementType: 'geometry', stylers: [{ color: '#18282c' }] },
   { elementType: 'labels.text.fill', stylers: [{ color: '#b4c5c7' }] },
@@ -12,16 +12,16 @@ export const darkMapStyle: google.maps.MapTypeStyle[] = [
   { featureType: 'water', elementType: 'geometry', stylers: [{ color: '#113e45' }] },
 ];
 
-/** Only in the browser does the app's own small map stand in for a map service without a key. */
+/** Whether the app uses Google Maps. In a web browser without an API key, a simple local map replaces it. */
 export const usesGoogleMaps = () => !!settings.mapKey || Capacitor.isNativePlatform();
 
 type Libraries = google.maps.ImportLibraryMap;
 
 let isConfigured = false;
 
-/** Loads a library of the map service; the first call says who asks and in which language. */
+/** Loads a library of Google Maps. The first call also sets the API key and the language. */
 export async function loadMapLibrary<Name extends keyof Libraries>(name: Name): Promise<Libraries[Name]> {
-  if (!settings.mapKey) throw new Error('The map service needs a key.');
+  if (!settings.mapKey) throw new Error('Google Maps needs an API key.');
   const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
   if (!isConfigured) setOptions({ key: settings.mapKey, language: getAppLanguage(), region: 'AE' });
   isConfigured = true;

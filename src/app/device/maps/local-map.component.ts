@@ -4,7 +4,7 @@ import { DevicePosition } from '../position.service';
 import { LONG_PRESS_DURATION } from './long-press';
 import type { Point } from './places';
 
-/** How far an arrow key moves a marker, in pixels. */
+/** How far an arrow key moves the marker, in pixels. */
 const ARROW_KEY_DISTANCE = 12;
 const ARROW_KEY_OFFSETS: Record<string, [x: number, y: number]> = {
   ArrowUp: [0, -ARROW_KEY_DISTANCE],
@@ -13,12 +13,15 @@ const ARROW_KEY_OFFSETS: Record<string, [x: number, y: number]> = {
   ArrowRight: [ARROW_KEY_DISTANCE, 0],
 };
 
-/** How far a finger may stray that rests on a marker, in pixels. */
+/** How far a finger may move during a long press, in pixels. */
 const TOUCH_TOLERANCE = 10;
 
-/** Whether two names would stand on each other. */
+/** Whether two place names on the map would overlap. */
 const overlaps = (one: PixelPosition, other: PixelPosition) =>
   Math.abs(one.x - other.x) < 110 && Math.abs(one.y - other.y) < 24;
+
+/** Returns the first part of a place name: "Deira" for "Deira, Dubai". */
+const getAreaName = (placeName: string) => placeName.split(/[,،]/)[0];
 
 interface PixelPosition {
   x: number;
@@ -27,7 +30,10 @@ interface PixelPosition {
 
 let mapCount = 0;
 
-/** The app's own map: coast, roads, streets and the names of the known places around its centre. */
+/**
+ * A simple map without Google Maps. It shows the coast, main roads and known places, and a pattern instead of real
+ * streets.
+ */
 @Component({
   selector: 'app-map-plane',
   host: { '(click)': 'tapHandler()?.()' },
@@ -152,33 +158,40 @@ export class LocalMapComponent {
   readonly moved = output<DevicePosition>();
   readonly dragRejected = output();
 
-  /** It is fetched for the first map: most visits see none. */
+  /** The coast, roads and places. They are loaded with the first map, because most users never open one. */
   protected readonly mapData = signal<typeof import('./places') | undefined>(undefined);
   protected readonly streetPatternId = `velmo-streets-${mapCount++}`;
 
-  /** Pixels for a degree of longitude and of latitude. */
+  /** The number of pixels for one degree of longitude (`x`) and latitude (`y`). */
   private readonly scale = computed(() => {
     const x = (256 * 2 ** this.zoom()) / 360;
     return { x, y: x / Math.cos((this.center().latitude * Math.PI) / 180) };
   });
 
-  /** Where the streets begin, so that they move with the land. */
+  /**
+   * The position of the street pattern, in pixels. It depends on the map centre, so that the streets move with the map.
+   */
   protected readonly streetPatternOrigin = computed(() => this.toPixels([55, 25]));
   protected readonly coastPath = computed(() => `${this.toSvgPath(this.mapData()!.land)}z`);
   protected readonly roadPaths = computed(() => this.mapData()!.roads.map((road) => this.toSvgPath(road)));
-  protected readonly placeLabels = computed(() =>
-    this.mapData()!
-      .places.map(({ longitude, latitude, en, ar }) => ({
-        ...this.toPixels([longitude, latitude]),
-        text: { en, ar }[getAppLanguage()].split(/[,،]/)[0],
-      }))
-      .filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200)
-      .filter((name, index, all) => !all.slice(0, index).some((other) => overlaps(other, name))),
-  );
+  protected readonly placeLabels = computed(() => {
+    const labels = this.mapData()!.places.map((place) => ({
+      ...this.toPixels([place.longitude, place.latitude]),
+      text: getAreaName(place[getAppLanguage()]),
+    }));
+    const visibleLabels = labels.filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200);
+    return visibleLabels.filter((label, index) => {
+      const earlierLabels = visibleLabels.slice(0, index);
+      return !earlierLabels.some((earlier) => overlaps(earlier, label));
+    });
+  });
 
-  /** Where the marker was taken up, and how far it has come, while somebody has it in hand. */
+  /**
+   * The pointer event that started the drag of the marker, and the distance since then in pixels. It is undefined if
+   * the user does not drag the marker.
+   */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
-  /** A finger that has touched the marker, and does not hold it yet. */
+  /** A touch on the marker that is still too short for a long press. */
   private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
 
   constructor() {
@@ -195,14 +208,18 @@ export class LocalMapComponent {
 
   protected onPointerDown(event: PointerEvent) {
     if (!this.movable()) return;
-    const startDrag = () => {
-      this.pendingTouch = undefined;
-      this.activeDrag.set({ from: event, x: 0, y: 0 });
-    };
-    if (event.pointerType !== 'mouse')
-      return void (this.pendingTouch = { from: event, longPressTimer: setTimeout(startDrag, LONG_PRESS_DURATION) });
-    (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
-    startDrag();
+    if (event.pointerType === 'mouse') {
+      (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
+      this.startDrag(event);
+    } else {
+      const longPressTimer = setTimeout(() => this.startDrag(event), LONG_PRESS_DURATION);
+      this.pendingTouch = { from: event, longPressTimer };
+    }
+  }
+
+  private startDrag(from: PointerEvent) {
+    this.pendingTouch = undefined;
+    this.activeDrag.set({ from, x: 0, y: 0 });
   }
 
   protected endDrag() {
@@ -217,40 +234,45 @@ export class LocalMapComponent {
   }
 
   protected onPointerMove(event: PointerEvent) {
-    const from = this.pendingTouch?.from;
-    if (from && Math.hypot(event.x - from.x, event.y - from.y) > TOUCH_TOLERANCE) this.rejectDrag();
-    this.activeDrag.update((drag) => drag && { ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
+    const touch = this.pendingTouch?.from;
+    const isScrolling = touch && Math.hypot(event.x - touch.x, event.y - touch.y) > TOUCH_TOLERANCE;
+    if (isScrolling) this.rejectDrag();
+    const drag = this.activeDrag();
+    if (drag) this.activeDrag.set({ ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
   }
 
   protected onPointerUp() {
     const drag = this.activeDrag();
     this.endDrag();
-    if (drag && (drag.x || drag.y)) this.moveMarker(drag.x, drag.y);
+    const isMoved = drag && (drag.x !== 0 || drag.y !== 0);
+    if (isMoved) this.moveMarkerBy(drag.x, drag.y);
   }
 
   protected onKeydown(event: KeyboardEvent) {
     const offset = ARROW_KEY_OFFSETS[event.key];
     if (!offset || !this.movable()) return;
     event.preventDefault();
-    this.moveMarker(...offset);
+    this.moveMarkerBy(...offset);
   }
 
-  private moveMarker(x: number, y: number) {
+  private moveMarkerBy(x: number, y: number) {
     const { latitude, longitude } = this.center();
     const scale = this.scale();
     this.moved.emit({ latitude: latitude - y / scale.y, longitude: longitude + x / scale.x });
   }
 
-  /** A point in pixels from the centre. */
-  private toPixels([longitude, latitude]: Point) {
-    const { center, scale } = { center: this.center(), scale: this.scale() };
+  /** Converts a longitude and latitude to the distance from the map centre in pixels. */
+  private toPixels([longitude, latitude]: Point): PixelPosition {
+    const center = this.center();
+    const scale = this.scale();
     return { x: (longitude - center.longitude) * scale.x, y: (center.latitude - latitude) * scale.y };
   }
 
   private toSvgPath(points: Point[]): string {
-    return `M${points
-      .map((point) => this.toPixels(point))
-      .map(({ x, y }) => `${x.toFixed(1)} ${y.toFixed(1)}`)
-      .join('L')}`;
+    const coordinates = points.map((point) => {
+      const { x, y } = this.toPixels(point);
+      return `${x.toFixed(1)} ${y.toFixed(1)}`;
+    });
+    return `M${coordinates.join('L')}`;
   }
 }

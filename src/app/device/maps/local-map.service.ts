@@ -6,7 +6,7 @@ import type { KnownPlace } from './places';
 
 const MAX_SUGGESTIONS = 5;
 
-/** Knows some dozen places: enough to fill the map fields of the app where there is no map service. */
+/** Finds places and addresses without Google Maps. It knows only a few dozen places. */
 export class LocalMapService implements MapService {
   async loadSuggestions(text: string): Promise<PlaceSuggestion[]> {
     const { places } = await import('./places');
@@ -21,9 +21,9 @@ export class LocalMapService implements MapService {
     const { places } = await import('./places');
     const getDistance = (place: DevicePosition) =>
       Math.hypot(place.latitude - position.latitude, place.longitude - position.longitude);
-    return getPlaceName(
-      places.reduce((nearest, place) => (getDistance(place) < getDistance(nearest) ? place : nearest)),
-    );
+    let nearestPlace = places[0];
+    for (const place of places) if (getDistance(place) < getDistance(nearestPlace)) nearestPlace = place;
+    return getPlaceName(nearestPlace);
   }
 }
 

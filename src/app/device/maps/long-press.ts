@@ -1,2 +1,4 @@
-/** So many milliseconds a finger rests on a marker before that follows it: a thumb may only scroll past. */
+/**
+ * How long a finger must rest on the marker before it can be dragged, in milliseconds. Shorter touches scroll the page.
+ */
 export const LONG_PRESS_DURATION = 300;

@@ -15,7 +15,7 @@ import type { GoogleMapComponent } from './google-map.component';
 import { usesGoogleMaps } from './google-maps';
 import type { LocalMapComponent } from './local-map.component';
 
-/** A map, 300 pixels high, with a marker in its centre. */
+/** A map with a marker in its centre. */
 @Component({
   selector: 'app-map',
   template: '<ng-container #map />',
@@ -32,14 +32,14 @@ import type { LocalMapComponent } from './local-map.component';
 export class MapComponent {
   readonly center = input.required<DevicePosition>();
   readonly zoom = input(12);
-  /** For those who do not see the marker. */
+  /** The accessible name of the marker. */
   readonly markerName = input<string>();
-  /** Lets the user move the marker; `moved` tells where it was dropped. */
+  /** Whether the user can move the marker. `moved` emits the new position. */
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
-  /** A finger has dragged the marker without holding it first. */
+  /** Emits when the user tries to drag the marker without a long press. */
   readonly dragRejected = output();
-  /** What a tap does, on the map as on its marker. */
+  /** Called when the user taps the map or the marker. */
   readonly tapHandler = input<() => void>();
 
   private readonly destroyRef = inject(DestroyRef);
@@ -49,7 +49,7 @@ export class MapComponent {
     afterNextRender(() => this.createMap());
   }
 
-  /** The maps are no part of the page's files: no page waits for them. */
+  /** Creates the Google map or the local map. Both are loaded only now, so that they do not delay the page. */
   private async createMap() {
     const map = usesGoogleMaps()
       ? (await import('./google-map.component')).GoogleMapComponent

@@ -6,11 +6,11 @@ import { LocalMapService } from './local-map.service';
 
 export interface PlaceSuggestion {
   address: string;
-  /** Where the place is; nothing for a place without a position. */
+  /** Loads the position of the place. Resolves to undefined if the place has none. */
   loadPosition(): Promise<DevicePosition | undefined>;
 }
 
-/** Finds places by their names, and names by their places. */
+/** Finds places for a search text, and the address of a position. */
 @Injectable({
   providedIn: 'root',
   useFactory: () => (usesGoogleMaps() ? new GoogleMapService() : new LocalMapService()),

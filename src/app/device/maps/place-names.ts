@@ -1,46 +1,69 @@
 import { getSearchWords } from '../../common/input-normalization';
 import type { MapService, PlaceSuggestion } from './map.service';
 
-/** A place on offer, and what a text becomes once it is chosen. */
+/** A suggested place, and the text of the input after the user has selected it. */
 export interface AddressSuggestion extends PlaceSuggestion {
   text: string;
 }
 
-/** "Al Quoz, Dubai" is also "Al Quoz - Dubai - United Arab Emirates". */
+/** Splits a place name at commas and dashes. "Al Quoz, Dubai" has the parts "Al Quoz" and "Dubai". */
 const getNameParts = (name: string) => name.split(/\s+-\s+|[,،]/).filter((part) => getSearchWords(part).length);
 
-const findWords = (text: string) =>
-  [...text.matchAll(/[\p{L}\p{M}\p{N}\u0640'’]+/gu)]
+interface WordRange {
+  word: string;
+  start: number;
+  end: number;
+}
+
+/** Returns the words of a text, normalized for comparison, and their positions in the text. */
+function findWords(text: string): WordRange[] {
+  const matches = [...text.matchAll(/[\p{L}\p{M}\p{N}\u0640'’]+/gu)];
+  return matches
     .map(({ 0: word, index }) => ({ word: getSearchWords(word).join(''), start: index, end: index + word.length }))
     .filter(({ word }) => word);
+}
+
+/** Counts how many words two lists have in common from the start. */
+function countEqualWords(words: WordRange[], otherWords: WordRange[]): number {
+  const firstDifference = words.findIndex(({ word }, index) => word !== otherWords[index]?.word);
+  return firstDifference < 0 ? words.length : firstDifference;
+}
 
 /**
- * Where a text names a place, if it does. The first two parts of a name tell which place it is; people leave out the others,
- * and add their house, in front or behind.
+ * Finds a place name in a text and returns its start and end position. The first two parts of the name are enough,
+ * because people leave out the city or country and add their house number.
  */
 export function findPlaceName(text: string, name: string): [start: number, end: number] | undefined {
   if (text === name) return [0, text.length];
-  const [words, nameWords] = [text, name].map(findWords);
+  const textWords = findWords(text);
+  const nameWords = findWords(name);
   const requiredCount = findWords(getNameParts(name).slice(0, 2).join(' ')).length;
-  for (const first of words.keys()) {
-    let count = 0;
-    while (count < nameWords.length && words[first + count]?.word === nameWords[count].word) count++;
-    if (requiredCount && count >= requiredCount) return [words[first].start, words[first + count - 1].end];
+  if (requiredCount === 0) return undefined;
+  for (const first of textWords.keys()) {
+    const count = countEqualWords(textWords.slice(first), nameWords);
+    if (count >= requiredCount) return [textWords[first].start, textWords[first + count - 1].end];
   }
   return undefined;
 }
 
-/** How a text names the place at an address, of which the map may know more: also its street, in front of area and city. */
+/**
+ * Returns the part of a text that names the place at an address. The address may be longer than the text, for example
+ * with a street before the area and city.
+ */
 export function getPlaceNameInText(text: string, address: string): string | undefined {
-  const parts = getNameParts(address);
-  for (let from = 0; from === 0 || parts.length - from > 2; from++) {
-    const found = findPlaceName(text, parts.slice(from).join(','));
-    if (found) return text.slice(...found);
-  }
+  let addressParts = getNameParts(address);
+  do {
+    const range = findPlaceName(text, addressParts.join(','));
+    if (range) return text.slice(...range);
+    // The first part may be a street that the text leaves out.
+    addressParts = addressParts.slice(1);
+  } while (addressParts.length > 2);
   return undefined;
 }
 
-/** Whether a text means a place: it is how that is called, with or without its city, or holds its name. */
+/**
+ * Whether a text names a place: the text contains the place name, or is the start of it, for example without the city.
+ */
 export const matchesPlace = (text: string, name: string) =>
   `${normalizePlaceName(name)},`.startsWith(`${normalizePlaceName(text)},`) || !!findPlaceName(text, name);
 
@@ -50,29 +73,46 @@ const normalizePlaceName = (name: string) =>
     .join();
 
 /**
- * The places that a text may mean. Where there are none, and none was chosen yet, somebody has written more than a place,
- * such as his house: then what stands between the commas is looked up, as much of it together as is found.
+ * Loads place suggestions for an address text. If the map finds nothing for the whole text, the text may contain more
+ * than a place, for example a house number. Then shorter parts between the commas are looked up, unless the user has
+ * already selected a place.
  */
 export async function loadAddressSuggestions(
   maps: MapService,
   text: string,
   hasSelectedPlace: boolean,
 ): Promise<AddressSuggestion[]> {
+  // Every second piece is a comma.
   const pieces = text.split(/(\s*[,،]\s*)/);
-  for (let { length } = pieces; length > 0; length = hasSelectedPlace ? 0 : length - 2) {
-    const starts = pieces.flatMap((_, index) => (index % 2 || index + length > pieces.length ? [] : index));
-    const suggestions = await Promise.all(
-      starts.map(async (start) => {
-        const [before, part, after] = [
-          pieces.slice(0, start),
-          pieces.slice(start, start + length),
-          pieces.slice(start + length),
-        ].map((some) => some.join(''));
-        const found = getSearchWords(part).length ? await maps.loadSuggestions(part) : [];
-        return found.map(({ address, loadPosition }) => ({ address, loadPosition, text: before + address + after }));
-      }),
-    );
-    if (suggestions.flat().length) return suggestions.flat();
+  const minLength = hasSelectedPlace ? pieces.length : 1;
+  for (let length = pieces.length; length >= minLength; length -= 2) {
+    const suggestions = await loadSuggestionsByLength(maps, pieces, length);
+    if (suggestions.length) return suggestions;
   }
   return [];
+}
+
+/** Looks up every part of a text that consists of `length` pieces. */
+async function loadSuggestionsByLength(maps: MapService, pieces: string[], length: number) {
+  const loads: Promise<AddressSuggestion[]>[] = [];
+  for (let start = 0; start + length <= pieces.length; start += 2) {
+    const textBefore = pieces.slice(0, start).join('');
+    const part = pieces.slice(start, start + length).join('');
+    const textAfter = pieces.slice(start + length).join('');
+    loads.push(loadPartSuggestions(maps, textBefore, part, textAfter));
+  }
+  const suggestions = await Promise.all(loads);
+  return suggestions.flat();
+}
+
+/** Looks up one part of a text. Each suggestion has the whole text, in which the found address replaces the part. */
+async function loadPartSuggestions(maps: MapService, textBefore: string, part: string, textAfter: string) {
+  const hasWords = getSearchWords(part).length > 0;
+  if (!hasWords) return [];
+  const suggestions = await maps.loadSuggestions(part);
+  return suggestions.map(({ address, loadPosition }) => ({
+    address,
+    loadPosition,
+    text: textBefore + address + textAfter,
+  }));
 }

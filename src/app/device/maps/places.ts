@@ -12,7 +12,7 @@ const createPlace = (latitude: number, longitude: number, en: string, ar: string
   ar,
 });
 
-/** The places that the app's own map knows. */
+/** The places that the local map shows and finds. */
 export const places: KnownPlace[] = [
   createPlace(25.271, 55.307, 'Deira, Dubai', 'ديرة، دبي'),
   createPlace(25.255, 55.297, 'Bur Dubai, Dubai', 'بر دبي، دبي'),
@@ -60,7 +60,7 @@ export type Point = [longitude: number, latitude: number];
 const parsePoints = (points: string): Point[] =>
   points.split(' ').map((point) => point.split(',').map(Number) as Point);
 
-/** The land between the Gulf and the Gulf of Oman, drawn with a broad pen. */
+/** The simplified coastline between the Gulf and the Gulf of Oman. */
 export const land = parsePoints(
   '50,24.4 51.3,24.3 52,23.98 52.6,24.18 53.3,24.1 53.9,24.15 54.25,24.35 54.33,24.5 54.65,24.72 54.9,24.9 ' +
     '55.02,25.02 55.12,25.1 55.18,25.15 55.23,25.22 55.29,25.28 55.34,25.32 55.38,25.37 55.43,25.42 55.55,25.59 ' +
