@@ -209,22 +209,19 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
 
     call(operation: Operation, args: unknown[]): Observable<unknown> {
       const { path, body, authorization } = parseArguments(operation, args);
-      const content = operation.body ? serializeBody(operation.body, body) : undefined;
-      const headers: Record<string, string> = {};
-      if (!clientOptions.baseUrl) headers['Authorization'] = authorization;
-      if (operation.body) headers['Content-Type'] = 'application/json';
-      if (operation.result.kind !== 'nothing')
-        headers['Accept'] = operation.result.kind === 'file' ? 'application/octet-stream' : 'application/json';
-      const isCacheable =
-        typeof operation.isCacheable === 'function' ? operation.isCacheable(body) : operation.isCacheable;
-      const context = new HttpContext().set(IS_CACHEABLE, isCacheable);
-      const options = { body: content, headers: new HttpHeaders(headers), context, observe: 'response' as const };
+      const options = {
+        body: operation.body ? serializeBody(operation.body, body) : undefined,
+        headers: createHeaders(operation, clientOptions.baseUrl ? undefined : authorization),
+        context: new HttpContext().set(IS_CACHEABLE, isResponseCacheable(operation, body)),
+        observe: 'response' as const,
+      };
       const url = this.baseUrl + path;
-      return defer((): Observable<ApiResponse> =>
+      const response = defer((): Observable<ApiResponse> =>
         operation.result.kind === 'file'
           ? this.http.request(operation.method, url, { ...options, responseType: 'blob' })
           : this.http.request(operation.method, url, { ...options, responseType: 'json' }),
-      ).pipe(
+      );
+      return response.pipe(
         catchError((error: unknown) => {
           if (error instanceof HttpErrorResponse) return of(error);
           throw error;
@@ -234,21 +231,19 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
     }
 
     process(operation: Operation, response: ApiResponse): Observable<unknown> {
-      const headers = Object.fromEntries(
-        response.headers.keys().map((name) => [name, response.headers.get(name) ?? '']),
-      );
-      if (response.status < 200 || response.status > 299) {
-        const message = operation.hasBadRequestMessage && response.status === 400 ? 'BadRequest' : SERVER_ERROR_MESSAGE;
-        return throwException(message, response.status, '', headers);
+      const { status } = response;
+      const headers = toHeaderRecord(response.headers);
+      if (status < 200 || status > 299) {
+        const isBadRequest = operation.hasBadRequestMessage && status === 400;
+        return throwException(isBadRequest ? 'BadRequest' : SERVER_ERROR_MESSAGE, status, '', headers);
       }
-      if (response.status === 204 && !operation.result.isRequired) return of(null);
+      if (status === 204 && !operation.result.isRequired) return of(null);
       // a gateway or a hotel's portal has answered in place of the back office
       if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
       // a body that is no JSON arrives as a failure, with this status: it is a body without a value
       const body = response instanceof HttpResponse ? response.body : null;
-      if (operation.result.kind === 'file')
-        return of({ fileName: getFileName(headers), data: body, status: response.status, headers });
-      return of(body).pipe(map((value) => operation.result.parse(value || null)));
+      if (operation.result.kind === 'file') return of({ fileName: getFileName(headers), data: body, status, headers });
+      return of(body).pipe(map((json) => operation.result.parse(json || null)));
     }
   }
 
@@ -267,28 +262,19 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
 
 /** Takes an operation's arguments apart; a missing path or query value fails here, before anything is sent. */
 function parseArguments(operation: Operation, args: unknown[]) {
-  const rest = [...args];
+  const remainingArgs = [...args];
   let path = operation.path;
   for (const [placeholder, name] of operation.path.matchAll(/\{(\w+)\}/g)) {
-    const arg = rest.shift();
-    // a lone "." or ".." would swallow a segment of the address
-    if (arg === null || arg === undefined || arg === '.' || arg === '..')
-      throw new Error(`The parameter '${name}' must be defined.`);
-    path = path.replace(placeholder, () => encodeURIComponent(String(arg)));
+    const segment = formatPathSegment(name, remainingArgs.shift());
+    path = path.replace(placeholder, () => segment);
   }
-  const query: string[] = [];
-  for (const name of operation.query) {
-    const arg = rest.shift();
-    if (arg === null || arg === undefined)
-      throw new Error(`The parameter '${name}' must be defined and cannot be null.`);
-    query.push(`${name}=${encodeURIComponent(String(arg))}`);
-  }
-  const body = operation.body ? rest.shift() : undefined;
+  const query = operation.query.map((name) => formatRequiredParameter(name, remainingArgs.shift()));
+  const body = operation.body ? remainingArgs.shift() : undefined;
   for (const name of operation.optionalQuery) {
-    const arg = rest.shift();
-    if (arg !== undefined) query.push(`${name}=${encodeURIComponent(String(arg))}`);
+    const value = remainingArgs.shift();
+    if (value !== undefined) query.push(formatParameter(name, value));
   }
-  const authorization = rest.shift();
+  const authorization = remainingArgs.shift();
   return {
     path: query.length ? `${path}?${query.join('&')}` : path,
     body,
@@ -296,10 +282,41 @@ function parseArguments(operation: Operation, args: unknown[]) {
   };
 }
 
-function serializeBody(type: RecordClass | boolean, body: unknown): string | undefined {
-  const content = typeof type === 'function' && body && !(body instanceof type) ? new type(body as object) : body;
-  return JSON.stringify(content);
+function formatPathSegment(name: string, value: unknown): string {
+  // a lone "." or ".." would swallow a segment of the address
+  if (value === null || value === undefined || value === '.' || value === '..')
+    throw new Error(`The parameter '${name}' must be defined.`);
+  return encodeURIComponent(String(value));
 }
+
+function formatRequiredParameter(name: string, value: unknown): string {
+  if (value === null || value === undefined)
+    throw new Error(`The parameter '${name}' must be defined and cannot be null.`);
+  return formatParameter(name, value);
+}
+
+const formatParameter = (name: string, value: unknown) => `${name}=${encodeURIComponent(String(value))}`;
+
+function createHeaders(operation: Operation, authorization?: string): HttpHeaders {
+  const headers: Record<string, string> = {};
+  if (authorization !== undefined) headers['Authorization'] = authorization;
+  if (operation.body) headers['Content-Type'] = 'application/json';
+  const { kind } = operation.result;
+  if (kind !== 'nothing') headers['Accept'] = kind === 'file' ? 'application/octet-stream' : 'application/json';
+  return new HttpHeaders(headers);
+}
+
+const isResponseCacheable = ({ isCacheable }: Operation, body: unknown): boolean =>
+  typeof isCacheable === 'function' ? isCacheable(body) : isCacheable;
+
+function serializeBody(type: RecordClass | boolean, body: unknown): string | undefined {
+  const hasRecordClass = typeof type === 'function';
+  const needsConversion = hasRecordClass && body && !(body instanceof type);
+  return JSON.stringify(needsConversion ? new type(body) : body);
+}
+
+const toHeaderRecord = (headers: HttpHeaders): Record<string, string> =>
+  Object.fromEntries(headers.keys().map((name) => [name, headers.get(name) ?? '']));
 
 function getFileName(headers: Record<string, string>): string | undefined {
   const disposition = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-disposition')?.[1];

@@ -52,17 +52,16 @@ const isObject = (value: unknown): value is Record<string, unknown> => typeof va
 export const isEmptyJson = (json: unknown): boolean =>
   isObject(json) ? Object.values(json).every(isEmptyJson) : !json;
 
-export function record<M extends RecordProperties>(members: M): RecordConstructor<M> {
-  const propertiesByName: Readonly<RecordProperties> = members;
-  const getInitialValues = () =>
-    Object.fromEntries(
-      Object.entries(propertiesByName).flatMap(([name, property]) =>
-        property.initial ? [[name, property.initial()]] : [],
-      ),
-    );
+export function record<P extends RecordProperties>(properties: P): RecordConstructor<P> {
+  const declaredProperties: Readonly<RecordProperties> = properties;
+  const getInitialValues = () => {
+    const values: Record<string, unknown> = {};
+    for (const [name, { initial }] of Object.entries(declaredProperties)) if (initial) values[name] = initial();
+    return values;
+  };
 
   class BaseRecord implements RecordBase {
-    static readonly properties = propertiesByName;
+    static readonly properties = declaredProperties;
 
     static fromJS(data: unknown) {
       const result = new this();
@@ -77,7 +76,7 @@ export function record<M extends RecordProperties>(members: M): RecordConstructo
     init(data?: unknown) {
       if (!data) return;
       const source = data as Record<string, unknown>;
-      for (const [name, property] of Object.entries(propertiesByName)) {
+      for (const [name, property] of Object.entries(declaredProperties)) {
         const value = property.parse(source[name]);
         if (value !== undefined) (this as Record<string, unknown>)[name] = value;
       }
@@ -85,7 +84,7 @@ export function record<M extends RecordProperties>(members: M): RecordConstructo
 
     toJSON(target?: unknown) {
       const result = isObject(target) ? target : {};
-      for (const [name, property] of Object.entries(propertiesByName)) {
+      for (const [name, property] of Object.entries(declaredProperties)) {
         const value = (this as Record<string, unknown>)[name];
         const json = value === undefined ? undefined : property.serialize(value);
         if (json !== undefined) result[name] = json;
@@ -94,14 +93,17 @@ export function record<M extends RecordProperties>(members: M): RecordConstructo
     }
   }
 
-  return BaseRecord as unknown as RecordConstructor<M>;
+  return BaseRecord as unknown as RecordConstructor<P>;
 }
 
 const parseRecord = <C extends RecordClass>(type: C, json: unknown) => type.fromJS(json) as InstanceType<C>;
 
 /** Whatever object stands for a record is written as that record: its declared members, in their order. */
-const serializeRecord = (type: RecordClass, value: unknown) =>
-  isObject(value) ? (value instanceof type ? value : new type(value)).toJSON() : value;
+function serializeRecord(type: RecordClass, value: unknown): unknown {
+  if (!isObject(value)) return value;
+  const recordInstance = value instanceof type ? value : new type(value);
+  return recordInstance.toJSON();
+}
 
 const unconverted = <T>(kind: PropertyKind): RecordProperty<T> => ({
   kind,
@@ -130,15 +132,17 @@ export const flag = () => unconverted<boolean>('flag');
 const MIDNIGHT = /T00:00(:00(\.0+)?)?$/;
 
 /** A day without an hour is held and written as its noon. */
-const parseDate = (value: unknown) => {
+const parseDate = (value: unknown): Date | undefined => {
   const date = parseDateTime(value);
-  return date && MIDNIGHT.test(toLocalIsoText(String(value)) ?? '') ? toUaeNoon(date) : date;
+  if (!date) return undefined;
+  const hasNoTime = MIDNIGHT.test(toLocalIsoText(String(value)) ?? '');
+  return hasNoTime ? toUaeNoon(date) : date;
 };
 
-const dateProperty = (read: (value: unknown) => Date | undefined): RecordProperty<Date> => ({
+const dateProperty = (parse: (value: unknown) => Date | undefined): RecordProperty<Date> => ({
   kind: 'date',
-  parse: read,
-  serialize: (value) => read(value)?.toISOString(),
+  parse,
+  serialize: (value) => parse(value)?.toISOString(),
 });
 
 /** A date, on the wire as ISO 8601 text. */
@@ -162,7 +166,7 @@ export const listDefaultingToEmpty = (): RecordProperty<(string | number)[]> => 
 export const dateMap = (): RecordProperty<Record<string, Date | undefined>> => ({
   kind: 'dateMap',
   parse: (json) => (json ? mapValues(json, parseDate) : undefined),
-  serialize: (value) => (value ? mapValues(value, (moment) => parseDate(moment)?.toISOString()) : undefined),
+  serialize: (value) => (value ? mapValues(value, (date) => parseDate(date)?.toISOString()) : undefined),
 });
 
 /** A record inside this one. */
@@ -193,8 +197,8 @@ export const recordMap = <C extends RecordClass>(type: () => C): RecordProperty<
 export const parseRecordMap = <C extends RecordClass>(json: unknown, type: C): RecordMap<C> =>
   mapLists(json as object, (item) => parseRecord(type, item));
 
-const mapValues = <T>(map: object, entry: (value: unknown) => T): Record<string, T> =>
-  Object.fromEntries(Object.entries(map).map(([name, value]) => [name, entry(value)]));
+const mapValues = <T>(values: object, convert: (value: unknown) => T): Record<string, T> =>
+  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, convert(value)]));
 
-const mapLists = <T>(lists: object, item: (value: unknown) => T): Record<string, T[]> =>
-  mapValues(lists, (list) => (Array.isArray(list) ? list.map(item) : []));
+const mapLists = <T>(lists: object, convertItem: (item: unknown) => T): Record<string, T[]> =>
+  mapValues(lists, (list) => (Array.isArray(list) ? list.map(convertItem) : []));

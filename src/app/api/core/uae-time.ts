@@ -12,24 +12,31 @@ const WITHOUT_TIME_ZONE = /^(\d{4})[/-](\d\d?)[/-](\d\d?)(?:[T ]+(\d\d?)(:[\d:.]
 
 /** What a text without a zone shows there: "2027-02-01T00:00" for "1/2/2027". */
 export function toLocalIsoText(text: string): string | undefined {
-  const [isLocal, year, month, day, hour = '0', rest = ':00'] =
-    WITHOUT_TIME_ZONE.exec(text.replace(DAY_FIRST, '$3-$2-$1')) ?? [];
-  return isLocal && `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}T${padTwoDigits(hour)}${rest}`;
+  const yearFirstText = text.replace(DAY_FIRST, '$3-$2-$1');
+  const match = WITHOUT_TIME_ZONE.exec(yearFirstText);
+  if (!match) return undefined;
+  const [, year, month, day, hour = '0', minutes = ':00'] = match;
+  return `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}T${padTwoDigits(hour)}${minutes}`;
 }
 
 /** A date or its text as a moment; nothing for what is none. */
 export function parseDateTime(value: unknown): Date | undefined {
-  const local = toLocalIsoText(String(value));
-  if (!value || NO_DATE.test(local ?? String(value))) return undefined;
-  const date = new Date(local ? local + UAE_OFFSET : (value as string));
+  if (!value) return undefined;
+  const localText = toLocalIsoText(String(value));
+  if (NO_DATE.test(localText ?? String(value))) return undefined;
+  const date = new Date(localText ? localText + UAE_OFFSET : (value as string));
+  if (Number.isNaN(date.getTime())) return undefined;
   // a browser makes the 3rd of March of the 31st of February
-  const exists = !local || new Date(+date + UAE_OFFSET_MS).getUTCDate() === +local.slice(8, 10);
-  return Number.isNaN(+date) || !exists ? undefined : date;
+  const isDayMissing = localText && shiftToUaeTime(date).getUTCDate() !== Number(localText.slice(8, 10));
+  return isDayMissing ? undefined : date;
 }
+
+/** The UTC methods of the returned date give the date and time in the Emirates. */
+const shiftToUaeTime = (date?: Date) => new Date(Number(date) + UAE_OFFSET_MS);
 
 /** What the clock and the calendar show at a moment. Months and weekdays count from 0. */
 export function getUaeDateParts(date: Date | string | number) {
-  const shiftedDate = new Date(Number(parseDateTime(date)) + UAE_OFFSET_MS);
+  const shiftedDate = shiftToUaeTime(parseDateTime(date));
   return {
     year: shiftedDate.getUTCFullYear(),
     month: shiftedDate.getUTCMonth(),
