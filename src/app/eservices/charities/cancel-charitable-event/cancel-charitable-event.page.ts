@@ -59,9 +59,12 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
 
   /** The event goes along as it is shown, with its files. */
   protected override createBody(event: Model): Model {
-    const getFiles = (documentType: string) =>
-      event[documentType].map((file: AttachmentEntry) => ({ ...file, uploaded: false }));
-    return { ...event, ...Object.fromEntries(getFileFields(this.fields()).map(({ key }) => [key, getFiles(key)])) };
+    const body = { ...event };
+    for (const { key } of getFileFields(this.fields())) {
+      const files: AttachmentEntry[] = event[key];
+      body[key] = files.map((file) => ({ ...file, uploaded: false }));
+    }
+    return body;
   }
 
   /** A corrected cancellation is a new one. */

@@ -33,15 +33,15 @@ const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
 /** Without a residence the record's dates of it say nothing. */
-export const getEmptyResidenceDates = ({ typeOfVisa }: { typeOfVisa?: unknown }): Model =>
-  isOptionSelected(typeOfVisa, RESIDENCE)
-    ? {}
-    : {
-        dateOfIssuanceOfTheResidency: null,
-        expirationDateOfResidence: null,
-        identityIssuanceDate: null,
-        identityExpirationDate: null,
-      };
+export function getEmptyResidenceDates({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
+  if (isOptionSelected(typeOfVisa, RESIDENCE)) return {};
+  return {
+    dateOfIssuanceOfTheResidency: null,
+    expirationDateOfResidence: null,
+    identityIssuanceDate: null,
+    identityExpirationDate: null,
+  };
+}
 
 /** What is said of the post, with the captions. */
 export const jobColumns = {

@@ -80,8 +80,8 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
 
   /** Nothing changes for an employee whose services are to end. */
   protected override loadBlockingError({ id }: Appointment) {
-    const leadsTo = this.mode() === 'correction' ? '/dashboard' : undefined;
-    const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo: leadsTo };
+    const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
+    const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
     return this.terminationClient
       .getIsCancelApproved(id!)
       .pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
@@ -92,10 +92,11 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   }
 
   protected override getAdditionalValues(appointment: Appointment): Model {
+    const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);
     return {
       permitdocument: [],
       ...getEmptyResidenceDates(appointment),
-      ...(this.isSubmittedRequest() && needsResidence(appointment) && { typeOfVisa: String(RESIDENCE) }),
+      ...(mustEnterResidence && { typeOfVisa: String(RESIDENCE) }),
       actionNeeded: this.isModification() ? '4' : '2',
     };
   }

@@ -57,14 +57,11 @@ export class Board extends RowList {
   /** The members of a record with their files. They come as two lists, of which only the passport copies expire. */
   toRows(members: BoardMember[] = []): Model[] {
     return members.map((member) => {
-      const lists = (member.documents ?? []) as (object[] | null)[];
-      const [firstList = [], secondList = []] = lists.map((files) =>
-        (files ?? []).map((file) => DocumentRecord.fromJS(file)),
-      );
-      const [passports, resumes] = firstList[0]?.expDate ? [firstList, secondList] : [secondList, firstList];
+      const [firstList, secondList] = parseDocumentLists(member);
+      const isPassportListFirst = !!firstList[0]?.expDate;
       return copyWithChanges(member, {
-        passportcopy: toAttachmentEntries(passports, true),
-        cv: toAttachmentEntries(resumes, true),
+        passportcopy: toAttachmentEntries(isPassportListFirst ? firstList : secondList, true),
+        cv: toAttachmentEntries(isPassportListFirst ? secondList : firstList, true),
       });
     });
   }
@@ -97,29 +94,42 @@ export class Board extends RowList {
   /** Takes a member into the fields. His files are only left out there: until he is updated, he keeps them. */
   editMember(member: Model) {
     if (member !== this.editedMember) {
-      const { rows } = this;
       if (!this.isInputComplete()) return;
-      this.commitInput();
-      if (this.rows !== rows) this.showMessage(this.rows.length > rows.length ? ROW_ADDED : ROW_UPDATED);
-      this.editedMember = member;
-      const textValues = Object.keys(this.config.columns).map((key) => [key, member[key]]);
-      const files = documentTypes.map((documentType) => [documentType, getFiles(member, documentType)]);
-      this.resetFields(Object.fromEntries([...textValues, ...files]));
-      retainFiles(this.page.fields(), Object.fromEntries(files));
+      this.saveInput();
+      this.fillFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
+  private saveInput() {
+    const previousRows = this.rows;
+    this.commitInput();
+    if (this.rows === previousRows) return;
+    const isAdded = this.rows.length > previousRows.length;
+    this.showMessage(isAdded ? ROW_ADDED : ROW_UPDATED);
+  }
+
+  private fillFields(member: Model) {
+    this.editedMember = member;
+    const textValues = Object.keys(this.config.columns).map((key) => [key, member[key]]);
+    const files = documentTypes.map((documentType) => [documentType, getFiles(member, documentType)]);
+    this.resetFields(Object.fromEntries([...textValues, ...files]));
+    retainFiles(this.page.fields(), Object.fromEntries(files));
+  }
+
   protected override insertRow(values: Model): Model {
-    const member = this.isEditing ? this.editedMember : undefined;
-    if (!member) {
-      const addedMember = super.insertRow(values);
-      this.addedMembers.add(addedMember);
-      return addedMember;
-    }
-    const updatedMember = { id: member['id'], ...values, isNew: this.addedMembers.has(member) && member['isNew'] };
-    if (this.addedMembers.has(member)) this.addedMembers.add(updatedMember);
-    this.page.patchModel({ [this.config.key]: this.rows.map((other) => (other === member ? updatedMember : other)) });
+    if (this.editedMember && this.isEditing) return this.replaceMember(this.editedMember, values);
+    const addedMember = super.insertRow(values);
+    this.addedMembers.add(addedMember);
+    return addedMember;
+  }
+
+  private replaceMember(member: Model, values: Model): Model {
+    const isAdded = this.addedMembers.has(member);
+    const updatedMember = { id: member['id'], ...values, isNew: isAdded && member['isNew'] };
+    if (isAdded) this.addedMembers.add(updatedMember);
+    const rows = this.rows.map((other) => (other === member ? updatedMember : other));
+    this.page.patchModel({ [this.config.key]: rows });
     this.clearFields();
     return updatedMember;
   }
@@ -136,9 +146,10 @@ export class Board extends RowList {
 
   /** A member who is removed while he is open leaves the fields as well. */
   override async removeRow(member: Model) {
-    const { isEditing } = this;
+    const wasEditing = this.isEditing;
     await super.removeRow(member);
-    if (isEditing && !this.isEditing) this.clearFields();
+    const isEditedMemberRemoved = wasEditing && !this.isEditing;
+    if (isEditedMemberRemoved) this.clearFields();
   }
 
   protected override isStoredRow(member: Model): boolean {
@@ -147,28 +158,41 @@ export class Board extends RowList {
 
   /** Why the members cannot be sent with these files. Those of the open one stand in the fields. */
   getAttachmentError(): string | undefined {
-    const isComplete = (member: Model) => {
-      const requiredDocumentTypes = documentTypes.filter(
-        (documentType) => getFiles(member, documentType).length || !this.isFieldDisabled(documentType),
-      );
-      return member['documents'].length >= requiredDocumentTypes.length && member['documents'].every(Boolean);
-    };
     const otherMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
-    return otherMembers.every(isComplete) ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
+    const areComplete = otherMembers.every((member) => this.hasRequiredDocuments(member));
+    return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
+  }
+
+  private hasRequiredDocuments(member: Model): boolean {
+    const isRequired = (documentType: string) =>
+      getFiles(member, documentType).length > 0 || !this.isFieldDisabled(documentType);
+    const requiredTypes = documentTypes.filter(isRequired);
+    const documentIds: string[] = member['documents'];
+    const areUploaded = documentIds.every(Boolean);
+    return areUploaded && documentIds.length >= requiredTypes.length;
   }
 
   /** The members as they are sent: each names his files. */
   override toBody(): Model[] {
     return this.rows.map((member) => {
-      const [passportcopy, cv] = documentTypes.map((documentType) =>
-        getFiles(member, documentType).map((file) => ({ ...file, uploaded: false })),
-      );
-      return copyWithChanges(member, { passportcopy, cv, documents: [...passportcopy, ...cv].map(({ guid }) => guid) });
+      const passportcopy = getFilesToSubmit(member, 'passportcopy');
+      const cv = getFilesToSubmit(member, 'cv');
+      const documents = [...passportcopy, ...cv].map(({ guid }) => guid);
+      return copyWithChanges(member, { passportcopy, cv, documents });
     });
   }
 }
 
-const getFiles = (record: Model, documentType: string): AttachmentEntry[] => record[documentType] ?? [];
+function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRecord[]] {
+  const [firstList, secondList] = (member.documents ?? []) as (object[] | null)[];
+  const parseList = (files?: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
+  return [parseList(firstList), parseList(secondList)];
+}
+
+const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
+
+const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
+  getFiles(member, documentType).map((file) => ({ ...file, uploaded: false }));
 
 /** A copy of a row; that of a record is such a record too. */
 const copyWithChanges = (row: Model, changes: Model): Model =>

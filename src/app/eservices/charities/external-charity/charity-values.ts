@@ -10,9 +10,10 @@ export function getCharityValues(charity: Charity, cooperation?: object): Model 
   const cooperationKeys = cooperation
     ? Object.keys(Cooperation.properties)
     : ['permitNumber', 'actionNeeded', 'remark'];
-  const charityKeys = Object.keys(Charity.properties).filter((name) => !cooperationKeys.includes(name));
+  const charityKeys = Object.keys(Charity.properties).filter((key) => !cooperationKeys.includes(key));
+  const charityValues = charityKeys.map((key) => [key, (charity as unknown as Model)[key]]);
   return {
-    ...Object.fromEntries(charityKeys.map((name) => [name, (charity as unknown as Model)[name]])),
+    ...Object.fromEntries(charityValues),
     licenseIssueDate: charity.licenseIssueDate?.toISOString(),
     licenseDateExpiry: charity.licenseDateExpiry?.toISOString(),
   };

@@ -118,12 +118,20 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(id)).pipe(
       catchError(() => of(null)),
       tap((charity) => {
-        this.patchModel(
-          charity?.id ? this.getFormValues(charity) : { [CHARITY_KEY]: this.getCharityOption(this.charity) },
-        );
-        if (!charity?.id) this.dialogs.showError();
+        if (charity?.id) this.showCharity(charity);
+        else this.restoreSelectedCharity();
       }),
     );
+  }
+
+  private showCharity(charity: Charity) {
+    this.charity = charity;
+    this.patchModel(this.getCharityFormValues(charity));
+  }
+
+  private restoreSelectedCharity() {
+    this.patchModel({ [CHARITY_KEY]: this.getCharityOption(this.charity) });
+    this.dialogs.showError();
   }
 
   /** The stored request may name one that is not approved any more. */
@@ -132,8 +140,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return options.find((option) => charity && String(option?.value) === String(charity.id));
   }
 
-  private getFormValues(charity: Charity): Model {
-    this.charity = charity;
+  private getCharityFormValues(charity: Charity): Model {
     const files = charityDocumentTypes.map((documentType) => [
       documentType,
       toAttachmentEntries(charity.documents?.[documentType], true),
@@ -153,10 +160,13 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
     const id = getOptionValue(cooperation[CHARITY_KEY]);
-    const charityCall = hasValue(id)
-      ? this.charityClient.getRequestById(String(id)).pipe(catchError(() => of(null)))
-      : of(null);
-    return charityCall.pipe(tap((charity) => (this.charity = charity?.id ? charity : undefined)));
+    const charityCall = hasValue(id) ? this.charityClient.getRequestById(String(id)) : of(null);
+    return charityCall.pipe(
+      catchError(() => of(null)),
+      tap((charity) => {
+        this.charity = charity?.id ? charity : undefined;
+      }),
+    );
   }
 
   private isCharityMissing(cooperation: Cooperation): boolean {
@@ -170,11 +180,12 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   protected override getAdditionalValues(cooperation: Cooperation): Model {
-    const values = this.charity ? this.getFormValues(this.charity) : {};
-    const canSelectCharity = this.mode() === 'correction' && !this.charity;
+    const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
+    const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
+    const storedCharity = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
     return {
-      ...values,
-      [CHARITY_KEY]: values[CHARITY_KEY] ?? (canSelectCharity ? undefined : cooperation[CHARITY_KEY]),
+      ...charityValues,
+      [CHARITY_KEY]: charityValues[CHARITY_KEY] ?? storedCharity,
       permitdocument: [],
       report: this.hasReportField() ? this.getFiles(cooperation, 'report') : [],
     };
@@ -184,22 +195,23 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   /** The form shows the reports that were sent, or takes them once the permit has ended. */
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<unknown> {
-    const areSubmitted = !!documents?.['report'];
-    const needsReports = areSubmitted ? this.mode() === 'correction' : isOptionSelected(statusReason, REPORTS_DUE);
-    this.hasReportField.set(this.isSubmittedRequest() && areSubmitted);
+    const hasReports = !!documents?.['report'];
+    const needsReports = hasReports ? this.mode() === 'correction' : isOptionSelected(statusReason, REPORTS_DUE);
+    this.hasReportField.set(this.isSubmittedRequest() && hasReports);
     this.canUploadReports = true;
     if (!this.isSubmittedRequest() || !needsReports) return of(undefined);
     return this.cooperationClient.uploadReportsResponse(id!).pipe(
-      tap((result) => {
-        this.canUploadReports = !!result?.canUploadReports;
-        this.hasReportField.set(this.canUploadReports);
-        if (!this.canUploadReports && this.isReadOnly())
-          this.commonService.showMessageBar(
-            this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`),
-          );
-      }),
+      tap((result) => this.setCanUploadReports(!!result?.canUploadReports)),
       catchError(() => of(this.commonService.showGenericError())),
     );
+  }
+
+  private setCanUploadReports(canUploadReports: boolean) {
+    this.canUploadReports = canUploadReports;
+    this.hasReportField.set(canUploadReports);
+    if (canUploadReports || !this.isReadOnly()) return;
+    const message = this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`);
+    this.commonService.showMessageBar(message);
   }
 
   override hasCancelButton() {
@@ -236,39 +248,48 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...charityDocumentTypes,
       this.board.config.key,
     ];
-    return registrationKeys.filter(
-      (key) => getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]),
-    );
+    const isUnchanged = (key: string) =>
+      getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
+    return registrationKeys.filter(isUnchanged);
   }
 
   /** The request brings its reports; a copy of it, for the charity abroad, that charity's documents. */
   protected override prepareBody(body: Model): Model {
+    const files = getFilesToSubmit(body);
     const unchangedKeys = this.getUnchangedKeys();
-    const documentTypes = [...charityDocumentTypes, 'report'];
-    const files: Record<string, AttachmentEntry[]> = Object.fromEntries(
-      documentTypes.map((documentType) => [
-        documentType,
-        (body[documentType] ?? []).map((file: AttachmentEntry) => ({ ...file, uploaded: false })),
-      ]),
-    );
-    const changedBody: Model = {
+    const cooperation: Model = {
       ...body,
       ...files,
-      ...Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(body[key]) ?? null])),
+      ...getProjectValues(body),
       mainRequestId: body['id'],
       boardOfDirectorsCooperating: this.board.toBody().map((member) => ({ ...member })),
-      documents: files['report'].map(({ guid }) => guid),
+      documents: getFileIds(files, ['report']),
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
     };
-    for (const key of unchangedKeys) delete changedBody[key];
+    for (const key of unchangedKeys) delete cooperation[key];
     const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
-    const documents = changedDocumentTypes.length
-      ? changedDocumentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid))
-      : undefined;
-    return { ...changedBody, externalCharities: { ...changedBody, documents } };
+    const documents = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
+    return { ...cooperation, externalCharities: { ...cooperation, documents } };
   }
 }
+
+type FilesByType = Record<string, AttachmentEntry[]>;
+
+function getFilesToSubmit(body: Model): FilesByType {
+  const files: FilesByType = {};
+  for (const documentType of [...charityDocumentTypes, 'report']) {
+    const entries: AttachmentEntry[] = body[documentType] ?? [];
+    files[documentType] = entries.map((file) => ({ ...file, uploaded: false }));
+  }
+  return files;
+}
+
+const getFileIds = (files: FilesByType, documentTypes: string[]): string[] =>
+  documentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid));
+
+const getProjectValues = (body: Model): Model =>
+  Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(body[key]) ?? null]));
 
 export const NewCooperationWithRegisteredExternalCharityPageModule: Routes = [
   { path: '', component: NewCooperationWithRegisteredExternalCharityPage },

@@ -20,6 +20,9 @@ type CharityEvent = RequestToIssueNewPermitHoldCharityEventRequestDetail;
 
 const SUBMITTED = '1';
 const EVENT_HELD = '266990005';
+const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
+
+type ReportState = 'hidden' | 'visible' | 'reopened';
 
 /**
  * A charity asks for a permit to hold an event, and changes it. When the event has been held, the charity opens its
@@ -78,11 +81,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       alreadyCancelled,
       notApproved,
     ],
-    needsCompletion: ({ revenues, documents }) => {
-      const { due, reopened } = this.reportState();
-      // an event may have brought in nothing
-      return due && (reopened || !hasValue(revenues) || !documents?.['financialreport']);
-    },
+    needsCompletion: (event) => this.needsReports(event),
   };
 
   /** Whether a permit is changed: now, or by the returned request. */
@@ -91,34 +90,40 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   );
 
   /** Whether the form shows the reports. A request that was sent with some is only shown, but for them. */
-  private readonly reportState = computed(() => {
-    const { revenues, documents, statusReason } = (this.isSubmittedRequest() && this.storedRequest()) || {};
-    const hasReports = !!(revenues || documents?.['financialreport']);
-    const reopened = hasReports && isOptionSelected(statusReason, SUBMITTED);
-    return {
-      reopened,
-      due: isOptionSelected(statusReason, EVENT_HELD) || (hasReports && !this.isModification()) || reopened,
-    };
+  private readonly reportState = computed<ReportState>(() => {
+    const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
+    const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
+    if (hasReports && isOptionSelected(event?.statusReason, SUBMITTED)) return 'reopened';
+    const isEventHeld = isOptionSelected(event?.statusReason, EVENT_HELD);
+    return isEventHeld || (hasReports && !this.isModification()) ? 'visible' : 'hidden';
   });
+
+  private needsReports({ revenues, documents }: CharityEvent): boolean {
+    const state = this.reportState();
+    if (state === 'hidden') return false;
+    // an event may have brought in nothing
+    const hasAllReports = hasValue(revenues) && !!documents?.['financialreport'];
+    return state === 'reopened' || !hasAllReports;
+  }
 
   /** A charity that owes the reports of three events first has to send them. */
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     if (this.mode() !== 'new' || !isOptionSelected(account?.role, UserRole.Charity)) return of(undefined);
-    const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
     return this.eventClient
       .canCreateHoldCharityEvent()
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
   protected override getFormState() {
-    const { due, reopened } = this.reportState();
+    const state = this.reportState();
+    const hasReportFields = state !== 'hidden';
     return {
       ...super.getFormState(),
-      ...(reopened && { viewForm: true, completion: true }),
+      ...(state === 'reopened' && { viewForm: true, completion: true }),
       modify: this.isModification(),
-      pendingReports: due,
+      pendingReports: hasReportFields,
       // an event that has been held keeps its days
-      minDate: due ? this.storedRequest()?.eventStartDate : undefined,
+      minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }
 
@@ -127,11 +132,15 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   }
 
   protected override getAdditionalValues(): Model {
+    const actionNeeded = this.getActionNeeded();
+    const hasReportFields = this.reportState() !== 'hidden';
+    return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
+  }
+
+  private getActionNeeded(): string {
     const { New, Renew, Modify } = this.formService.actionNeeded;
-    return {
-      actionNeeded: this.isModification() ? Modify : this.requestedAction() === New ? New : Renew,
-      ...(!this.reportState().due && { revenues: undefined, financialreport: [] }),
-    };
+    if (this.isModification()) return Modify;
+    return this.requestedAction() === New ? New : Renew;
   }
 
   protected override sendRequest(body: Model) {

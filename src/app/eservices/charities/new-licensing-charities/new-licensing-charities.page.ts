@@ -89,11 +89,12 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
-    return this.newLicenceClient
-      .getRequest(number, numberType)
-      .pipe(
-        switchMap((licence) => (licence?.isFound ? of(licence) : this.followUpClient.getRequest(number, numberType))),
-      );
+    return this.newLicenceClient.getRequest(number, numberType).pipe(
+      switchMap((licence) => {
+        if (licence?.isFound) return of(licence);
+        return this.followUpClient.getRequest(number, numberType);
+      }),
+    );
   }
 
   protected override sendRequest(body: Model) {
@@ -125,13 +126,19 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
 
   /** A change has a reason of its own. The times of a period in which the charity does not work are left out. */
   protected override getAdditionalValues({ workingPeriod }: Licence): Model {
-    const morning = isOptionSelected(workingPeriod, MORNING);
-    const evening = isOptionSelected(workingPeriod, EVENING);
-    return {
-      ...(!this.isSubmittedRequest() && { modificationReason: undefined }),
-      ...(morning && !evening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
-      ...(evening && !morning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
-    };
+    const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
+    const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
+    const values: Model = {};
+    if (!this.isSubmittedRequest()) values['modificationReason'] = undefined;
+    if (isOpenInMorning && !isOpenInEvening) {
+      values['workingStartTimeEvening'] = null;
+      values['workingEndTimeEvening'] = null;
+    }
+    if (isOpenInEvening && !isOpenInMorning) {
+      values['workingStartTimeMorning'] = null;
+      values['workingEndTimeMorning'] = null;
+    }
+    return values;
   }
 }
 

@@ -52,11 +52,12 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
   };
 
   protected override getAdditionalValues(appointment: Appointment): Model {
+    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getFiles(appointment, key)]);
     return {
       permitdocument: [],
       staff: appointment.staff ?? [],
       ...getEmptyResidenceDates(appointment),
-      ...Object.fromEntries(getFileFields(attachmentFields()).map(({ key }) => [key, this.getFiles(appointment, key)])),
+      ...Object.fromEntries(files),
     };
   }
 

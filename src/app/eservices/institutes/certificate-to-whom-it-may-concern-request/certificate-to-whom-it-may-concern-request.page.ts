@@ -18,6 +18,13 @@ import { RowListComponent } from '../../request-form/row-list.component';
 import { definition, purpose } from './certificate-to-whom-it-may-concern-request.definition';
 
 const title = 'forms.headers.certificateToWhomItMayConcernRequest';
+const licenceMissing: RequestError = {
+  message: 'forms.notifications.get.errorCertificationMessageDetails',
+  redirectTo: '/dashboard',
+};
+
+const isLicenceValid = ({ permitNumber, errorMessage }: CertificateToWhomItMayConcernRequestResult) =>
+  !!permitNumber && String(errorMessage) !== '0';
 
 /** An institute or centre that holds a licence asks for a certificate: for its vehicles, a bank, an employee ... */
 @Component({
@@ -69,21 +76,23 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   /** Shows the licence of the organisation; without one it cannot use this service. */
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     if (!account?.organization) return of(undefined);
-    return this.certificateClient
-      .getCertificate()
-      .pipe(map((licence) => (licence ? this.applyLicence(licence) : apiCallFailed)));
+    return this.certificateClient.getCertificate().pipe(
+      map((licence) => {
+        if (!licence) return apiCallFailed;
+        if (!isLicenceValid(licence)) return licenceMissing;
+        this.prefillLicence(licence);
+        return undefined;
+      }),
+    );
   }
 
-  private applyLicence({ id, permitNumber, expiryDate, errorMessage }: CertificateToWhomItMayConcernRequestResult) {
-    if (!permitNumber || String(errorMessage) === '0')
-      return { message: 'forms.notifications.get.errorCertificationMessageDetails', redirectTo: '/dashboard' };
+  private prefillLicence({ id, permitNumber, expiryDate }: CertificateToWhomItMayConcernRequestResult) {
     this.licence = {
       licenseNumber: permitNumber,
       licenseExpirationDate: expiryDate?.toISOString(),
       certificateId: id,
     };
     this.prefillForm();
-    return undefined;
   }
 
   protected override getFormState() {

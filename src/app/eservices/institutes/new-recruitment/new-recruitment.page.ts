@@ -32,19 +32,17 @@ export class NewRecruitmentPage extends RecruitmentPage {
 
   /** An accepted correction keeps its number, which is not told again. */
   protected override showSuccess(result: CreateResult | UpdateResult) {
-    return super.showSuccess(
-      this.mode() === 'correction' ? new UpdateResult({ ...result, requestNumber: undefined }) : result,
-    );
+    const isCorrection = this.mode() === 'correction';
+    return super.showSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
   }
 
   /** The details of an employee are changed on a page of their own. */
   protected override showStoredRequest(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {
     if (this.mode() !== 'modify') return super.showStoredRequest(employee);
     const { permitNumber } = this.model();
+    const navigation = this.commonService.openNextPage(MODIFY_DETAILS_URL, { permitNumber });
     // whoever comes back finds it
-    this.commonService
-      .openNextPage(MODIFY_DETAILS_URL, { permitNumber })
-      .then(() => this.showPermitSearch(permitNumber));
+    navigation.then(() => this.showPermitSearch(permitNumber));
   }
 }
 

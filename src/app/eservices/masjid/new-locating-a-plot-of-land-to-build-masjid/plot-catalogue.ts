@@ -18,7 +18,7 @@ export class PlotCatalogue {
   private readonly client = inject(LocatingAPlotOfLandToBuildMasjidClient);
   private readonly commonService = inject(CommonService);
 
-  readonly listLoader: PagedDataLoader<Plot, [ask: LoadPlotPage]>;
+  readonly listLoader: PagedDataLoader<Plot, [loadPage: LoadPlotPage]>;
   /** The plot that was chosen last, here or in the request. */
   readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
 
@@ -30,13 +30,14 @@ export class PlotCatalogue {
     const loadedPlot = this.selectedPlotLoader.value();
     if (!id) return undefined;
     if (loadedPlot?.id === id) return loadedPlot;
-    const { label } = Object((this.page.storedRequest() as Model | undefined)?.['landnumberId']);
-    return label && ({ landNumber: label } as Plot);
+    const storedRequest = this.page.storedRequest() as Model | undefined;
+    const landNumber = storedRequest?.['landnumberId']?.label;
+    return landNumber ? ({ landNumber } as Plot) : undefined;
   });
   readonly unselectedPlots = computed(() => this.listLoader.items()?.filter(({ id }) => id !== this.selectedPlotId()));
 
   constructor(private readonly page: RequestPage) {
-    this.listLoader = page.createPagedLoader((page, size, ask) => ask(page, size));
+    this.listLoader = page.createPagedLoader((page, size, loadPage) => loadPage(page, size));
     page.requireBeforeSubmit('landnumberId', this);
     this.selectedPlotLoader = page.createLoader((id) =>
       this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)),
@@ -58,8 +59,9 @@ export class PlotCatalogue {
 
   /** A new form has no filter yet. */
   resetFilter() {
-    const [page, loadPlots] = this.listLoader.latestArgs ?? [];
-    if (page !== 1 || loadPlots !== this.loadAllPlots) {
+    const [page, loadPage] = this.listLoader.latestArgs ?? [];
+    const isReset = page === 1 && loadPage === this.loadAllPlots;
+    if (!isReset) {
       this.listLoader.value.set(undefined);
       this.listLoader.load(1, this.loadAllPlots);
     }
@@ -68,7 +70,7 @@ export class PlotCatalogue {
 
   /** The list as the page was left with it, also in another language. */
   reload() {
-    const isFiltered = this.getFilterValues().some((value) => value !== undefined);
+    const isFiltered = Object.values(this.getFilter()).some((value) => value !== undefined);
     this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
     this.loadSelectedPlot();
   }
@@ -88,18 +90,21 @@ export class PlotCatalogue {
 
   /** What fits the form's criteria. */
   private readonly loadFilteredPlots: LoadPlotPage = (page, size) => {
-    const [type, cost, region] = this.getFilterValues();
+    const { type, cost, region } = this.getFilter();
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
 
-  private getFilterValues() {
-    const model = this.page.model();
-    return ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
+  private getFilter() {
+    const { mosqueConstruction, expectedCost, region } = this.page.model();
+    return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
 
   /** Chooses a plot that is still on offer, or takes the choice back. */
   async toggleSelection(plot: Plot) {
-    if (plot === this.selectedPlot()) return this.page.patchModel({ landnumberId: undefined });
+    if (plot === this.selectedPlot()) {
+      this.page.patchModel({ landnumberId: undefined });
+      return;
+    }
     const currentPlot = await this.loadPlot(plot.id);
     if (!currentPlot) return;
     this.selectedPlotLoader.cancel();

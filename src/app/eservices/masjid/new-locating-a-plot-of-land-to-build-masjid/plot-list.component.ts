@@ -16,14 +16,14 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
   imports: [SelectableCardComponent, IonButton, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
   template: `
     @let catalogue = this.catalogue();
-    @let chosen = catalogue.selectedPlot();
-    @let locked = catalogue.isReadOnly();
+    @let selectedPlot = catalogue.selectedPlot();
+    @let isReadOnly = catalogue.isReadOnly();
     <ng-template #card let-plot>
       <app-choice-card
         [record]="plot"
         [facts]="facts"
-        [selected]="plot === chosen"
-        [disabled]="locked"
+        [selected]="plot === selectedPlot"
+        [disabled]="isReadOnly"
         (toggled)="onPlotClick(plot)"
       >
         @if (plot.id) {
@@ -35,9 +35,9 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
       </app-choice-card>
     </ng-template>
     <div #top></div>
-    @if (chosen) {
-      <ng-container *ngTemplateOutlet="card; context: { $implicit: chosen }" />
-    } @else if (locked) {
+    @if (selectedPlot) {
+      <ng-container *ngTemplateOutlet="card; context: { $implicit: selectedPlot }" />
+    } @else if (isReadOnly) {
       <p
         class="velmo-card velmo-empty"
         *appLoaded="catalogue.selectedPlotId() ? catalogue.selectedPlotLoader : undefined"
@@ -47,7 +47,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
     } @else {
       <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
     }
-    @if (!locked) {
+    @if (!isReadOnly) {
       <ng-container *appLoaded="catalogue.listLoader; keepContent: true">
         @for (plot of catalogue.unselectedPlots(); track plot.id) {
           <ng-container *ngTemplateOutlet="card; context: { $implicit: plot }" />
@@ -98,7 +98,8 @@ export class PlotListComponent {
   protected async onPlotClick(plot: Plot) {
     const previousPlot = this.catalogue().selectedPlot();
     await this.catalogue().toggleSelection(plot);
-    if (this.catalogue().selectedPlot() === previousPlot) return;
+    const isUnchanged = this.catalogue().selectedPlot() === previousPlot;
+    if (isUnchanged) return;
     const { nativeElement: top } = this.top();
     const focusSelectedPlot = () => {
       top.scrollIntoView();

@@ -57,10 +57,11 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   /** The donor is told how to sign before he sees the contract. */
   protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
     const isNotReturned = this.mode() === 'preview' || this.isReturned(request) === false;
-    if (isNotReturned && this.config.needsCompletion!(request))
-      await this.firstValueUntilLeave(
-        from(this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`)),
-      );
+    const needsSignature = isNotReturned && this.config.needsCompletion!(request);
+    if (needsSignature) {
+      const dialog = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
+      await this.firstValueUntilLeave(from(dialog));
+    }
     super.showStoredRequest(request);
   }
 
@@ -74,10 +75,10 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   }
 
   protected override async confirmSubmit() {
-    const isUnsigned = this.isSigning() && isPreviousAttachment(this.contractFiles[0]);
-    if (isUnsigned)
-      this.dialogs.showMessage(`${MESSAGES}.errorMessageTitle`, `${MESSAGES}.noteMessageDetails`, { error: true });
-    return !isUnsigned;
+    const isContractUnsigned = this.isSigning() && isPreviousAttachment(this.contractFiles[0]);
+    if (!isContractUnsigned) return true;
+    this.dialogs.showMessage(`${MESSAGES}.errorMessageTitle`, `${MESSAGES}.noteMessageDetails`, { error: true });
+    return false;
   }
 
   protected override sendRequest(body: Model) {
@@ -88,9 +89,14 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   /** The signed contract replaces the unsigned one, whether or not the page is still open. */
   protected override showSuccess(result: CreateResult | UpdateResult) {
-    const unsignedFileId = this.isSigning() && this.storedRequest()?.documents?.[CONTRACT]?.[0]?.id;
-    if (unsignedFileId) this.documentsClient.deleteAttachment(unsignedFileId).subscribe({ error: () => undefined });
+    if (this.isSigning()) this.deleteUnsignedContract();
     return super.showSuccess(result);
+  }
+
+  private deleteUnsignedContract() {
+    const fileId = this.storedRequest()?.documents?.[CONTRACT]?.[0]?.id;
+    if (!fileId) return;
+    this.documentsClient.deleteAttachment(fileId).subscribe({ error: () => undefined });
   }
 }
 

@@ -21,9 +21,11 @@ const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 class ArticleList extends RowList {
   /** Another type of article than those on offer is named with it. */
   protected override findMissingField(row: Model): string | undefined {
+    const missingField = super.findMissingField(row);
+    if (missingField) return missingField;
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
     const isTypeMissing = isOptionSelected(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim();
-    return super.findMissingField(row) ?? (isTypeMissing ? 'authorOtherArticleType' : undefined);
+    return isTypeMissing ? 'authorOtherArticleType' : undefined;
   }
 }
 

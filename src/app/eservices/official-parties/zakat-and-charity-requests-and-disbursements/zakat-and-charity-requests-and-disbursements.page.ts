@@ -7,13 +7,17 @@ import {
 } from '../../../api/disbursement-of-zakat-and-charity-funds';
 import { getOptionValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { RequestConfig, submittedTitles } from '../../request-form/request-config';
+import { RequestConfig, RequestError, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './zakat-and-charity-requests-and-disbursements.definition';
 
 const title = 'forms.headers.zakatAndCharityRequestsAndDisbursementsComponent';
 const UNDER_EXECUTION = 266990005;
+const requestPending: RequestError = {
+  message: 'zakatAccessServiceError',
+  redirectTo: '/services/2/28/requesting-the-disbursement-zakat',
+};
 
 /**
  * A party asks the department for zakat and charity funds. While the request is under execution, it is opened again to
@@ -40,10 +44,6 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
   /** Nobody has two requests under way. */
   protected override checkEligibility() {
     if (this.mode() !== 'new') return of(undefined);
-    const requestPending = {
-      message: 'zakatAccessServiceError',
-      redirectTo: '/services/2/28/requesting-the-disbursement-zakat',
-    };
     return this.disbursementClient
       .getIfCanCreateAnewRequestOrNo()
       .pipe(map((canCreate) => (canCreate ? undefined : requestPending)));

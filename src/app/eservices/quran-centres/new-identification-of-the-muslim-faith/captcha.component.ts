@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Component, computed, DestroyRef, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, startWith, Subject, switchMap } from 'rxjs';
+import { firstValueFrom, map, startWith, Subject, switchMap } from 'rxjs';
 import { settings } from '../../../settings';
 
 /** Which number below `range`, taken as salt, makes `key` of the password `name`? Only trying tells. */
@@ -26,7 +26,7 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
     const bits = await crypto.subtle.deriveBits(algorithm, password, 256);
     if (btoa(String.fromCharCode(...new Uint8Array(bits))) === key) return `${name} ${candidate}`;
   }
-  throw new Error('The riddle has no answer.');
+  throw new Error('The captcha challenge has no solution.');
 }
 
 /** Lets the device of a visitor work for a moment, which machines that send by the thousand cannot afford. */
@@ -97,7 +97,8 @@ export class CaptchaComponent {
   protected onClick(event: Event) {
     if (this.isChecked()) {
       event.preventDefault();
-      return this.retries.next();
+      this.retries.next();
+      return;
     }
     this.state.set('checking');
     this.verification = this.verify();
@@ -105,23 +106,26 @@ export class CaptchaComponent {
 
   private async verify() {
     try {
-      const challenges = this.retries.pipe(
-        startWith(undefined),
-        switchMap(() => {
-          this.expiresAt = Date.now();
-          return this.http.get<CaptchaChallenge>(settings.captchaUrl);
-        }),
-      );
-      const challenge = await firstValueFrom(challenges);
+      const challenge = await this.loadChallenge();
       const response = await solveChallenge(challenge);
       if (this.destroyRef.destroyed) return;
-      this.expiresAt += challenge.lifetime * 1000;
+      this.expiresAt = challenge.expiresAt;
       this.timer = setTimeout(() => this.reset('expired'), this.expiresAt - Date.now());
       this.state.set('passed');
       this.solved.emit({ response });
     } catch {
       this.state.set('failed');
     }
+  }
+
+  private loadChallenge() {
+    const callApi = () => {
+      const startedAt = Date.now();
+      return this.http
+        .get<CaptchaChallenge>(settings.captchaUrl)
+        .pipe(map((challenge) => ({ ...challenge, expiresAt: startedAt + challenge.lifetime * 1000 })));
+    };
+    return firstValueFrom(this.retries.pipe(startWith(undefined), switchMap(callApi)));
   }
 
   /** Ends with the check that is running. A phone that sleeps stops its timers; the clock goes on. */

@@ -35,9 +35,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
       new: () =>
         definition(
           { onChange: ({ value }) => this.onBirthDateChange(value as string) },
-          {
-            onChange: ({ value }) => value && this.termsAndConditions.texts().length && this.termsAndConditions.show(),
-          },
+          { onChange: ({ value }) => this.onTermsChange(!!value) },
         ),
     },
   };
@@ -53,7 +51,13 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
 
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     const dateOfBirth = account?.contact?.dateOfBirth;
-    return of(dateOfBirth && getAge(dateOfBirth, this.commonService) < 18 ? underAge : undefined);
+    const isMinor = dateOfBirth && getAge(dateOfBirth, this.commonService) < 18;
+    return of(isMinor ? underAge : undefined);
+  }
+
+  private onTermsChange(isChecked: boolean) {
+    const hasTerms = this.termsAndConditions.texts().length > 0;
+    if (isChecked && hasTerms) this.termsAndConditions.show();
   }
 
   /** The person tells himself what his account does not. */
@@ -67,14 +71,15 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   /** What a stored request says of the person himself outlasts a change of his account. */
   protected override getAccountValues({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};
-    const stored = this.storedRequest();
+    const storedRequest = this.storedRequest();
+    const gender = storedRequest?.gender ?? contact.gender;
     return {
       parentEmail: emailAddress,
       mobileNumber: contact.mobileNumber,
       parentMobileNumber: contact.mobileNumber,
-      fullName: stored?.fullName ?? getFullName(contact),
-      nationality: stored?.nationality ?? contact.nationality,
-      gender: contact.gender && (stored?.gender ?? contact.gender).value,
+      fullName: storedRequest?.fullName ?? getFullName(contact),
+      nationality: storedRequest?.nationality ?? contact.nationality,
+      gender: contact.gender ? gender?.value : undefined,
       ...getBirthValues(contact, this.commonService),
     };
   }
