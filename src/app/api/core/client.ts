@@ -233,11 +233,13 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
     process(operation: Operation, response: ApiResponse): Observable<unknown> {
       const { status } = response;
       const headers = toHeaderRecord(response.headers);
-      if (status < 200 || status > 299) {
+      const isSuccess = status >= 200 && status <= 299;
+      const isNoContent = status === 204;
+      if (!isSuccess) {
         const isBadRequest = operation.hasBadRequestMessage && status === 400;
         return throwException(isBadRequest ? 'BadRequest' : SERVER_ERROR_MESSAGE, status, '', headers);
       }
-      if (status === 204 && !operation.result.isRequired) return of(null);
+      if (isNoContent && !operation.result.isRequired) return of(null);
       // a gateway or a hotel's portal has answered in place of the back office
       if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
       // a body that is no JSON arrives as a failure, with this status: it is a body without a value

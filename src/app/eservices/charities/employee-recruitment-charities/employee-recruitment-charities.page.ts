@@ -75,7 +75,9 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
 
   /** Whether the data of an employee are changed: now, or by the returned request. */
   private readonly isModification = computed(
-    () => this.mode() === 'modify' || (this.mode() === 'correction' && this.requestedAction() === '4'),
+    () =>
+      this.mode() === 'modify' ||
+      (this.mode() === 'correction' && this.requestedAction() === this.formService.actionNeeded.Modify),
   );
 
   /** Nothing changes for an employee whose services are to end. */
@@ -92,12 +94,13 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   }
 
   protected override getAdditionalValues(appointment: Appointment): Model {
+    const { Modify, Renew } = this.formService.actionNeeded;
     const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);
     return {
       permitdocument: [],
       ...getEmptyResidenceDates(appointment),
       ...(mustEnterResidence && { typeOfVisa: String(RESIDENCE) }),
-      actionNeeded: this.isModification() ? '4' : '2',
+      actionNeeded: this.isModification() ? Modify : Renew,
     };
   }
 

@@ -37,7 +37,7 @@ it('tells the passport copies of a board member by their expiry date, which a CV
     [[cv], [passport]],
     [[passport], [cv]],
   ])
-    expect(board.toRows([{ documents } as never])).toMatchObject([
+    expect(board.createRows([{ documents } as never])).toMatchObject([
       {
         passportcopy: [{ guid: 'passport', expDate: createUaeDate(2030, 4, 1) }],
         cv: [{ guid: 'cv', expDate: undefined }],
@@ -61,7 +61,7 @@ it('asks nobody for what is locked, and keeps a member open until his files have
     focusField: () => undefined,
     patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),
   });
-  model.set({ boardOfDirectorsCooperating: board.toRows([member as never]) });
+  model.set({ boardOfDirectorsCooperating: board.createRows([member as never]) });
   expect(board.getCountError()).toBeUndefined();
   expect(board.getAttachmentError()).toContain('boardAttachmentsError');
   board.editMember(board.rows[0]);

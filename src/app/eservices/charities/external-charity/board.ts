@@ -55,7 +55,7 @@ export class Board extends RowList {
   }
 
   /** The members of a record with their files. They come as two lists, of which only the passport copies expire. */
-  toRows(members: BoardMember[] = []): Model[] {
+  createRows(members: BoardMember[] = []): Model[] {
     return members.map((member) => {
       const [firstList, secondList] = parseDocumentLists(member);
       const isPassportListFirst = !!firstList[0]?.expDate;
@@ -95,13 +95,13 @@ export class Board extends RowList {
   editMember(member: Model) {
     if (member !== this.editedMember) {
       if (!this.isInputComplete()) return;
-      this.saveInput();
+      this.commitInputWithMessage();
       this.fillFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
-  private saveInput() {
+  private commitInputWithMessage() {
     const previousRows = this.rows;
     this.commitInput();
     if (this.rows === previousRows) return;

@@ -60,7 +60,7 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
   `,
 })
 export class FastingTentLandingPagePage extends DataPage {
-  private readonly choiceLists = inject(OptionListService);
+  private readonly optionListService = inject(OptionListService);
   private readonly permitPages = viewChildren<MealsPermitPage>('permit');
 
   protected readonly form = new FormGroup({});
@@ -72,9 +72,9 @@ export class FastingTentLandingPagePage extends DataPage {
     }),
   ];
   protected readonly typesLoader = this.createLoader(() =>
-    this.choiceLists
+    this.optionListService
       .loadOptions(OPTION_SOURCES, ENTITY)
-      .pipe(tap((lists) => this.choiceLists.setOptions(this.fields, OPTION_SOURCES, lists, ENTITY))),
+      .pipe(tap((lists) => this.optionListService.setOptions(this.fields, OPTION_SOURCES, lists, ENTITY))),
   );
 
   protected load() {

@@ -106,7 +106,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return {
       ...super.getFormState(),
       pendingReports: this.hasReportField(),
-      modifyDisabledFields: this.requestedAction() === '4',
+      modifyDisabledFields: this.requestedAction() === this.formService.actionNeeded.Modify,
       updateMemberData: this.board.isEditing,
     };
   }
@@ -148,7 +148,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return {
       ...getCharityValues(charity, this.storedRequest()),
       ...Object.fromEntries(files),
-      boardOfDirectorsCooperating: this.board.toRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
       [CHARITY_KEY]: this.getCharityOption(charity),
     };
   }
@@ -196,17 +196,18 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   /** The form shows the reports that were sent, or takes them once the permit has ended. */
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<unknown> {
     const hasReports = !!documents?.['report'];
-    const needsReports = hasReports ? this.mode() === 'correction' : isOptionSelected(statusReason, REPORTS_DUE);
+    const areReportsDue = isOptionSelected(statusReason, REPORTS_DUE);
+    const needsReports = hasReports ? this.mode() === 'correction' : areReportsDue;
     this.hasReportField.set(this.isSubmittedRequest() && hasReports);
     this.canUploadReports = true;
     if (!this.isSubmittedRequest() || !needsReports) return of(undefined);
     return this.cooperationClient.uploadReportsResponse(id!).pipe(
-      tap((result) => this.setCanUploadReports(!!result?.canUploadReports)),
+      tap((result) => this.onUploadPermission(!!result?.canUploadReports)),
       catchError(() => of(this.commonService.showGenericError())),
     );
   }
 
-  private setCanUploadReports(canUploadReports: boolean) {
+  private onUploadPermission(canUploadReports: boolean) {
     this.canUploadReports = canUploadReports;
     this.hasReportField.set(canUploadReports);
     if (canUploadReports || !this.isReadOnly()) return;

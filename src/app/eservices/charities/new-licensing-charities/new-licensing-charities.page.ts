@@ -108,11 +108,12 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
 
   /** A submitted request tells whether it renews or changes a licence. */
   protected override getFormState() {
+    const { Modify, Renew } = this.formService.actionNeeded;
     const state = super.getFormState();
     return {
       ...state,
-      renew: state['renew'] || this.requestedAction() === '2',
-      modified: this.requestedAction() === '4',
+      renew: state['renew'] || this.requestedAction() === Renew,
+      modified: this.requestedAction() === Modify,
     };
   }
 
@@ -121,7 +122,8 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   protected override getSurveyService() {
-    return this.requestedAction() === '2' ? 'RenewLicensingCharities' : super.getSurveyService();
+    const isRenewal = this.requestedAction() === this.formService.actionNeeded.Renew;
+    return isRenewal ? 'RenewLicensingCharities' : super.getSurveyService();
   }
 
   /** A change has a reason of its own. The times of a period in which the charity does not work are left out. */

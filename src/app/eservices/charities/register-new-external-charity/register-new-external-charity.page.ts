@@ -44,13 +44,16 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   };
 
   /** Whether a registration is changed: now, or by the request that is open. */
-  protected readonly isModification = computed(() => this.mode() === 'modify' || this.requestedAction() === '4');
+  protected readonly isModification = computed(
+    () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
+  );
 
   protected override getFormState() {
+    const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
     return {
       ...super.getFormState(),
       modify: this.isModification(),
-      disabled: this.isSubmittedRequest() && this.requestedAction() !== '1',
+      disabled: this.isSubmittedRequest() && !isNewRegistration,
       updateMemberData: this.board.isEditing,
     };
   }
@@ -63,7 +66,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
-      boardOfDirectorsCooperating: this.board.toRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
       ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
   }

@@ -23,28 +23,28 @@ let tableCount = 0;
       </thead>
       <tbody>
         @for (row of rows(); track $index) {
-          @let fault = touchedRows().includes($index) && !hasValidCount(row);
-          <tr [class.velmo-invalid]="fault">
+          @let isInvalid = touchedRows().includes($index) && !hasValidCount(row);
+          <tr [class.velmo-invalid]="isInvalid">
             <td>{{ row.size?.label }}</td>
             <td>
               <div class="velmo-box" [id]="getCellId($index)">
                 <input
-                  #copies
+                  #countInput
                   type="tel"
                   dir="ltr"
                   [attr.aria-label]="row.size?.label || ('forms.labels.numberOfQurans' | translate)"
-                  [attr.aria-invalid]="fault"
-                  [attr.aria-describedby]="fault ? errorIdPrefix + $index : null"
+                  [attr.aria-invalid]="isInvalid"
+                  [attr.aria-describedby]="isInvalid ? errorIdPrefix + $index : null"
                   [disabled]="disabled()"
                   appEntry
                   [normalize]="normalizeCount"
                   [ngModel]="row.numberOfCopies"
                   (ngModelChange)="copiesChange.emit({ size: row.size, numberOfCopies: $event })"
-                  (focus)="copies.select()"
+                  (focus)="countInput.select()"
                   (blur)="touchedRows.set([...touchedRows(), $index])"
                 />
               </div>
-              @if (fault) {
+              @if (isInvalid) {
                 <div class="velmo-error" [id]="errorIdPrefix + $index">
                   <ion-icon name="alert-circle" aria-hidden="true" />
                   {{ 'forms.validations.numberOnlyValidation' | translate }}

@@ -60,8 +60,8 @@ export class PlotCatalogue {
   /** A new form has no filter yet. */
   resetFilter() {
     const [page, loadPage] = this.listLoader.latestArgs ?? [];
-    const isReset = page === 1 && loadPage === this.loadAllPlots;
-    if (!isReset) {
+    const showsFirstPageUnfiltered = page === 1 && loadPage === this.loadAllPlots;
+    if (!showsFirstPageUnfiltered) {
       this.listLoader.value.set(undefined);
       this.listLoader.load(1, this.loadAllPlots);
     }

@@ -46,7 +46,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     needsCompletion: ({ statusReason, documents }) => isOptionSelected(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
 
-  private isSigning(): boolean {
+  private needsSignedContract(): boolean {
     return this.mode() === 'completion';
   }
 
@@ -67,29 +67,31 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   /** The one open field tells itself what it lacks. */
   protected override hasMissingFieldsMessage() {
-    return !this.isSigning();
+    return !this.needsSignedContract();
   }
 
   protected override getSubmitError() {
-    return this.isSigning() && this.contractFiles.length > 1 ? 'forms.validations.enterOneAttachmentOnly' : undefined;
+    return this.needsSignedContract() && this.contractFiles.length > 1
+      ? 'forms.validations.enterOneAttachmentOnly'
+      : undefined;
   }
 
   protected override async confirmSubmit() {
-    const isContractUnsigned = this.isSigning() && isPreviousAttachment(this.contractFiles[0]);
+    const isContractUnsigned = this.needsSignedContract() && isPreviousAttachment(this.contractFiles[0]);
     if (!isContractUnsigned) return true;
     this.dialogs.showMessage(`${MESSAGES}.errorMessageTitle`, `${MESSAGES}.noteMessageDetails`, { error: true });
     return false;
   }
 
   protected override sendRequest(body: Model) {
-    return this.isSigning()
+    return this.needsSignedContract()
       ? this.contractClient.updateAttachement(this.requestNumber, new NewMasjidWorkerContractAttachmentsRequest(body))
       : super.sendRequest(body);
   }
 
   /** The signed contract replaces the unsigned one, whether or not the page is still open. */
   protected override showSuccess(result: CreateResult | UpdateResult) {
-    if (this.isSigning()) this.deleteUnsignedContract();
+    if (this.needsSignedContract()) this.deleteUnsignedContract();
     return super.showSuccess(result);
   }
 

@@ -33,12 +33,12 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     definitions: { new: definition },
   };
 
-  private isForFamily(): boolean {
+  private isFamilyRenewal(): boolean {
     return this.route.snapshot.params['type'] === 'renew-visa-residence-masjid-worker-family';
   }
 
   protected override getDefaultValues() {
-    return { residenceRenewalfor: this.isForFamily() ? FAMILY : WORKER };
+    return { residenceRenewalfor: this.isFamilyRenewal() ? FAMILY : WORKER };
   }
 
   /** A preview that names no request shows the donor alone. */
@@ -47,7 +47,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
   }
 
   protected override getSurveyService() {
-    return this.isForFamily() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
+    return this.isFamilyRenewal() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
   }
 }
 

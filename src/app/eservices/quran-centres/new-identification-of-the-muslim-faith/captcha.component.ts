@@ -38,7 +38,7 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
       <div class="velmo-choices">
         <label class="velmo-choice">
           <input
-            #box
+            #checkbox
             type="checkbox"
             required
             [attr.aria-describedby]="id"
@@ -56,8 +56,8 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
         </label>
       </div>
       <div [id]="id" role="status">
-        @if (errorKey(); as fault) {
-          <div class="velmo-error"><ion-icon name="alert-circle" aria-hidden="true" />{{ fault | translate }}</div>
+        @if (errorKey(); as error) {
+          <div class="velmo-error"><ion-icon name="alert-circle" aria-hidden="true" />{{ error | translate }}</div>
         } @else if (isChecked()) {
           <span class="hint">{{ 'forms.humanCheck.' + state() | translate }}</span>
         }
@@ -68,7 +68,7 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
 export class CaptchaComponent {
   private readonly http = inject(HttpClient);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly checkbox = viewChild.required<ElementRef<HTMLInputElement>>('box');
+  private readonly checkbox = viewChild.required<ElementRef<HTMLInputElement>>('checkbox');
 
   /** The form was to be sent without the check. */
   readonly submitted = input(false);
@@ -83,7 +83,7 @@ export class CaptchaComponent {
     if (this.state() === 'failed') return 'generic-error.text';
     return this.state() === 'open' && this.submitted() ? 'forms.humanCheck.missing' : undefined;
   });
-  private verification = Promise.resolve();
+  private pendingCaptcha = Promise.resolve();
   /** Until when the answer counts. */
   private expiresAt = 0;
   private readonly retries = new Subject<void>();
@@ -101,10 +101,10 @@ export class CaptchaComponent {
       return;
     }
     this.state.set('checking');
-    this.verification = this.verify();
+    this.pendingCaptcha = this.solveCaptcha();
   }
 
-  private async verify() {
+  private async solveCaptcha() {
     try {
       const challenge = await this.loadChallenge();
       const response = await solveChallenge(challenge);
@@ -130,7 +130,7 @@ export class CaptchaComponent {
 
   /** Ends with the check that is running. A phone that sleeps stops its timers; the clock goes on. */
   async waitForResult() {
-    await this.verification;
+    await this.pendingCaptcha;
     if (this.state() === 'passed' && Date.now() >= this.expiresAt) this.reset('expired');
   }
 
