@@ -15,7 +15,10 @@ export class FatwaArchiveRecord extends record({
 
 export class FatwaArchivePagedList extends record(pagedListProperties(() => FatwaArchiveRecord)) {}
 
-/** The published fatwas; two operations bear the names of other controllers. */
+/**
+ * API client for published fatwas. Some operations have misleading names, because the back office copied them from
+ * other controllers.
+ */
 @Injectable({ providedIn: 'root' })
 export class FatwaArchiveClient extends client({
   getAllFatwaArchive: get('/fatwaarchive/gettallfatwaarchive', FatwaArchivePagedList, {

@@ -1,6 +1,6 @@
 import { Observable, of, throwError } from 'rxjs';
 
-/** The failure of a call that the back office did not answer, or answered with an unexpected status. */
+/** Error of an API call that failed or returned an unexpected status. */
 export class ApiException extends Error {
   readonly isApiException = true;
 
@@ -29,7 +29,7 @@ export function throwException(
   return throwError(() => result ?? new ApiException(message, status, response, headers));
 }
 
-/** The JSON text of a parsed body; a body without a value (false, 0, "" and null too) has no text. */
+/** Emits the response body as JSON text. Falsy values such as 0 or null result in an empty text. */
 export function bodyToText(body: unknown): Observable<string> {
   return of(body ? JSON.stringify(body) : '');
 }

@@ -12,29 +12,18 @@ import { settings } from '../../settings';
 import { throwException } from './api-exception';
 import { isEmptyJson, parseRecordMap, RecordClass, RecordMap } from './record';
 
-/**
- * Clients: one class for each controller of the back office, written as the table of its operations.
- *
- *     @Injectable({ providedIn: 'root' })
- *     export class CasesClient extends client({
- *       createNewCase: post('/cases', CreateResult),
- *       getRequest: get('/cases/{number}/{type}', CasesRequestDetail),
- *     }) {}
- *
- * Every operation takes its path values, its query values, its body and its optional query values, in this order, and
- * answers with an observable that sends the request when somebody subscribes.
- */
+/** Root URL of the back office API. */
 export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 
-/** Marks a call whose answer hardly changes. */
+/** HTTP context flag: whether the response of an API call may be cached. */
 export const IS_CACHEABLE = new HttpContextToken(() => false);
 
-/** How the body of an answer becomes the operation's result. */
+/** Converts the response body to the result of an operation. */
 export interface ResponseType<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
-  /** The class of the records that the answer consists of. */
+  /** Record class of the result, if the body contains records. */
   readonly record?: RecordClass;
-  /** "No content" is no answer either. */
+  /** Whether an empty response (status 204) is an error. */
   readonly isRequired?: boolean;
   parse(body: unknown): T;
 }
@@ -53,16 +42,16 @@ export interface Operation<Args extends unknown[] = unknown[], T = unknown, Name
   readonly path: string;
   readonly query: readonly string[];
   readonly optionalQuery: readonly string[];
-  /** The record that the body is written as; `true` for a body that is sent as it stands. */
+  /** Record class that serializes the request body. `true` sends the body unchanged, `false` sends no body. */
   readonly body: RecordClass | boolean;
-  /** Status 400 has a message of its own. */
+  /** Whether the status 400 has the error message "BadRequest" instead of the general message. */
   readonly hasBadRequestMessage: boolean;
-  /** The answer hardly changes: one serves a whole visit. Where only some do, the body tells. */
+  /** Whether the response may be cached. A function decides by the request body. */
   readonly isCacheable: boolean | ((body: unknown) => boolean);
   readonly result: ResponseType<T>;
-  /** Only for the compiler. */
+  /** Exists only for type inference: the arguments of the operation. */
   readonly args?: Args;
-  /** Only for the compiler: the names of the path and query values. */
+  /** Exists only for type inference: the names of the path and query parameters. */
   readonly names?: Names;
 }
 
@@ -74,7 +63,7 @@ interface OperationOptions {
   isCacheable?: Operation['isCacheable'];
 }
 
-/** A record is null where the back office answers "no content". */
+/** Result type of an operation. A record is null if the response has no content. */
 type ResultOf<R> = R extends ResponseType<infer T> ? T : R extends RecordClass ? InstanceType<R> | null : never;
 
 type Repeat<Names, Value> = { [I in keyof Names]: Value };
@@ -121,7 +110,7 @@ const singleRecord = (type: RecordClass): ResponseType<unknown> => ({
   parse: (body) => type.fromJS(body),
 });
 
-/** A record that has to say something: an empty one is no answer. */
+/** Response type for a record that must not be empty. An empty response is an error. */
 export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>> => ({
   ...singleRecord(type),
   isRequired: true,
@@ -132,27 +121,27 @@ export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<Ins
   },
 });
 
-/** A list of records; null when the answer is no list. */
+/** Response type for a list of records. The result is null if the body is not an array. */
 export const list = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>[] | null> => ({
   kind: 'records',
   record: type,
   parse: (body) => (Array.isArray(body) ? body.map((item) => type.fromJS(item) as InstanceType<C>) : null),
 });
 
-/** Lists of records by name; null when there is no answer. */
+/** Response type for an object with lists of records. The result is null if the body is empty. */
 export const listsByName = <C extends RecordClass>(type: C): ResponseType<RecordMap<C> | null> => ({
   kind: 'recordMap',
   record: type,
   parse: (body) => (body ? parseRecordMap(body, type) : null),
 });
 
-/** A list of plain values; null when the answer is no list. */
+/** Response type for a list of values that need no conversion. The result is null if the body is not an array. */
 export const values = <T = unknown>(): ResponseType<T[] | null> => ({
   kind: 'list',
   parse: (body) => (Array.isArray(body) ? [...body] : null),
 });
 
-/** A plain value; null when there is none. */
+/** Response type for a value that needs no conversion. The result is null if the body is empty. */
 export const value = <T = unknown>(): ResponseType<T | null> => ({
   kind: 'plain',
   parse: (body) => (body ?? null) as T | null,
@@ -168,7 +157,7 @@ type ApiResponse = HttpResponse<unknown> | HttpErrorResponse;
 
 const SERVER_ERROR_MESSAGE = 'An unexpected server error occurred.';
 
-/** An answer that says nothing is no page, whatever it calls itself. A page arrives as a body that is no JSON. */
+/** Whether the response is an HTML page instead of data. An empty body is valid with any content type. */
 function isWebPage(response: ApiResponse): boolean {
   if (!/^\s*text\/html/i.test(response.headers.get('Content-Type') ?? '')) return false;
   if (response instanceof HttpErrorResponse) return true;
@@ -196,7 +185,7 @@ export interface ClientClass<O = Operations> {
 }
 
 export interface ClientOptions {
-  /** The service's root address; without it the client calls the back office under `API_BASE_URL`. */
+  /** Root URL of another API. Without it, the client calls the back office at `API_BASE_URL`. */
   baseUrl?: string;
 }
 
@@ -240,9 +229,9 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
         return throwException(isBadRequest ? 'BadRequest' : SERVER_ERROR_MESSAGE, status, '', headers);
       }
       if (isNoContent && !operation.result.isRequired) return of(null);
-      // a gateway or a hotel's portal has answered in place of the back office
+      // A gateway or captive portal has responded instead of the back office.
       if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
-      // a body that is no JSON arrives as a failure, with this status: it is a body without a value
+      // HttpClient reports a success with an invalid JSON body as an error. Treat the body as empty.
       const body = response instanceof HttpResponse ? response.body : null;
       if (operation.result.kind === 'file') return of({ fileName: getFileName(headers), data: body, status, headers });
       return of(body).pipe(map((json) => operation.result.parse(json || null)));
@@ -262,7 +251,10 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
   return BaseClient as unknown as ClientClass<O>;
 }
 
-/** Takes an operation's arguments apart; a missing path or query value fails here, before anything is sent. */
+/**
+ * Assigns the arguments of an API call by their position. Throws if a path parameter or a required query parameter is
+ * missing.
+ */
 function parseArguments(operation: Operation, args: unknown[]) {
   const remainingArgs = [...args];
   let path = operation.path;
@@ -285,7 +277,7 @@ function parseArguments(operation: Operation, args: unknown[]) {
 }
 
 function formatPathSegment(name: string, value: unknown): string {
-  // a lone "." or ".." would swallow a segment of the address
+  // The browser would remove "." and ".." from the URL.
   if (value === null || value === undefined || value === '.' || value === '..')
     throw new Error(`The parameter '${name}' must be defined.`);
   return encodeURIComponent(String(value));
