@@ -35,7 +35,7 @@ export class MosquePagedList extends record(pagedListProperties(() => MosqueReco
 @Injectable({ providedIn: 'root' })
 export class MosqueClient extends client({
   filterMosque: post('/mosque/filtermosque', MosquePagedList, { optionalQuery: pageQuery }),
-  /** Loads one mosque. The name is misleading, but the back office uses it. */
+  /** Loads a mosque, although the name says otherwise. */
   getFridayKhotbaById: get('/mosque/getmosquebyid', MosqueRecord, { query: ['id'] }),
   listForAreaMosque: get('/mosque/listforareamosque', list(OptionItem)),
 }) {}

@@ -19,6 +19,7 @@ export class ApiException extends Error {
   }
 }
 
+/** Returns an Observable that fails with `result`, or with an `ApiException` if there is no result. */
 export function throwException(
   message: string,
   status: number,

@@ -37,6 +37,7 @@ export interface FileResponse {
 
 export type PathValue = string | number | boolean | null | undefined;
 
+/** Definition of an API call: `get()`, `post()`, `put()` and `remove()` create it. */
 export interface Operation<Args extends unknown[] = unknown[], T = unknown, Names extends string = string> {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE';
   readonly path: string;
@@ -189,6 +190,18 @@ export interface ClientOptions {
   baseUrl?: string;
 }
 
+/**
+ * Creates the base class of an API client. The client has a method for each operation:
+ *
+ *     @Injectable({ providedIn: 'root' })
+ *     export class CasesClient extends client({
+ *       createNewCase: post('/cases', CreateResult),
+ *       getRequest: get('/cases/{number}/{type}', CasesRequestDetail),
+ *     }) {}
+ *
+ * The arguments of a method are the path parameters, the required query parameters, the request body and the optional query
+ * parameters, in this order. The method returns an Observable that sends the request on subscription.
+ */
 export function client<O extends Operations>(operations: O, clientOptions: ClientOptions = {}): ClientClass<O> {
   class BaseClient implements ClientBase {
     static readonly operations = operations;
@@ -196,6 +209,7 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
     private readonly http = inject(HttpClient);
     readonly baseUrl = clientOptions.baseUrl ?? (inject(API_BASE_URL, { optional: true }) || settings.defaultApiRoot);
 
+    /** Sends the HTTP request of an operation and converts the response to the result. */
     call(operation: Operation, args: unknown[]): Observable<unknown> {
       const { path, body, authorization } = parseArguments(operation, args);
       const options = {
@@ -219,6 +233,7 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
       );
     }
 
+    /** Converts a response to the result of the operation. Fails with an `ApiException` if the response is no success. */
     process(operation: Operation, response: ApiResponse): Observable<unknown> {
       const { status } = response;
       const headers = toHeaderRecord(response.headers);

@@ -43,6 +43,12 @@ const isObject = (value: unknown): value is Record<string, unknown> => typeof va
 export const isEmptyJson = (json: unknown): boolean =>
   isObject(json) ? Object.values(json).every(isEmptyJson) : !json;
 
+/**
+ * Creates the base class of a record: a JSON object of the back office. Records are serialized with the declared properties
+ * only, in the order of their declaration:
+ *
+ *     export class OptionItem extends record({ value: code(), label: text() }) {}
+ */
 export function record<P extends RecordProperties>(properties: P): RecordConstructor<P> {
   const declaredProperties: Readonly<RecordProperties> = properties;
   const getInitialValues = () => {
