@@ -199,8 +199,8 @@ export interface ClientOptions {
  *       getRequest: get('/cases/{number}/{type}', CasesRequestDetail),
  *     }) {}
  *
- * The arguments of a method are the path parameters, the required query parameters, the request body and the optional query
- * parameters, in this order. The method returns an Observable that sends the request on subscription.
+ * The arguments of a method are the path parameters, the required query parameters, the request body and the optional
+ * query parameters, in this order. The method returns an Observable that sends the request on subscription.
  */
 export function client<O extends Operations>(operations: O, clientOptions: ClientOptions = {}): ClientClass<O> {
   class BaseClient implements ClientBase {
@@ -233,7 +233,9 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
       );
     }
 
-    /** Converts a response to the result of the operation. Fails with an `ApiException` if the response is no success. */
+    /**
+     * Converts a response to the result of the operation. Fails with an `ApiException` if the response is no success.
+     */
     process(operation: Operation, response: ApiResponse): Observable<unknown> {
       const { status } = response;
       const headers = toHeaderRecord(response.headers);

@@ -44,8 +44,8 @@ export const isEmptyJson = (json: unknown): boolean =>
   isObject(json) ? Object.values(json).every(isEmptyJson) : !json;
 
 /**
- * Creates the base class of a record: a JSON object of the back office. Records are serialized with the declared properties
- * only, in the order of their declaration:
+ * Creates the base class of a record: a JSON object of the back office. Only the declared properties are serialized, in
+ * the order of their declaration:
  *
  *     export class OptionItem extends record({ value: code(), label: text() }) {}
  */

@@ -20,8 +20,8 @@ const AWAITS_RESIDENCE = 266990007;
 const title = 'forms.headers.employeeRecruitmentCharities';
 
 /**
- * A charity appoints an employee, and changes what the department knows of him. When he becomes a resident, the charity
- * opens the request again and adds his residence.
+ * Page where a charity registers an employee or modifies the employee's data. If the employee becomes a resident later,
+ * the charity adds the residence data to the submitted request.
  */
 @Component({
   selector: 'app-employee-recruitment-charities',
@@ -73,14 +73,14 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     needsCompletion: needsResidence,
   };
 
-  /** Whether the data of an employee are changed: now, or by the returned request. */
+  /** Whether the request modifies the data of an employee, including the correction of such a request. */
   private readonly isModification = computed(
     () =>
       this.mode() === 'modify' ||
       (this.mode() === 'correction' && this.requestedAction() === this.formService.actionNeeded.Modify),
   );
 
-  /** Nothing changes for an employee whose services are to end. */
+  /** Blocks the modification of an employee whose termination is pending. */
   protected override loadBlockingError({ id }: Appointment) {
     const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
     const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
@@ -113,7 +113,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   }
 }
 
-/** The employee becomes a resident: his residence is still to be told. */
+/** Whether the user still has to add the employee's residence data to the submitted request. */
 function needsResidence({ statusReason }: Appointment): boolean {
   return isOptionSelected(statusReason, AWAITS_RESIDENCE);
 }

@@ -6,7 +6,7 @@ import { getRowName } from '../../request-form/row-list';
 import { RowsComponent } from '../../request-form/rows.component';
 import { Board } from './board';
 
-/** The members of a board with their files. */
+/** List of board members with their passport copies and CVs. */
 @Component({
   selector: 'app-board',
   imports: [AttachmentListComponent, RowsComponent, TranslatePipe],

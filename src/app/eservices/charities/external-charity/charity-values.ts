@@ -3,8 +3,8 @@ import { RegisterModifyExternalCharitysRequestDetail as Charity } from '../../..
 import { Model } from '../../../forms/form-definition';
 
 /**
- * What the form of a cooperation takes from the registration of the charity abroad. Members that both records have belong
- * to the cooperation, once there is one; the permit's number, the action and the remark always do.
+ * Returns the form values that come from the registration of an external charity. If there is a cooperation, its own
+ * properties take precedence. Permit number, action and remark never come from the registration.
  */
 export function getCharityValues(charity: Charity, cooperation?: object): Model {
   const cooperationKeys = cooperation

@@ -25,8 +25,8 @@ const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home'
 type ReportState = 'hidden' | 'visible' | 'reopened';
 
 /**
- * A charity asks for a permit to hold an event, and changes it. When the event has been held, the charity opens its
- * request again and adds the revenues and a financial report.
+ * Page where a charity requests a permit for a charity event, or modifies the permit. After the event, the charity adds
+ * the revenues and a financial report to the submitted request.
  */
 @Component({
   selector: 'app-new-holding-a-charitable-event',
@@ -84,12 +84,15 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     needsCompletion: (event) => this.needsReports(event),
   };
 
-  /** Whether a permit is changed: now, or by the returned request. */
+  /** Whether the request modifies a permit, including the correction of such a request. */
   private readonly isModification = computed(
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
 
-  /** Whether the form shows the reports. A request that was sent with some is only shown, but for them. */
+  /**
+   * State of the report fields. "reopened" means that the user can edit submitted reports, while all other fields are
+   * read-only.
+   */
   private readonly reportState = computed<ReportState>(() => {
     const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
     const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
@@ -98,15 +101,16 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return isEventHeld || (hasReports && !this.isModification()) ? 'visible' : 'hidden';
   });
 
+  /** Whether the user still has to add the revenues or the financial report to the submitted request. */
   private needsReports({ revenues, documents }: CharityEvent): boolean {
     const state = this.reportState();
     if (state === 'hidden') return false;
-    // an event may have brought in nothing
+    // Revenues of 0 are valid.
     const hasAllReports = hasValue(revenues) && !!documents?.['financialreport'];
     return state === 'reopened' || !hasAllReports;
   }
 
-  /** A charity that owes the reports of three events first has to send them. */
+  /** Blocks new requests of a charity that has not submitted the reports of its last three events. */
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     if (this.mode() !== 'new' || !isOptionSelected(account?.role, UserRole.Charity)) return of(undefined);
     return this.eventClient
@@ -122,7 +126,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       ...(state === 'reopened' && { viewForm: true, completion: true }),
       modify: this.isModification(),
       pendingReports: hasReportFields,
-      // an event that has been held keeps its days
+      // The start date of a past event stays valid.
       minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }

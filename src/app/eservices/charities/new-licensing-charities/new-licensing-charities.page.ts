@@ -23,10 +23,10 @@ import {
   storedDefinition,
 } from './new-licensing-charities.definition';
 
-/** New licences are kept by one controller, their renewals and modifications by another. */
+/** Stored licence. New licences and their renewals or modifications come from different controllers. */
 type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
 
-/** A charity applies for its licence, and renews or changes it. */
+/** Page where a charity applies for a licence, renews or modifies it. */
 @Component({
   selector: 'app-new-licensing-charities',
   imports: [RequestFormComponent, RowListComponent],
@@ -83,11 +83,12 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     ],
   };
 
-  /** The licence is for the charity that is signed in, of which the form shows nothing. */
+  /** Always requires a sign-in. The default check looks for fields with account data, and this form has none. */
   override shouldSignIn() {
     return !this.auth.isAuth.value && this.phase() === 'form';
   }
 
+  /** Loads a licence. Searches the new licences first, then the renewals and modifications. */
   protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
     return this.newLicenceClient.getRequest(number, numberType).pipe(
       switchMap((licence) => {
@@ -106,7 +107,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return !isNewLicence(this.storedRequest());
   }
 
-  /** A submitted request tells whether it renews or changes a licence. */
+  /** Extends the form state: whether the submitted request renews or modifies a licence. */
   protected override getFormState() {
     const { Modify, Renew } = this.formService.actionNeeded;
     const state = super.getFormState();
@@ -126,7 +127,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return isRenewal ? 'RenewLicensingCharities' : super.getSurveyService();
   }
 
-  /** A change has a reason of its own. The times of a period in which the charity does not work are left out. */
+  /** Clears the reason of an earlier modification, and the working times of a period in which the charity is closed. */
   protected override getAdditionalValues({ workingPeriod }: Licence): Model {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);

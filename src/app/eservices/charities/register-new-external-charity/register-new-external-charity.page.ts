@@ -12,7 +12,7 @@ import { Board } from '../external-charity/board';
 import { BoardComponent } from '../external-charity/board.component';
 import { definition } from './register-new-external-charity.definition';
 
-/** A charity registers a charity abroad with which it wants to work, and changes what was registered. */
+/** Page where a charity registers an external charity for a cooperation, or modifies the registration. */
 @Component({
   selector: 'app-register-new-external-charity',
   imports: [BoardComponent, RequestFormComponent],
@@ -43,7 +43,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  /** Whether a registration is changed: now, or by the request that is open. */
+  /** Whether the request modifies a registration, including the correction of such a request. */
   protected readonly isModification = computed(
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );

@@ -9,7 +9,7 @@ import { CopiesPerSize, hasValidCount } from './copies';
 
 let tableCount = 0;
 
-/** How many copies of each size are wanted. */
+/** Table where the user enters the number of Quran copies for each size. */
 @Component({
   selector: 'app-copies',
   imports: [NormalizeInputDirective, FormsModule, IonIcon, TranslatePipe],
@@ -88,9 +88,9 @@ export class CopiesComponent {
   readonly copiesChange = output<CopiesPerSize>();
 
   private readonly fieldFocus = inject(FieldFocusService);
-  /** Begins the names of the faults. */
+  /** Prefix for the IDs of the error messages. */
   protected readonly errorIdPrefix = `copies-${tableCount++}-fault-`;
-  /** The cells that have been left, which may say now what is wrong with them. */
+  /** Indexes of the rows that have lost the focus. Only these rows show validation errors. */
   protected readonly touchedRows = signal<number[]>([]);
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
@@ -99,7 +99,7 @@ export class CopiesComponent {
     return `${this.errorIdPrefix}cell-${index}`;
   }
 
-  /** Leads to a number that is still to be typed, or typed anew. */
+  /** Moves the focus to the input of a row. */
   focusRow(index: number) {
     this.fieldFocus.focusField(() => ({ id: this.getCellId(index) }));
   }

@@ -11,7 +11,7 @@ import { CopiesPerSize, getTotalCopies, hasValidCount } from './copies';
 import { CopiesComponent } from './copies.component';
 import { definition } from './new-request-for-quran.definition';
 
-/** Anybody may ask for printed copies of the Quran, to be given out at home or abroad. */
+/** Page to request printed copies of the Quran for distribution. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-request-for-quran',
   imports: [CopiesComponent, LoadFailureComponent, RequestFormComponent],

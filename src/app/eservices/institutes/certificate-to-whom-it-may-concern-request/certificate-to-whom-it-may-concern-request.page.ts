@@ -26,7 +26,7 @@ const licenceMissing: RequestError = {
 const isLicenceValid = ({ permitNumber, errorMessage }: CertificateToWhomItMayConcernRequestResult) =>
   !!permitNumber && String(errorMessage) !== '0';
 
-/** An institute or centre that holds a licence asks for a certificate: for its vehicles, a bank, an employee ... */
+/** Page where a licensed institute requests a certificate, for example for its vehicles, its bank or an employee. */
 @Component({
   selector: 'app-certificate-to-whom-it-may-concern-request',
   imports: [RequestFormComponent, RowListComponent],
@@ -73,7 +73,9 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     },
   };
 
-  /** Shows the licence of the organisation; without one it cannot use this service. */
+  /**
+   * Loads the licence of the organisation and fills it into the form. Blocks the request if there is no valid licence.
+   */
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     if (!account?.organization) return of(undefined);
     return this.certificateClient.getCertificate().pipe(
@@ -86,6 +88,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     );
   }
 
+  /** Fills the data of the licence into the form. */
   private prefillLicence({ id, permitNumber, expiryDate }: CertificateToWhomItMayConcernRequestResult) {
     this.licence = {
       licenseNumber: permitNumber,

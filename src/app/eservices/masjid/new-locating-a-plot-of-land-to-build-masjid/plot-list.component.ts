@@ -10,7 +10,7 @@ import { SelectableCardComponent } from '../../request-form/selectable-card.comp
 import { LandDetailsComponent } from './land-details.component';
 import { Plot, PlotCatalogue } from './plot-catalogue';
 
-/** The plots on offer, the chosen one first. A tap on one chooses it; its details open on a page of their own. */
+/** List of plots of land, which shows the selected plot first. A click selects a plot; a button opens its details. */
 @Component({
   selector: 'app-plot-list',
   imports: [SelectableCardComponent, IonButton, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
@@ -94,7 +94,10 @@ export class PlotListComponent {
     ['forms.labels.displayCoordinates', plot.displayCoordinates],
   ];
 
-  /** The plot goes to the top, and takes the person along. */
+  /**
+   * Selects a plot or clears the selection. Then scrolls to the top and moves the focus there, because the selected
+   * plot moves to the top of the list.
+   */
   protected async onPlotClick(plot: Plot) {
     const previousPlot = this.catalogue().selectedPlot();
     await this.catalogue().toggleSelection(plot);

@@ -20,8 +20,8 @@ const AWAITS_SIGNATURE = 266990005;
 const MESSAGES = 'forms.notifications.get';
 
 /**
- * A donor asks for a contract with a worker of his mosque. Once the department has prepared it, he opens the request
- * again, signs the contract and puts it in the place of the unsigned one.
+ * Page where a donor requests a contract with a worker of the donor's mosque. When the department has prepared the
+ * contract, the donor opens the request again and uploads the signed contract.
  */
 @Component({
   selector: 'app-new-masjid-worker-contracts',
@@ -46,6 +46,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     needsCompletion: ({ statusReason, documents }) => isOptionSelected(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
 
+  /** Whether the user opened the request to upload the signed contract. */
   private needsSignedContract(): boolean {
     return this.mode() === 'completion';
   }
@@ -54,7 +55,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return this.model()[CONTRACT];
   }
 
-  /** The donor is told how to sign before he sees the contract. */
+  /** Shows a message that explains how to sign the contract, before the request opens. */
   protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
     const isNotReturned = this.mode() === 'preview' || this.isReturned(request) === false;
     const needsSignature = isNotReturned && this.config.needsCompletion!(request);
@@ -65,7 +66,10 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     super.showStoredRequest(request);
   }
 
-  /** The one open field tells itself what it lacks. */
+  /**
+   * Hides the general message about missing fields during the signature, because the only enabled field shows its own
+   * error.
+   */
   protected override hasMissingFieldsMessage() {
     return !this.needsSignedContract();
   }
@@ -89,12 +93,14 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
       : super.sendRequest(body);
   }
 
-  /** The signed contract replaces the unsigned one, whether or not the page is still open. */
   protected override showSuccess(result: CreateResult | UpdateResult) {
     if (this.needsSignedContract()) this.deleteUnsignedContract();
     return super.showSuccess(result);
   }
 
+  /**
+   * Deletes the unsigned contract, which the signed one replaces. The API call continues if the user leaves the page.
+   */
   private deleteUnsignedContract() {
     const fileId = this.storedRequest()?.documents?.[CONTRACT]?.[0]?.id;
     if (!fileId) return;

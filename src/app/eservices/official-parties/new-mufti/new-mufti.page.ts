@@ -11,7 +11,7 @@ import { definition } from './new-mufti.definition';
 
 const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacherNewMufti';
 
-/** A party asks the department for a mufti who answers questions at a gathering. */
+/** Page to request a mufti for an event. */
 @Component({
   selector: 'app-new-mufti',
   imports: [RequestFormComponent],

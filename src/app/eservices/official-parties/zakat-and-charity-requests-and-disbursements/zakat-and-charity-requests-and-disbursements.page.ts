@@ -20,8 +20,8 @@ const requestPending: RequestError = {
 };
 
 /**
- * A party asks the department for zakat and charity funds. While the request is under execution, it is opened again to
- * report what was spent.
+ * Page where an organisation requests zakat and charity funds. While the request is under execution, the organisation
+ * adds a report of the spent money.
  */
 @Component({
   selector: 'app-zakat-and-charity-requests-and-disbursements',
@@ -41,7 +41,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     needsCompletion: ({ status }) => isOptionSelected(status, UNDER_EXECUTION),
   };
 
-  /** Nobody has two requests under way. */
+  /** Blocks a new request while another one is in progress. */
   protected override checkEligibility() {
     if (this.mode() !== 'new') return of(undefined);
     return this.disbursementClient
@@ -53,7 +53,10 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return { status: getOptionValue(status) };
   }
 
-  /** A report is sent for the first time. */
+  /**
+   * Returns true for a correction. A report of the spent money does not count, because it is submitted for the first
+   * time.
+   */
   protected override isResubmit() {
     return this.mode() === 'correction';
   }

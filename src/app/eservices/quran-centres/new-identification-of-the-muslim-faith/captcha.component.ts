@@ -5,13 +5,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, startWith, Subject, switchMap } from 'rxjs';
 import { settings } from '../../../settings';
 
-/** Which number below `range`, taken as salt, makes `key` of the password `name`? Only trying tells. */
+/**
+ * Proof-of-work challenge. The solution is the salt, a number below `range`, with which PBKDF2 derives `key` from the
+ * password `name`.
+ */
 interface CaptchaChallenge {
   name: string;
   range: number;
   rounds: number;
   key: string;
-  /** For how many seconds the answer counts. */
+  /** Time in seconds until the solution expires. */
   lifetime: number;
 }
 
@@ -19,6 +22,7 @@ let captchaCount = 0;
 
 const encodeText = (text: string) => new TextEncoder().encode(text);
 
+/** Tries all numbers below `range` until one of them derives the expected key. */
 async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
   const password = await crypto.subtle.importKey('raw', encodeText(name), 'PBKDF2', false, ['deriveBits']);
   for (let candidate = 0; candidate < range; candidate++) {
@@ -29,7 +33,10 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
   throw new Error('The captcha challenge has no solution.');
 }
 
-/** Lets the device of a visitor work for a moment, which machines that send by the thousand cannot afford. */
+/**
+ * Captcha for visitors. The browser solves a proof-of-work challenge, which costs bots with many requests too much
+ * time.
+ */
 @Component({
   selector: 'app-human-check',
   imports: [IonIcon, IonSpinner, TranslatePipe],
@@ -70,7 +77,7 @@ export class CaptchaComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly checkbox = viewChild.required<ElementRef<HTMLInputElement>>('checkbox');
 
-  /** The form was to be sent without the check. */
+  /** Whether the user has tried to submit the form. If the captcha is not solved, it shows an error then. */
   readonly submitted = input(false);
   readonly solved = output<{ response: string }>();
   readonly expired = output();
@@ -84,7 +91,7 @@ export class CaptchaComponent {
     return this.state() === 'open' && this.submitted() ? 'forms.humanCheck.missing' : undefined;
   });
   private pendingCaptcha = Promise.resolve();
-  /** Until when the answer counts. */
+  /** Timestamp when the solution expires, in milliseconds. */
   private expiresAt = 0;
   private readonly retries = new Subject<void>();
   private timer?: ReturnType<typeof setTimeout>;
@@ -93,7 +100,7 @@ export class CaptchaComponent {
     this.destroyRef.onDestroy(() => clearTimeout(this.timer));
   }
 
-  /** Ticks the box. While no riddle has come, a further press asks for another one. */
+  /** Starts the captcha. A click while the challenge is still loading repeats the API call. */
   protected onClick(event: Event) {
     if (this.isChecked()) {
       event.preventDefault();
@@ -104,6 +111,7 @@ export class CaptchaComponent {
     this.pendingCaptcha = this.solveCaptcha();
   }
 
+  /** Loads a challenge, solves it and emits the solution. */
   private async solveCaptcha() {
     try {
       const challenge = await this.loadChallenge();
@@ -118,6 +126,7 @@ export class CaptchaComponent {
     }
   }
 
+  /** Loads a challenge. Each emission of `retries` cancels the pending API call and starts another one. */
   private loadChallenge() {
     const callApi = () => {
       const startedAt = Date.now();
@@ -128,13 +137,16 @@ export class CaptchaComponent {
     return firstValueFrom(this.retries.pipe(startWith(undefined), switchMap(callApi)));
   }
 
-  /** Ends with the check that is running. A phone that sleeps stops its timers; the clock goes on. */
+  /**
+   * Resolves when the captcha is solved or has failed. Also checks the expiry time, because timers stop while a phone
+   * sleeps.
+   */
   async waitForResult() {
     await this.pendingCaptcha;
     if (this.state() === 'passed' && Date.now() >= this.expiresAt) this.reset('expired');
   }
 
-  /** An answer counts once, and not for long. */
+  /** Resets the captcha, because each solution is valid for one submit and for a limited time. */
   reset(state: 'open' | 'expired') {
     clearTimeout(this.timer);
     this.state.set(state);

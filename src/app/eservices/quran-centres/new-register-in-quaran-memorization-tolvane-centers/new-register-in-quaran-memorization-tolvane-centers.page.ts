@@ -17,7 +17,7 @@ import { definition } from './new-register-in-quaran-memorization-tolvane-center
 const title = 'forms.headers.registerInQuaranMemorization(TolvaneCenters)';
 const underAge = { message: 'underAgeError', redirectTo: '/home' };
 
-/** A grown-up joins a circle in which the Quran is memorized, or sends his child there. */
+/** Page where an adult registers for a Quran memorization workshop, or registers their child. */
 @Component({
   selector: 'app-new-register-in-quaran-memorization-tolvane-centers',
   imports: [RequestFormComponent],
@@ -55,12 +55,13 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     return of(isMinor ? underAge : undefined);
   }
 
+  /** Opens the terms in a modal when the user selects the checkbox. */
   private onTermsChange(isChecked: boolean) {
     const hasTerms = this.termsAndConditions.texts().length > 0;
     if (isChecked && hasTerms) this.termsAndConditions.show();
   }
 
-  /** The person tells himself what his account does not. */
+  /** Updates the age when the user enters a date of birth, which is possible if the account has none. */
   private onBirthDateChange(dateOfBirth: string) {
     this.patchModel({
       age: getAge(dateOfBirth, this.commonService),
@@ -68,7 +69,10 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     });
   }
 
-  /** What a stored request says of the person himself outlasts a change of his account. */
+  /**
+   * Returns the values that are prefilled from the account. The name, nationality and gender of a stored request take
+   * precedence.
+   */
   protected override getAccountValues({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};
     const storedRequest = this.storedRequest();

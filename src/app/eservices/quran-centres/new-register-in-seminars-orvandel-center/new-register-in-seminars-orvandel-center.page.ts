@@ -15,7 +15,7 @@ import { RequestPage } from '../../request-form/request-page';
 import { CourseListComponent } from './course-list.component';
 import { definition } from './new-register-in-seminars-orvandel-center.definition';
 
-/** A person chooses a lesson of the Orvandel centre, and one of the courses in which it is given. */
+/** Page where a user selects a lesson of the Orvandel centre and registers for one of its courses. */
 @Component({
   selector: 'app-new-register-in-seminars-orvandel-center',
   imports: [CourseListComponent, RequestFormComponent],
@@ -56,14 +56,14 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     definitions: { new: definition },
   };
 
-  /** The courses in which the lesson is given. */
+  /** Loads the courses of the selected lesson. */
   protected readonly scheduleLoader = this.requireBeforeSubmit(
     'courses',
     this.createLoader((lesson: string) => this.loadCourses(lesson)),
   );
-  /** One course, but for requests that were stored with several. */
+  /** IDs of the selected courses. Only stored requests can have more than one. */
   protected readonly selectedIds = computed<string[]>(() => this.model()['courses'] ?? []);
-  /** The courses of a sent request, until another lesson is chosen. */
+  /** Courses of the submitted request. Empty if the user has selected another lesson. */
   protected readonly registeredCourses = computed(() => {
     const { coursesList: storedLesson, courses = [] } = this.storedRequest() ?? {};
     const selectedLesson = this.model()['coursesList'];
@@ -99,7 +99,10 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
 
-  /** What is not given any more cannot be booked. A sent request keeps its course, which may be full by now. */
+  /**
+   * Deselects courses that are not offered any more. A submitted request keeps its course, which may be missing because
+   * it is full.
+   */
   private deselectMissingCourses(offeredCourses: RegisterInSeminarCourses[]) {
     if (this.storedRequest()) return;
     const offeredIds = offeredCourses.map(({ courseId }) => courseId);
@@ -107,7 +110,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     if (courses.length < this.selectedIds().length) this.patchModel({ courses });
   }
 
-  /** A course may have been refused because it is full. */
+  /** Reloads the courses if the registration is rejected, because the selected course may be full. */
   protected override sendRequest(body: Model) {
     return super.sendRequest(body).pipe(
       tap((result) => {
