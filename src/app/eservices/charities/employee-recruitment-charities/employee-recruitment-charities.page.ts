@@ -93,6 +93,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     return { ...super.getFormState(), modify: this.isModification() };
   }
 
+  /** Adds the action code. Also selects the residence visa if the user still has to add the residence data. */
   protected override getAdditionalValues(appointment: Appointment): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
     const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);

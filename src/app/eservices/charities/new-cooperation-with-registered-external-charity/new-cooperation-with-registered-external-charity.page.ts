@@ -144,6 +144,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return options.find((option) => charity && String(option?.value) === String(charity.id));
   }
 
+  /** Converts the registration of a charity to form values. */
   private getCharityFormValues(charity: Charity): Model {
     const files = charityDocumentTypes.map((documentType) => [
       documentType,
@@ -185,6 +186,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     if (this.isCharityMissing(cooperation)) this.dialogs.showError();
   }
 
+  /**
+   * Adds the data of the charity. If the charity could not be loaded, the user has to select it again in a correction.
+   */
   protected override getAdditionalValues(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;

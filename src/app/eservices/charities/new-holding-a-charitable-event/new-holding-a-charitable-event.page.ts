@@ -135,6 +135,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.isModification();
   }
 
+  /** Adds the action code. Also clears the stored reports if the form has no report fields. */
   protected override getAdditionalValues(): Model {
     const actionNeeded = this.getActionNeeded();
     const hasReportFields = this.reportState() !== 'hidden';

@@ -62,6 +62,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification();
   }
 
+  /** Returns the form values that need a conversion or a default value. */
   protected override getAdditionalValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],

@@ -102,6 +102,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return { ...super.getFormState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
+  /** Returns the prefilled values: from the organisation and its licence, or from the personal account. */
   protected override getAccountValues({
     contact,
     emailAddress,

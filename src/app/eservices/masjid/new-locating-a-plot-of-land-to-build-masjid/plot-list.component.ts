@@ -111,6 +111,7 @@ export class PlotListComponent {
     afterNextRender(focusSelectedPlot, { injector: this.injector });
   }
 
+  /** Opens a modal with the latest data of a plot. */
   protected async showDetails({ id }: Plot) {
     const landDetails = await this.catalogue().loadPlot(id);
     if (!landDetails) return;

@@ -80,6 +80,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
       : undefined;
   }
 
+  /** Returns false, which cancels the submit, if the user has not replaced the unsigned contract. */
   protected override async confirmSubmit() {
     const isContractUnsigned = this.needsSignedContract() && isPreviousAttachment(this.contractFiles[0]);
     if (!isContractUnsigned) return true;

@@ -137,6 +137,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return { otherLanguages: otherLanguage };
   }
 
+  /** Waits for the captcha. Returns false, which cancels the submit, if a visitor has not solved it. */
   protected override async confirmSubmit() {
     const captcha = this.captcha();
     if (!captcha) return this.isAuthenticated();

@@ -82,6 +82,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     });
   }
 
+  /** Loads the courses of a lesson, and deselects courses that are not offered any more. */
   private loadCourses(lesson: string): Observable<RegisterInSeminarCourses[] | null> {
     if (!lesson) return of(null);
     return this.client.getTeacherAffairsSchedule(lesson).pipe(
