@@ -192,7 +192,7 @@ export class OrganizationInfo extends record({
   education: option(),
   dateOfBirth: date(),
   addressInUae: text(),
-  /** Contains the authorisation documents as "organizationauthority". */
+  /** The key "organizationauthority" contains the authorisation documents. */
   documents: documentMap(),
   otherOrganization: text(),
   department: text(),
@@ -222,7 +222,7 @@ export class AccountOrContactInfo extends record({
   emailAddress: text(),
   /** "266990000" is a person, "266990001" is an organisation. */
   registrationType: option(),
-  /** One of the `UserRole` codes. */
+  /** Role of the account: one of the `UserRole` codes. */
   role: option(),
   /** "5" means that the user is the administrator of the organisation. */
   accountType: option(),

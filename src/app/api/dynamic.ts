@@ -15,7 +15,7 @@ export class DynamicSponsorItem extends record({
   sponsorName: text(),
   /** Sponsor category: 266990000 is official, 266990001 is platinum, 266990002 is strategic and media. */
   category: option(),
-  /** Contains the logo as "sponsorlogo". */
+  /** The key "sponsorlogo" contains the logo. */
   documents: documentMap(),
 }) {}
 

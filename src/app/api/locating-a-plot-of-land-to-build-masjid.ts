@@ -11,9 +11,9 @@ export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
   totalArea: code(),
   totalAreaInSquare: code(),
   longitudeCoordinates: code(),
-  /** Latitude. */
+  /** Latitude, although the name says otherwise. */
   displayCoordinates: code(),
-  /** Contains the land design as "landdesign". */
+  /** The key "landdesign" contains the land design. */
   documents: documentMap(),
   mosqueType: option(),
   mosqueCapacity: code(),

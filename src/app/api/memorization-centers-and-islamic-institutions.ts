@@ -12,7 +12,7 @@ export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
   descriptions: text(),
   donationurl: text(),
   services: plain(),
-  /** Contains the picture as "attachapicture". */
+  /** The key "attachapicture" contains the picture. */
   documents: documentMap(),
   facebookUrl: text(),
   youTubeUrl: text(),

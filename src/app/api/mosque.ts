@@ -22,9 +22,9 @@ export class MosqueRecord extends record({
   code: text(),
   location: text(),
   name: text(),
-  /** Longitude. */
+  /** Longitude, although the name says otherwise. */
   lengthcoordinates: code(),
-  /** Latitude. */
+  /** Latitude, although the name says otherwise. */
   rowcoordinates: code(),
   distance: code(),
   femalPrayer: plain(),

@@ -8,7 +8,7 @@ export class PortalContentBannerItem extends record({
   contentType: plain(),
   itemId: plain(),
   imageTitle: text(),
-  /** Path relative to the API root. */
+  /** Path of the image, relative to the API root. */
   imageUrl: text(),
 }) {}
 

@@ -8,7 +8,7 @@ export class RequestsItem extends record({
   id: id(),
   name: text(),
   imageTitle: text(),
-  /** Path relative to the API root. */
+  /** Path of the image, relative to the API root. */
   imageUrl: text(),
   isPublished: flag(),
   previousServiceId: plain(),

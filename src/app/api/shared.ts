@@ -23,7 +23,7 @@ export class DocumentRecord extends record({
   fileName: text(),
   lastModified: date(),
   base64Content: text(),
-  /** Absolute URL. */
+  /** Absolute URL of the file. */
   downloadUrl: text(),
   expDate: date(),
   documentType: nested(() => DocumentType),
@@ -84,7 +84,7 @@ export const pagedListProperties = <C extends RecordClass>(type: () => C) => ({
   totalCountRecords: number(),
   totalCount: number(),
   pageSize: number(),
-  /** Starts at 1. */
+  /** Number of the page, starting at 1. */
   pageIndex: number(),
 });
 

@@ -17,7 +17,7 @@ export class TolvaneCentersForQuranMemorizationPagedList extends record(
 ) {}
 
 export class TolvaneCentersForQuranMemorizationFilter extends record({
-  /** 1 is male groups, 2 is female groups. */
+  /** 1 for male groups, 2 for female groups. */
   gender: number(),
   memorizationTime: code(),
   wordsearch: text(),

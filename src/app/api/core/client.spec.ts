@@ -74,14 +74,14 @@ describe('API client', () => {
       const request = captureRequest(call());
       expect({
         method: request.method,
-        address: request.urlWithParams,
+        url: request.urlWithParams,
         body: request.body,
         authorization: request.headers.get('Authorization'),
         contentType: request.headers.get('Content-Type'),
         accept: request.headers.get('Accept'),
       }).toEqual({
         method: operation.method,
-        address:
+        url:
           (isIdentityClient ? settings.identityRoot : apiRoot) +
           operation.path.replace(/\{(\w+)\}/g, '$1%2F1%20%D9%88') +
           (query.length ? `?${query.join('&')}` : ''),
@@ -92,8 +92,8 @@ describe('API client', () => {
       });
 
       pathNames.forEach((name, index) => {
-        for (const missing of [null, undefined, '.', '..'])
-          expect(() => call({ [index]: missing })).toThrow(`The parameter '${name}' must be defined.`);
+        for (const invalidValue of [null, undefined, '.', '..'])
+          expect(() => call({ [index]: invalidValue })).toThrow(`The parameter '${name}' must be defined.`);
       });
       operation.query.forEach((name, index) => {
         for (const missing of [null, undefined])
@@ -136,8 +136,8 @@ describe('API client', () => {
       () => TestBed.inject(api.FridayKhotbaClient).filterFridayKhotba(3, 10, {}),
       '/fridaykhotba/filterfridaykhotba?pageIndex=3&pageSize=10',
     ],
-  ])('creates a URL with %s', (_, call, address) => {
-    expect(captureRequest(call()).urlWithParams).toBe(apiRoot + address);
+  ])('creates a URL with %s', (_, call, url) => {
+    expect(captureRequest(call()).urlWithParams).toBe(apiRoot + url);
   });
 
   it('serializes all properties of an untyped body except undefined ones', () => {

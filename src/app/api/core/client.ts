@@ -117,7 +117,7 @@ export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<Ins
   isRequired: true,
   parse(body) {
     const response = type.fromJS(body);
-    if (isEmptyJson(response.toJSON())) throw new Error('The answer says nothing.');
+    if (isEmptyJson(response.toJSON())) throw new Error('The response contains no data.');
     return response as InstanceType<C>;
   },
 });

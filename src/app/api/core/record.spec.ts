@@ -19,7 +19,7 @@ import { createUaeDate } from './uae-time';
 
 class Inner extends record({ id: number(), label: text() }) {}
 
-const moment = new Date('2025-03-09T20:00:00Z');
+const timestamp = new Date('2025-03-09T20:00:00Z');
 const iso = '2025-03-09T20:00:00.000Z';
 const midnight = createUaeDate(2025, 2, 10, 0);
 const noon = createUaeDate(2025, 2, 10);
@@ -36,7 +36,7 @@ it.each<[string, RecordProperty<unknown>, unknown, unknown, unknown]>([
   ['a number in a text property', text(), 12, '12', '12'],
   ['an object in a text property', text(), { ar: 'a' }, undefined, undefined],
   ['null in a text property', text(), null, null, null],
-  ['a date with a time zone', date(), '2025-03-10T00:00:00+04:00', moment, iso],
+  ['a date with a time zone', date(), '2025-03-10T00:00:00+04:00', timestamp, iso],
   ['a date at midnight without a time zone', date(), '2025-03-10T00:00:00', noon, noon.toISOString()],
   ['a date without a time', date(), '2025-03-10', noon, noon.toISOString()],
   ['a date in the format DD/MM/YYYY', date(), '10/03/2025', noon, noon.toISOString()],
@@ -67,14 +67,14 @@ it.each<[string, RecordProperty<unknown>, unknown, unknown, unknown]>([
     'null instead of lists of records by name',
     dateMap(),
     { b: iso, a: '' },
-    { b: moment, a: undefined },
+    { b: timestamp, a: undefined },
     { b: iso, a: undefined },
   ],
 ])('a record parses and serializes %s', (_, recordProperty, json, value, expectedJson) => {
-  class Outer extends record({ member: recordProperty }) {}
-  const parsed = Outer.fromJS({ member: json });
-  expect(parsed.member).toStrictEqual(value);
-  expect(parsed.toJSON()).toStrictEqual(expectedJson === undefined ? {} : { member: expectedJson });
+  class Outer extends record({ property: recordProperty }) {}
+  const parsed = Outer.fromJS({ property: json });
+  expect(parsed.property).toStrictEqual(value);
+  expect(parsed.toJSON()).toStrictEqual(expectedJson === undefined ? {} : { property: expectedJson });
 });
 
 it.each([null, undefined, 5, 'text', true])('a record has no properties after parsing %s', (json) => {
@@ -85,7 +85,7 @@ it('a record keeps all values of its constructor argument but serializes only de
   const built = new Inner({ other: 1, label: null, id: 2 });
   expect(built).toMatchObject({ other: 1 });
   expect(JSON.stringify({ built })).toBe('{"built":{"id":2,"label":null}}');
-  expect(built.toJSON({ kept: true })).toEqual({ kept: true, id: 2, label: null });
+  expect(built.toJSON({ other: true })).toEqual({ other: true, id: 2, label: null });
 });
 
 it('a record serializes nested form objects with their declared properties only', () => {

@@ -29,7 +29,7 @@ export function parseDateTime(value: unknown): Date | undefined {
   if (NO_DATE.test(localText ?? String(value))) return undefined;
   const date = new Date(localText ? localText + UAE_OFFSET : (value as string));
   if (Number.isNaN(date.getTime())) return undefined;
-  // Browsers parse 31 February as 3 March.
+  // Browsers parse 31 February as 3 March, so that the day differs from the text.
   const isDayMissing = localText && shiftToUaeTime(date).getUTCDate() !== Number(localText.slice(8, 10));
   return isDayMissing ? undefined : date;
 }

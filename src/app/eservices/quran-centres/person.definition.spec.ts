@@ -2,6 +2,6 @@ import { createRequestBody } from '../request-form/request-data';
 import { dateOfBirthField } from './person.definition';
 
 it('the date of birth is submitted exactly as the account returns it, without a conversion to another time zone', () => {
-  const told = { dateOfBirth: '1990-05-01T20:00:00.000Z' };
-  expect(createRequestBody([dateOfBirthField()], told)).toEqual(told);
+  const accountValues = { dateOfBirth: '1990-05-01T20:00:00.000Z' };
+  expect(createRequestBody([dateOfBirthField()], accountValues)).toEqual(accountValues);
 });
