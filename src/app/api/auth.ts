@@ -32,21 +32,24 @@ import {
   UpdateResult,
 } from './shared';
 
-/** A sign-in with e-mail address and password. */
+/** Credentials of a sign-in with e-mail address and password. */
 export class LoginRequest extends record({
   userName: text(),
   password: text(),
-  /** The national identity that this sign-in links to the account. */
+  /** ID of the national digital identity to link to the account. */
   uuid: text(),
 }) {}
 
 export class TokenResult extends record({
-  /** Missing when no account is linked to the national identity. */
+  /** Missing if no account is linked to the national digital identity. */
   access_Token: text(),
-  /** Seconds; may come as a text. */
+  /** Lifetime of the token in seconds. May be a string. */
   expires_In: number(),
   token_Type: text(),
-  /** 0: active, 1 and 3: not confirmed yet, 2: not approved yet; anything else: wrong user name or password. */
+  /**
+   * Status of the account: 0 is active, 1 and 3 are not confirmed yet, 2 is not approved yet. Other values mean a wrong
+   * user name or password.
+   */
   user_Status: number(),
   errorMessage: text(),
   error: text(),
@@ -66,7 +69,7 @@ export class AuthOtpResult extends record({
   expiredTime: time(),
   validateCount: number(),
   message: text(),
-  /** "200": accepted, "4": the code has expired, "5": it is wrong. */
+  /** Result of the one-time code: "200" is accepted, "4" is expired, "5" is wrong. */
   messageId: code(),
   requestEntityName: text(),
   serviceType: code(),
@@ -74,7 +77,7 @@ export class AuthOtpResult extends record({
   contactId: text(),
 }) {}
 
-/** Asks for the app's own token for a person whom the national digital identity has signed in. */
+/** Requests an access token of the app for a user who has signed in with the national digital identity. */
 export class AuthUaePassTokenRequest extends record({
   grantType: text(),
   scope: text(),
@@ -90,7 +93,7 @@ export class AuthUaePassTokenRequest extends record({
   dateOfBirth: date(),
 }) {}
 
-/** A person as the national digital identity knows him. */
+/** User data from the national digital identity. */
 export class AuthUserInfoResult extends record({
   homeAddressAreaCode: text(),
   errorMessage: text(),
@@ -138,7 +141,7 @@ export class AuthUserInfoResult extends record({
   occupationTypeEN: text(),
 }) {}
 
-/** A person. */
+/** Personal data of a user. */
 export class ContactInfo extends record({
   id: id(),
   emailAddress: text(),
@@ -155,7 +158,7 @@ export class ContactInfo extends record({
   postOfficeBox: text(),
   nationality: option(),
   isDonor: flag(),
-  /** "4": a member, "5": one who can be neither edited nor removed. */
+  /** Role in the organisation: "4" is a member, "5" is a member who cannot be edited or removed. */
   contactRole: option(),
   education: option(),
   age: number(),
@@ -177,7 +180,7 @@ export class OrganizationInfo extends record({
   administratorLastName: text(),
   administratorNationality: option(),
   administratorMobileNumber: text(),
-  /** The responsible head of the organisation. */
+  /** Name of the head of the organisation. */
   authorName: text(),
   authorId: id(),
   authorFirstName: text(),
@@ -189,7 +192,7 @@ export class OrganizationInfo extends record({
   education: option(),
   dateOfBirth: date(),
   addressInUae: text(),
-  /** The authorisation files stand under "organizationauthority". */
+  /** The key "organizationauthority" contains the authorisation documents. */
   documents: documentMap(),
   otherOrganization: text(),
   department: text(),
@@ -199,7 +202,7 @@ export class OrganizationInfo extends record({
   branch: text(),
 }) {}
 
-/** Somebody of whom nothing is told is nobody. */
+/** Property with a nested record that is undefined if all its values are empty. */
 const nonEmptyContact = <C extends RecordClass>(type: () => C) => {
   const property = nested(type);
   return {
@@ -211,14 +214,17 @@ const nonEmptyContact = <C extends RecordClass>(type: () => C) => {
   };
 };
 
-/** The signed-in account: a person (`contact`), or an organisation with the person who acts for it (`loggedInUser`). */
+/**
+ * Account of the signed-in user. A person has `contact`; an organisation has `organization` and `loggedInUser`, the
+ * person who acts for it.
+ */
 export class AccountOrContactInfo extends record({
   emailAddress: text(),
-  /** "266990000": a person, "266990001": an organisation. */
+  /** "266990000" is a person, "266990001" is an organisation. */
   registrationType: option(),
-  /** One of the `UserRole` codes. */
+  /** Role of the account: one of the `UserRole` codes. */
   role: option(),
-  /** "5": the signed-in person administers the organisation. */
+  /** "5" means that the user is the administrator of the organisation. */
   accountType: option(),
   contact: nonEmptyContact(() => ContactInfo),
   loggedInUser: nonEmptyContact(() => ContactInfo),
@@ -285,7 +291,7 @@ export class AuthOrganizationMemberRequest extends record({
   accountType: text(),
 }) {}
 
-/** One ticket of the signed-in user. */
+/** Support ticket in the list of the signed-in user. */
 export class CaseSummary extends record(submissionProperties()) {}
 
 export class CasesPage extends record({

@@ -15,7 +15,7 @@ export class CasesRequestDetail extends record({
   urgent: plain(),
   service: option(),
   reviewComment: text(),
-  /** False when no case has the number. */
+  /** False if there is no case with this number. */
   isFound: flag(),
   isApproved: flag(),
   isCanceled: flag(),
@@ -25,7 +25,7 @@ export class CasesRequestDetail extends record({
   region: option(),
 }) {}
 
-/** Cases: the tickets of the contact forms. */
+/** API client for cases: the support tickets that users create with the contact forms. */
 @Injectable({ providedIn: 'root' })
 export class CasesClient extends client({
   createNewCase: post('/cases', CreateResult),

@@ -35,12 +35,12 @@ export class CertificateToWhomItMayConcernRequestRequestDetail extends record({
   statusCode: plain(),
 }) {}
 
-/** The licence of the signed-in institute. */
+/** Licence of the signed-in institute. */
 export class CertificateToWhomItMayConcernRequestResult extends record({
   id: id(),
   permitNumber: text(),
   expiryDate: date(),
-  /** "1": the licence is valid, "0": there is none. */
+  /** "1" means that the licence is valid, "0" that there is none. */
   errorMessage: code(),
 }) {}
 

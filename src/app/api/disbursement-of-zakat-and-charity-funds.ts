@@ -38,7 +38,7 @@ export class DisbursementOfZakatAndCharityFundsRequestDetail extends record({
 export class DisbursementOfZakatAndCharityFundsClient extends client({
   ...requestOperations('/disbursementofzakatandcharityfunds', DisbursementOfZakatAndCharityFundsRequestDetail),
   review: post('/disbursementofzakatandcharityfunds/review/{requestNumber}', UpdateResult),
-  /** True, or no value at all. */
+  /** Returns true if the user may create a new request, otherwise null. */
   getIfCanCreateAnewRequestOrNo: get(
     '/disbursementofzakatandcharityfunds/getifcancreateanewrequestorno',
     value<boolean>(),

@@ -19,7 +19,7 @@ import { DocumentRecord, DocumentType } from './shared';
 
 export class UploadResult extends record({
   documentId: id(),
-  /** The name that was sent. */
+  /** File name of the uploaded file. */
   fileName: text(),
   documentUrl: text(),
 }) {}
@@ -34,7 +34,7 @@ export class DocumentsHeaderItem extends record({ id: id(), fileName: text() }) 
 
 export class DocumentsServerUploadResult extends record({ id: id() }) {}
 
-/** Attachments: the kinds that a request asks for, and the files themselves. */
+/** API client for attachments: loads document types, uploads, downloads and deletes files. */
 @Injectable({ providedIn: 'root' })
 export class DocumentsClient extends client({
   getDocuments: get('/documents/getdocuments', listsByName(DocumentRecord), { query: ['objectId'] }),

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { client, date, flag, get, id, list, record, text } from './core';
 import { documentMap, option } from './shared';
 
-/** Whether the Ramadan companion is published, and when. */
+/** Period in which the Ramadan section of the app is visible. */
 export class DynamicResult extends record({
   id: id(),
   fromDate: date(),
@@ -13,9 +13,9 @@ export class DynamicResult extends record({
 export class DynamicSponsorItem extends record({
   id: id(),
   sponsorName: text(),
-  /** 266990000 official, 266990001 platinum, 266990002 strategic and media. */
+  /** Sponsor category: 266990000 is official, 266990001 is platinum, 266990002 is strategic and media. */
   category: option(),
-  /** The logo stands under "sponsorlogo". */
+  /** The key "sponsorlogo" contains the logo. */
   documents: documentMap(),
 }) {}
 
@@ -34,7 +34,7 @@ export class DynamicQuickLinkItem extends record({
   documents: documentMap(),
 }) {}
 
-/** The contents of the Ramadan companion. */
+/** API client for the content of the Ramadan section: pages, sponsors and links. */
 @Injectable({ providedIn: 'root' })
 export class DynamicClient extends client({
   getRamadanPublish: get('/ramadandynamic/getramadanpublish', DynamicResult),
@@ -42,7 +42,7 @@ export class DynamicClient extends client({
   getRamadanSponsorsByCategory: get('/ramadandynamic/getramadansponsorsbycategory', list(DynamicSponsorItem), {
     query: ['category'],
   }),
-  /** The about page, the prayer-time page and the readers page, in this order. */
+  /** Returns the about page, the prayer times page and the readers page, in this order. */
   getRamadanPages: get('/ramadandynamic/getramadanpages', list(DynamicPageItem)),
   getRamadanQuickLinks: get('/ramadandynamic/getramadanquicklinks', list(DynamicQuickLinkItem)),
 }) {}

@@ -36,14 +36,14 @@ export class ElectronicPublicationPagedList extends record(pagedListProperties((
 
 export class ElectronicPublicationFilter extends record({ wordSearch: text(), category: code(), year: code() }) {}
 
-/** Both counts as they were read; the back office counts. */
+/** Both counters with their last loaded values. The back office increases them. */
 export class ElectronicPublicationCounterUpdate extends record({
   id: id(),
   numberOfReadingTimes: number(),
   downloadTimes: number(),
 }) {}
 
-/** The stars that the user gives, with both counters as they were read. */
+/** Rating of the user in stars, and both rating counters with their last loaded values. */
 export class ElectronicPublicationRatingUpdate extends record({
   id: id(),
   rate: number(),

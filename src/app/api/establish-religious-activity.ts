@@ -110,7 +110,7 @@ export class EstablishReligiousActivityReviewRequest extends record({
   documents: listDefaultingToEmpty(),
 }) {}
 
-/** Asks whether a mosque is free. */
+/** Parameters of the check whether a mosque is available for an event. */
 export class EstablishReligiousActivityFilter extends record({
   mosqueNameNumber: code(),
   activityStartTime: text(),
@@ -122,7 +122,7 @@ export class EstablishReligiousActivityFilter extends record({
 }) {}
 
 export class EstablishReligiousActivityResult extends record({
-  /** True when the mosque is taken. */
+  /** Misleading name: true means that the mosque is not available. */
   mosqueIsAvailable: flag(),
   errorMessage: text(),
 }) {}

@@ -15,7 +15,7 @@ export class FatwaArchiveRecord extends record({
 
 export class FatwaArchivePagedList extends record(pagedListProperties(() => FatwaArchiveRecord)) {}
 
-/** The published fatwas; two operations bear the names of other controllers. */
+/** API client for published fatwas. Two operations have misleading names: they are named after other controllers. */
 @Injectable({ providedIn: 'root' })
 export class FatwaArchiveClient extends client({
   getAllFatwaArchive: get('/fatwaarchive/gettallfatwaarchive', FatwaArchivePagedList, {

@@ -25,7 +25,7 @@ export class FridayKhotbaFilter extends record({
   khotbaDate: date(),
 }) {}
 
-/** The Friday sermons. */
+/** API client for the Friday sermons. */
 @Injectable({ providedIn: 'root' })
 export class FridayKhotbaClient extends client({
   getRequest: get('/fridaykhotba/gettallfridaykhotba', FridayKhotbaPagedList, {

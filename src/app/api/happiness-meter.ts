@@ -9,7 +9,7 @@ export class HappinessMeterEntry extends record({
   transactionId: text(),
 }) {}
 
-/** Registers a satisfaction survey; the number of the answer is the survey's transaction. */
+/** Creates a satisfaction survey. The `requestNumber` of the result is the transaction ID of the survey. */
 @Injectable({ providedIn: 'root' })
 export class HappinessMeterClient extends client({
   createOrModifyOrRenewRequest: post('/happinessmeter', CreateResult, { body: HappinessMeterEntry }),

@@ -17,7 +17,7 @@ import {
 import { correctionOperation, requestOperations } from './request-operations';
 import { CreateResult, documentMap, option, optionList } from './shared';
 
-/** How many people work at which time of the day. */
+/** Number of employees by gender, role and working period. */
 const staffProperties = () => ({
   femaleAdministratorNumberMorning: number(),
   maleAdministratorNumberMorning: number(),
@@ -82,7 +82,7 @@ export class LicensingIslamicInstitutionRequestDetail extends record({
   documents: documentMap(),
 }) {}
 
-/** The working times of a body are the dates of the form. */
+/** Working time of a submitted licence. The value of the form field is not converted. */
 const formTime = () => plain<Date | string>();
 
 const peopleProperties = () => ({

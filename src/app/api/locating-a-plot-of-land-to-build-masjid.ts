@@ -3,7 +3,7 @@ import { client, code, flag, get, id, plain, plainList, post, record, text } fro
 import { correctionOperation, requestOperations } from './request-operations';
 import { CreateResult, documentMap, option, pagedListProperties, pageQuery } from './shared';
 
-/** A plot on offer. */
+/** Plot of land on which a mosque can be built. */
 export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
   id: id(),
   region: option(),
@@ -11,9 +11,9 @@ export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
   totalArea: code(),
   totalAreaInSquare: code(),
   longitudeCoordinates: code(),
-  /** The latitude. */
+  /** Latitude, although the name says otherwise. */
   displayCoordinates: code(),
-  /** The land design stands under "landdesign". */
+  /** The key "landdesign" contains the land design. */
   documents: documentMap(),
   mosqueType: option(),
   mosqueCapacity: code(),

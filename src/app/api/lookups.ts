@@ -2,18 +2,18 @@ import { Injectable } from '@angular/core';
 import { client, date, get, id, list, plain, post, record, text, values } from './core';
 import { applicantProperties, option, OptionItem, optionList } from './shared';
 
-/** Asks for a list of records, one choice each. */
+/** Parameters to load the records of an entity as options. */
 export class LookupQuery extends record({
   entityName: text(),
-  /** The field whose text becomes the label, in whatever language. */
+  /** Name of the record field that contains the label of the option. The labels may be in any language. */
   englishField: text(),
   arabicField: text(),
   optionSetFieldName: text(),
 }) {}
 
-/** The fixed choices of one field. */
+/** Option set of a field. */
 export class LookupsOptionSetItem extends record({
-  /** The field's English display name in both languages, for example "Marital Status". */
+  /** English display name of the field, for example "Marital Status". It is the same in both languages of the app. */
   fieldName: text(),
   dropdownValues: optionList(),
 }) {}
@@ -62,7 +62,7 @@ export class LookupsContactRecord extends record({
 
 const options = list(OptionItem);
 const isCacheable = true;
-/** Accounts, people, mosques and courses come and go; these stay. */
+/** Entities whose options may be cached. Accounts, contacts, mosques and courses change too often. */
 const cacheableLists = [
   'qz_nationality',
   'qz_region',
@@ -76,7 +76,7 @@ const lookupOptions = {
   isCacheable: (body: unknown) => cacheableLists.includes((body as LookupQuery).entityName!),
 };
 
-/** The choice lists that fill the forms' choice fields. */
+/** API client for the options of dropdowns and other select fields. */
 @Injectable({ providedIn: 'root' })
 export class LookupsClient extends client({
   getLookups: post('/lookups/all', options, lookupOptions),

@@ -12,7 +12,7 @@ export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
   descriptions: text(),
   donationurl: text(),
   services: plain(),
-  /** The picture stands under "attachapicture". */
+  /** The key "attachapicture" contains the picture. */
   documents: documentMap(),
   facebookUrl: text(),
   youTubeUrl: text(),
@@ -31,13 +31,13 @@ export class MemorizationCentersAndIslamicInstitutionsPagedList extends record(
 
 export class MemorizationCentersAndIslamicInstitutionsFilter extends record({
   organizationName: text(),
-  /** 266990000 charity associations, 266990001 Islamic centres, 266990002 Quran memorization centres. */
+  /** 266990000 is a charity, 266990001 is an Islamic centre, 266990002 is a Quran memorization centre. */
   organizationType: number(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class MemorizationCentersAndIslamicInstitutionsClient extends client({
-  /** Lists the organisations of one type. */
+  /** Loads all organisations of one type. */
   getRequest: get(
     '/memorizationcentersandislamicinstitutions/getcentersbyorganizationtype',
     MemorizationCentersAndIslamicInstitutionsPagedList,

@@ -3,10 +3,10 @@ import { client, code, date, get, id, list, plain, post, record, text } from './
 import { option, OptionItem, pagedListProperties, pageQuery } from './shared';
 
 export class MosqueFilter extends record({
-  /** The chosen region. */
+  /** Code of the selected region. */
   area: code(),
   code: text(),
-  /** "0": with a prayer place for women, "1": without one. */
+  /** Prayer room for women: "0" means that the mosque has one, "1" that it has none. */
   femalPrayer: text(),
   name: text(),
 }) {}
@@ -22,9 +22,9 @@ export class MosqueRecord extends record({
   code: text(),
   location: text(),
   name: text(),
-  /** The longitude. */
+  /** Longitude, although the name says otherwise. */
   lengthcoordinates: code(),
-  /** The latitude. */
+  /** Latitude, although the name says otherwise. */
   rowcoordinates: code(),
   distance: code(),
   femalPrayer: plain(),
@@ -35,7 +35,7 @@ export class MosquePagedList extends record(pagedListProperties(() => MosqueReco
 @Injectable({ providedIn: 'root' })
 export class MosqueClient extends client({
   filterMosque: post('/mosque/filtermosque', MosquePagedList, { optionalQuery: pageQuery }),
-  /** Reads one mosque. */
+  /** Loads a mosque, although the name says otherwise. */
   getFridayKhotbaById: get('/mosque/getmosquebyid', MosqueRecord, { query: ['id'] }),
   listForAreaMosque: get('/mosque/listforareamosque', list(OptionItem)),
 }) {}

@@ -3,7 +3,7 @@ import { client, date, flag, id, plain, record, recordList, text, time } from '.
 import { cancelFormOperation, correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
-/** One member of the board; a row added on the device has no identifier of the back office yet. */
+/** Board member of a charity. A member without an ID is not stored in the back office yet. */
 export class NewCharitiesLicenseRegistrationBoardOfDirectorsList extends record({
   id: id(),
   itemId: id(),

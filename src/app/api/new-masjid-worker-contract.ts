@@ -3,7 +3,10 @@ import { client, code, date, flag, id, listDefaultingToEmpty, plain, post, recor
 import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, UpdateResult } from './shared';
 
-/** The mosque worker: read with his nationality as a choice, sent with its code. */
+/**
+ * Properties of the mosque worker. A stored contract has the nationality as an option, a submitted contract only its
+ * code.
+ */
 export const secondPartyProperties = <T>(nationality: RecordProperty<T>) => ({
   idNumberForSecondParty: text(),
   passportNumberForSecondParty: text(),
@@ -16,7 +19,7 @@ export const secondPartyProperties = <T>(nationality: RecordProperty<T>) => ({
   jobTitleOfSecondParty: text(),
 });
 
-/** The donor. */
+/** Properties of the donor of the mosque. */
 export const firstPartyProperties = () => ({
   postOfficeBoxOfRequester: text(),
   addressOfRequester: text(),
@@ -68,7 +71,7 @@ export class NewMasjidWorkerContractReviewRequest extends record({
   ...firstPartyProperties(),
 }) {}
 
-/** Replaces the contract document of a request by the signed one. */
+/** Replaces the unsigned contract of a request with the signed contract. */
 export class NewMasjidWorkerContractAttachmentsRequest extends record({
   requesterId: id(),
   documents: listDefaultingToEmpty(),

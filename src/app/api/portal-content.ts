@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
 import { client, get, id, list, plain, plainList, record, text } from './core';
 
-/** A slide of the home banner. */
+/** Slide of the banner on the home page. */
 export class PortalContentBannerItem extends record({
   contentId: id(),
   content: text(),
   contentType: plain(),
   itemId: plain(),
   imageTitle: text(),
-  /** A path below the API. */
+  /** Path of the image, relative to the API root. */
   imageUrl: text(),
 }) {}
 

@@ -9,7 +9,7 @@ export class PrayerTimeCityItem extends record({
   value: text(),
 }) {}
 
-/** One day of a Gregorian month. */
+/** Prayer times of one day in a Gregorian month. */
 export class PrayerTimePrayerItem extends record({
   nextPray: plain(),
   cityTime: plain(),
@@ -23,14 +23,14 @@ export class PrayerTimePrayerItem extends record({
   asr: time(),
   maghrib: time(),
   isha: time(),
-  /** The same instant as one of the six times. */
+  /** Time of the next prayer: one of the six times above. */
   nextPrayTime: text(),
   cityName: plain(),
   listDateGreg: text(),
   hijriDateString: text(),
 }) {}
 
-/** One day of a Hijri month. */
+/** Prayer times of one day in a Hijri month. */
 export class PrayerTimeHijriMonthItem extends record({
   cityTime: text(),
   countryId: plain(),
@@ -47,7 +47,7 @@ export class PrayerTimeHijriMonthItem extends record({
   hijriDateString: plain(),
 }) {}
 
-/** One day of the Ramadan timetable. */
+/** Prayer and fasting times of one day in Ramadan. */
 export class PrayerTimeRamadanTimeItem extends record({
   ramadanDate: text(),
   dayName: plain(),
@@ -73,7 +73,7 @@ export class PrayerTimeOccasionItem extends record({
   orderDate: date(),
 }) {}
 
-/** The first day of a Hijri month. */
+/** First day of a Hijri month. */
 export class PrayerTimeEarlyHijriMonthItem extends record({
   id: plain(),
   hijriYear: plain(),
@@ -91,10 +91,10 @@ export class PrayerTimeEarlyHijriMonthItem extends record({
   hijriAndGregorianDate: plain(),
 }) {}
 
-/** Year, month and day, joined by "/". */
+/** Gregorian date in the order year, month and day, separated by "/". */
 export class PrayerTimeHijriToGregorianResult extends record({ gregorianDate: text() }) {}
 
-/** Year, month and day, joined by "/". */
+/** Hijri date in the order year, month and day, separated by "/". */
 export class PrayerTimeGregorianToHijriResult extends record({ hijriDate: text() }) {}
 
 export class PrayerTimeHijriCalendarResult extends record({ hijriCalenderURL: text() }) {}
@@ -169,7 +169,7 @@ export class PrayerTimeClient extends client({
     { query: ['gregorianDate'] },
   ),
   earlyHijriMonthsFromLink: get('/prayertime/earlyhijrimonthsfromlink', list(PrayerTimeEarlyHijriMonthItem)),
-  /** `h_G` is "G" for Gregorian and "H" for Hijri occasions. */
+  /** Loads the occasions of a calendar. The parameter `h_G` is "G" for Gregorian and "H" for Hijri. */
   occasionsURLFromLink: get('/prayertime/occasionsurlfromlink', list(PrayerTimeOccasionItem), {
     query: ['language', 'h_G'],
   }),

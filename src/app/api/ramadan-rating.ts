@@ -2,7 +2,10 @@ import { Injectable } from '@angular/core';
 import { client, id, number, post, record, text } from './core';
 import { CreateResult } from './shared';
 
-/** Stars for the app (both texts empty), for an event ("qz_event") or for a reader's session ("qz_readersession"). */
+/**
+ * Rating in stars. `entityName` is "qz_event" for an event, "qz_readersession" for a recital, and empty for the app
+ * itself.
+ */
 export class RatingRequest extends record({ entityName: text(), entityId: id(), rating: number() }) {}
 
 @Injectable({ providedIn: 'root' })

@@ -16,7 +16,7 @@ import {
 import { correctionOperation, requestOperations } from './request-operations';
 import { applicantProperties, documentMap, option, optionList } from './shared';
 
-/** One course of a schedule. */
+/** Course that the user can select for a lesson. */
 export class RegisterInSeminarCourses extends record({
   courseAttendeeId: id(),
   courseId: id(),

@@ -12,7 +12,10 @@ export class RegisterModifyExternalCharitysBoardOfDirectorsCooperating extends r
   phoneNumberOfDirectors: text(),
   emailAddressOfDirectors: text(),
   isNew: flag(),
-  /** Read: two lists of files, the passport copies and the CVs. Sent: one list of their identifiers. */
+  /**
+   * A response contains two lists of files: passport copies and CVs. A submitted request contains one list of document
+   * IDs.
+   */
   documents: plainList<unknown>(),
 }) {}
 

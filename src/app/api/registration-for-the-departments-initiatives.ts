@@ -42,7 +42,7 @@ export class RegistrationForTheDepartmentsInitiativesRequestDetail extends recor
   idNumber: text(),
 }) {}
 
-/** An initiative that is open for registration. */
+/** Initiative that is open for registration. */
 export class RegistrationForTheDepartmentsInitiativesItem extends record({
   value: code(),
   label: text(),

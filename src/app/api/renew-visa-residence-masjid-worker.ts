@@ -13,7 +13,7 @@ export class RenewVisaResidenceMasjidWorkerRequestDetail extends record({
   itemId: id(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
-  /** 266990000: the worker's own residence, 266990001: his family's. */
+  /** Person whose residence is renewed: 266990000 is the worker, 266990001 is the worker's family. */
   residenceRenewalfor: option(),
   documents: documentMap(),
   ...secondPartyProperties(option()),

@@ -9,7 +9,7 @@ export class RequestForIssuingTentPermitLocation extends record({
   address: text(),
 }) {}
 
-/** A fasting-breaking tent or a distribution of meals; the request type 266990001 tells the meals. */
+/** Permit for a fasting tent or for meals distribution. The request type 266990001 means meals distribution. */
 export class RequestForIssuingTentPermitRequestDetail extends record({
   itemId: id(),
   id: id(),

@@ -3,7 +3,7 @@ import { client, date, flag, id, number, plain, post, record, recordList, text }
 import { requestOperations } from './request-operations';
 import { CreateResult, option, optionList, UpdateResult } from './shared';
 
-/** The copies of one size. */
+/** Number of requested Quran copies in one size. */
 export class RequestForQuranQuranSizeList extends record({
   size: option(),
   numberOfCopies: number(),
@@ -35,7 +35,7 @@ export class RequestForQuranRequestDetail extends record({
   statusCode: plain(),
 }) {}
 
-/** The copies in stock. */
+/** Number of Quran copies in stock. */
 export class RequestForQuranResult extends record({
   stocId: id(),
   bigSizeQty: number(),

@@ -2,21 +2,21 @@ import { get, noResult, post, RecordClass, remove } from './core';
 import { CancelApproval, CreateResult, UpdateResult } from './shared';
 
 /**
- * The operations that nearly every controller of requests has, named and addressed alike. A body that is given a
- * record class is written as that record, any other with every key that it holds.
+ * Returns the operations that most request controllers share. `body` is the record class that serializes a new request;
+ * `true` sends all its properties.
  */
 export const requestOperations = <C extends RecordClass>(path: string, detail: C, body: RecordClass | true = true) => ({
   createOrModifyOrRenewRequest: post(path, CreateResult, { body }),
-  /** Reads by the number of a request (type "request") or of an issued permit ("permit"). */
+  /** Loads a request. `type` tells whether `number` is a request number ("request") or a permit number ("permit"). */
   getRequest: get(`${path}/{number}/{type}`, detail),
 });
 
-/** Sends the correction of a request that the back office has returned. */
+/** Returns the operation that submits the correction of a returned request. */
 export const correctionOperation = (path: string, body: RecordClass | true = true) => ({
   reviewRequest: post(`${path}/review/{requestNumber}`, UpdateResult, { body }),
 });
 
-/** Looks a request or permit up for a form that cancels it. */
+/** Returns the operation that loads a request or permit for the cancellation form. */
 export const cancelFormOperation = <C extends RecordClass>(path: string, detail: C) => ({
   getRequestByRequestOrPermitNumberfoCancelForm: get(
     `${path}/getrequestbyrequestorpermitnumberfocancelform/{number}/{type}`,
@@ -24,10 +24,10 @@ export const cancelFormOperation = <C extends RecordClass>(path: string, detail:
   ),
 });
 
-/** Tells by the identifier of a request whether its cancellation is on file. */
+/** Returns the operation that checks whether a request has a cancellation, and whether it is approved. */
 export const cancellationStatusOperation = (path: string) => ({
   getIsCancelApproved: get(`${path}/getiscancelapproved/{id}`, CancelApproval),
 });
 
-/** Removes one row of a returned request. */
+/** Returns the operation that deletes a list item of a returned request, for example a board member. */
 export const deleteRowOperation = (path: string) => remove(`${path}/delete`, noResult, { query: ['id'] });

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { client, get, id, list, number, record, text } from './core';
 
-/** An audience of the catalogue, for example individuals or charities. */
+/** Audience of the service catalogue, for example individuals or charities. */
 export class RequestTargetsItem extends record({
   id: id(),
   name: text(),

@@ -3,7 +3,7 @@ import { client, date, flag, id, number, plain, record, recordList, text } from 
 import { cancelFormOperation, correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
-/** The job of an appointment. */
+/** Job of an employee. */
 export class RequestingANewAppointmentOrUpdatingDataStaff extends record({
   id: id(),
   jobTitle: text(),

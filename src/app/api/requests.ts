@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
 import { client, date, flag, get, id, list, number, plain, record, text, values } from './core';
 
-/** A group of services of one audience. */
+/** Group of services for one audience in the service catalogue. */
 export class RequestsItem extends record({
   itemId: number(),
   itemUrl: text(),
   id: id(),
   name: text(),
   imageTitle: text(),
-  /** A path below the API. */
+  /** Path of the image, relative to the API root. */
   imageUrl: text(),
   isPublished: flag(),
   previousServiceId: plain(),

@@ -1,6 +1,6 @@
 import { code, date, flag, id, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
 
-/** One choice of the back office. Request bodies carry only its value. */
+/** Option of a select field. Requests submit only its `value`. */
 export class OptionItem extends record({
   value: code(),
   label: text(),
@@ -9,40 +9,40 @@ export class OptionItem extends record({
 export const option = () => nested(() => OptionItem);
 export const optionList = () => recordList(() => OptionItem);
 
-/** One kind of attachment that an entity asks for. */
+/** Type of document that users attach to a request. */
 export class DocumentType extends record({
   documentConfigurationId: id(),
   documentConfigurationName: text(),
-  /** Also the key of the file field that collects the kind, and of its files in a map of documents. */
+  /** Key of the form field for this document type, and of its files in `documentMap()`. */
   documentConfigurationInternalName: text(),
 }) {}
 
-/** One stored attachment. */
+/** Stored attachment. */
 export class DocumentRecord extends record({
   id: id(),
   fileName: text(),
   lastModified: date(),
   base64Content: text(),
-  /** Absolute. */
+  /** Absolute URL of the file. */
   downloadUrl: text(),
   expDate: date(),
   documentType: nested(() => DocumentType),
 }) {}
 
-/** Attachments by the internal name of their kind. */
+/** Property with lists of attachments by the internal name of their document type. */
 export const documentMap = () => recordMap(() => DocumentRecord);
 
-/** The answer of every operation that creates something. */
+/** Result of API calls that create a request or another record. */
 export class CreateResult extends record({
   guid: text(),
   errorMessage: text(),
   isSuccess: flag(),
-  /** Shown to the user as the reference; "-1" marks a refused booking. */
+  /** Reference number for the user. "-1" means that a booking was rejected. */
   requestNumber: text(),
   workingDays: number(),
 }) {}
 
-/** The answer of every review or update: a `CreateResult` with another order on the wire. */
+/** Result of API calls that correct or update a request. Has the properties of `CreateResult` in another order. */
 export class UpdateResult extends record({
   guid: text(),
   errorMessage: text(),
@@ -51,22 +51,25 @@ export class UpdateResult extends record({
   requestNumber: text(),
 }) {}
 
-/** The query values that choose one page of a longer list. */
+/** Query parameters of paged lists. */
 export const pageQuery = ['pageIndex', 'pageSize'] as const;
 
-/** An answer without any member is none. */
+/** Whether a response has no properties. */
 export const isEmptyResponse = (response: object | null | undefined): boolean =>
   !response || Object.keys(response).length === 0;
 
-/** Whether the back office has taken over what was sent to it. */
+/** Whether the back office has accepted a submitted request. */
 export const isAccepted = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   !isEmptyResponse(response) && response?.isSuccess !== false;
 
-/** Whether a one-time code may be on its way: the back office has answered, and has not refused it. */
+/**
+ * Whether a one-time code may have been sent. False if there is no response (`undefined`) or if the back office
+ * rejected the request.
+ */
 export const isCodeSent = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   response !== undefined && response?.isSuccess !== false;
 
-/** One page of a longer list. */
+/** One page of a paged list. */
 export interface Page<T> {
   items?: T[];
   totalCountRecords?: number;
@@ -74,14 +77,14 @@ export interface Page<T> {
   pageSize?: number;
 }
 
-/** The members with which every page of a longer list begins. */
+/** Returns the properties that all paged lists share. */
 export const pagedListProperties = <C extends RecordClass>(type: () => C) => ({
   items: recordList(type),
-  /** The entries on all pages together. */
+  /** Number of items on all pages. */
   totalCountRecords: number(),
   totalCount: number(),
   pageSize: number(),
-  /** Counts from 1. */
+  /** Number of the page, starting at 1. */
   pageIndex: number(),
 });
 
@@ -94,7 +97,7 @@ export const statusCountProperties = () => ({
   rejectedStatusCount: number(),
 });
 
-/** What the dashboard lists of a submitted request or case. */
+/** Returns the properties of a submitted request or support ticket in the dashboard. */
 export const submissionProperties = () => ({
   statusCode: option(),
   statusReason: option(),
@@ -106,7 +109,7 @@ export const submissionProperties = () => ({
   completeionDate: date(),
   regardingObjectId: option(),
   permitNumber: text(),
-  /** The route name of the request's form. */
+  /** Name of the route that opens the request. */
   itemUrl: text(),
   requestType: option(),
   serviceName: text(),
@@ -114,19 +117,19 @@ export const submissionProperties = () => ({
 
 export class RequestSummary extends record({
   ...submissionProperties(),
-  /** Tells a meals-distribution permit ("266990001") from a tent permit. */
+  /** "266990001" is a permit for meals distribution, other values are a permit for a tent. */
   requestTypes: text(),
 }) {}
 
 export class SubmittedRequestsPage extends record({
   ...pagedListProperties(() => RequestSummary),
   error: text(),
-  /** "4": the one-time code has expired, "5": it is wrong, "6": nothing found. */
+  /** "4" means that the one-time code has expired, "5" that it is wrong, "6" that there are no requests. */
   errorId: text(),
   ...statusCountProperties(),
 }) {}
 
-/** The person who applies, as the details of many requests end. */
+/** Returns the properties of the applicant, which many stored requests share. */
 export const applicantProperties = () => ({
   contactId: id(),
   firstName: text(),
@@ -144,10 +147,10 @@ export const applicantProperties = () => ({
   postOfficeBox: text(),
 });
 
-/** Whether a cancellation of a request is on file, and approved. */
+/** Whether a request has a cancellation (`isFound`), and whether the department has approved it. */
 export class CancelApproval extends record({ isCancelApproved: flag(), isFound: flag() }) {}
 
-/** The body that cancels an issued permit. */
+/** Returns the properties of a request body that cancels a permit. */
 export const cancellationProperties = () => ({
   permitNumber: text(),
   mainRequestId: id(),
@@ -157,7 +160,7 @@ export const cancellationProperties = () => ({
   accountId: id(),
 });
 
-/** A cancellation as it is read back. */
+/** Returns the properties of a stored cancellation. */
 export const storedCancellationProperties = () => ({
   id: id(),
   itemId: id(),

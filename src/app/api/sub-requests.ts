@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
 import { client, code, get, id, list, number, post, record, text } from './core';
 
-/** A service with its card, whose sections are rich text. */
+/** Service in the catalogue with its description. The texts contain HTML. */
 export class SubRequestsRecord extends record({
   itemId: number(),
   id: id(),
   name: text(),
-  /** The route name of the form. */
+  /** Name of the route that opens the form. */
   itemUrl: text(),
   purposeOfTheRequest: text(),
   proceduresToObtainTheRequest: text(),
@@ -18,19 +18,19 @@ export class SubRequestsRecord extends record({
   executingParty: text(),
   channelsToObtainTheRequest: text(),
   timeNeededToObtainTheService: text(),
-  /** The number of the service group. */
+  /** Number of the service group. */
   parentId: number(),
 }) {}
 
 export class SubRequestsFilter extends record({
-  /** The audience's number. */
+  /** Number of the audience. */
   itemId: code(),
   wordSearch: text(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class SubRequestsClient extends client({
-  /** The services of a group. */
+  /** Loads the services of a service group. */
   getRequests: get('/subrequests/{itemId}', list(SubRequestsRecord)),
   filterSubRequests: post('/subrequests/filtersubrequests', list(SubRequestsRecord), { body: SubRequestsFilter }),
   getSubRequestsByItemId: get('/subrequests/getsubrequestsbyitemid/{itemId}', SubRequestsRecord),

@@ -6,7 +6,7 @@ import { PageName, pageRoute } from '../pages';
 const { Anonymous, Charity, Governmental_Entity, Individual, Individual_Donor } = UserRole;
 const { Islamic_Institutes, Memorization_Center, Other, SpecialCategory } = UserRole;
 const institutes = [Islamic_Institutes, Memorization_Center];
-/** Everybody but the special category, visitors too. */
+/** All roles except the special category. Includes visitors who are not signed in. */
 const allExceptSpecialCategory = [
   Anonymous,
   Individual,
@@ -17,25 +17,27 @@ const allExceptSpecialCategory = [
   Other,
 ];
 
+/** Redirects a short URL to the full URL of a page. The service catalogue and the dashboard link to short URLs. */
 const alias = (path: string, redirectTo: string): Route => ({ path, redirectTo, pathMatch: 'full' });
 
-/** A page without roles is open to every signed-in person but the special category. */
+/**
+ * Creates the route of a form for new requests. Without `roles`, all signed-in users except the special category can
+ * open it.
+ */
 const newRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
   pageRoute(`:idRequestTarget/:idRequest/${path}`, name, { data: { roles } });
 
 const submittedRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
   pageRoute(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
-/** The address that the back office gives a submitted request, where it is not the short one of its page. */
+/** Redirects the URL that the back office returns for a submitted request to the URL of its page. */
 const submittedRequestAlias = (url: string, path: string) =>
   alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 
-/*
- * In both tables the first match wins, so a page of its own stands before the ":type" that would take its address too.
- * The catalogue and the dashboard build short addresses, which lack the folders of a page; the aliases lead there from others.
+/**
+ * Folder in the URL of a request page, by audience number. Donors (7) are missing, because their route "donors/:type"
+ * would match any form name.
  */
-
-/** The folders in which the catalogue's audiences have their pages. That of the donors opens a form at any name. */
 const foldersByAudience: Record<string, string> = {
   1: 'individuals',
   2: 'official-parties',
@@ -43,6 +45,7 @@ const foldersByAudience: Record<string, string> = {
   6: 'charities',
 };
 
+// The first matching route wins, so fixed URLs come before URLs with ":type".
 // prettier-ignore
 const newRequests: Routes = [
   alias('2/13/cancel-event', '2/13/holding-an-religious-event/cancel-event'),
@@ -142,7 +145,7 @@ const newRequests: Routes = [
   ...Object.entries(foldersByAudience).map(([audience, folder]) => alias(`${audience}/:group/:name`, `${audience}/:group/${folder}/:name`)),
 ];
 
-/** Each opens at its short address, too. */
+/** Pages of submitted requests. Each page also has an alias with a short URL. */
 // prettier-ignore
 const submittedPages: Routes = [
   submittedRequestRoute('individuals/to-whom-it-may-concern-certificate', 'NewCertificateToWhomItMayConcernPageModule', institutes),
@@ -192,6 +195,7 @@ const submittedPages: Routes = [
   submittedRequestRoute('individuals/registration-for-the-department-s-initiatives', 'RegistrationServiceForDepartmentInitiativesPageModule', [Individual]),
 ];
 
+// The first matching route wins, so fixed URLs come before URLs with ":idRequestTarget".
 // prettier-ignore
 const submittedRequests: Routes = [
   submittedRequestAlias('holding-an-religious-event', '2/13/holding-an-religious-event'),
@@ -216,7 +220,7 @@ const submittedRequests: Routes = [
   ...submittedPages.map(({ path }) => alias(path!.split('/').slice(-3).join('/'), path!)),
 ];
 
-/** Every request page: `forms` starts a new request, `dashboard` opens a submitted one. */
+/** Routes of all request pages: `forms` for new requests, `dashboard` for submitted requests. */
 export const authanticatedRoutes: Routes = [
   { path: 'forms', children: newRequests, canActivate: [RoleGuard], runGuardsAndResolvers: 'always' },
   { path: 'dashboard', children: submittedRequests, canActivate: [RoleGuard], runGuardsAndResolvers: 'always' },

@@ -1,6 +1,6 @@
 import { Observable, of, throwError } from 'rxjs';
 
-/** The failure of a call that the back office did not answer, or answered with an unexpected status. */
+/** Error of an API call that failed or returned an unexpected status. */
 export class ApiException extends Error {
   readonly isApiException = true;
 
@@ -19,6 +19,7 @@ export class ApiException extends Error {
   }
 }
 
+/** Returns an Observable that fails with `result`, or with an `ApiException` if there is no result. */
 export function throwException(
   message: string,
   status: number,
@@ -29,7 +30,7 @@ export function throwException(
   return throwError(() => result ?? new ApiException(message, status, response, headers));
 }
 
-/** The JSON text of a parsed body; a body without a value (false, 0, "" and null too) has no text. */
+/** Emits the response body as JSON text. Falsy values such as 0 or null result in an empty text. */
 export function bodyToText(body: unknown): Observable<string> {
   return of(body ? JSON.stringify(body) : '');
 }

@@ -15,7 +15,7 @@ const getAcceptHeader = ({ kind }: Operation['result']) =>
   kind === 'nothing' ? null : kind === 'file' ? 'application/octet-stream' : 'application/json';
 const injectClient = (client: unknown) => TestBed.inject(client as ClientClass) as unknown as Record<string, Call>;
 
-describe('the clients', () => {
+describe('API client', () => {
   let http: HttpTestingController;
 
   beforeEach(() => {
@@ -30,14 +30,14 @@ describe('the clients', () => {
     return http.expectOne(() => true).request;
   };
 
-  it('are all in this test', () => {
+  it('has an export in src/testing/api.ts for every file in src/app/api', () => {
     const list = readFileSync('src/testing/api.ts', 'utf8');
     const files = readdirSync('src/app/api').filter((name) => name.endsWith('.ts'));
     const missing = files.filter((name) => !list.includes(`'../app/api/${name.slice(0, -3)}'`));
     expect(missing, 'These files are missing in src/testing/api.ts.').toEqual([]);
   });
 
-  it('ask what src/app/api/contract.txt says', () => {
+  it('has exactly the operations that src/app/api/contract.txt lists', () => {
     const [, ...controllers] = readFileSync('src/app/api/contract.txt', 'utf8')
       .trim()
       .split(/\n\n(?=\w+\n {2})/);
@@ -51,7 +51,7 @@ describe('the clients', () => {
     expect(Object.fromEntries(actualOperations)).toEqual(Object.fromEntries(expectedOperations));
   });
 
-  it.each(clients)('%s sends every operation as its table says', (className, type) => {
+  it.each(clients)('%s sends each operation with the declared method, URL, headers and body', (className, type) => {
     const client = injectClient(type);
     const isIdentityClient = className === 'IdentityClient';
     for (const [name, operation] of Object.entries<Operation>(type.operations)) {
@@ -74,14 +74,14 @@ describe('the clients', () => {
       const request = captureRequest(call());
       expect({
         method: request.method,
-        address: request.urlWithParams,
+        url: request.urlWithParams,
         body: request.body,
         authorization: request.headers.get('Authorization'),
         contentType: request.headers.get('Content-Type'),
         accept: request.headers.get('Accept'),
       }).toEqual({
         method: operation.method,
-        address:
+        url:
           (isIdentityClient ? settings.identityRoot : apiRoot) +
           operation.path.replace(/\{(\w+)\}/g, '$1%2F1%20%D9%88') +
           (query.length ? `?${query.join('&')}` : ''),
@@ -92,8 +92,8 @@ describe('the clients', () => {
       });
 
       pathNames.forEach((name, index) => {
-        for (const missing of [null, undefined, '.', '..'])
-          expect(() => call({ [index]: missing })).toThrow(`The parameter '${name}' must be defined.`);
+        for (const invalidValue of [null, undefined, '.', '..'])
+          expect(() => call({ [index]: invalidValue })).toThrow(`The parameter '${name}' must be defined.`);
       });
       operation.query.forEach((name, index) => {
         for (const missing of [null, undefined])
@@ -106,41 +106,41 @@ describe('the clients', () => {
 
   it.each<[string, () => Observable<unknown>, string]>([
     [
-      'query values after the path',
+      'query parameters after the path',
       () => TestBed.inject(api.RequestsClient).getTermsAndConditions('1', 17, '0'),
       '/requests/termsandconditions/1/17?serviceCard=0',
     ],
-    ['false and 0 as values', () => TestBed.inject(api.CasesClient).getRequest(0, false), '/cases/0/false'],
+    ['the parameter values false and 0', () => TestBed.inject(api.CasesClient).getRequest(0, false), '/cases/0/false'],
     [
-      'an empty text as an empty segment',
+      'an empty path segment for an empty string',
       () => TestBed.inject(api.CasesClient).getRequest('', 'request'),
       '/cases//request',
     ],
     [
-      'no query without optional values',
+      'no query string if optional parameters are missing',
       () => TestBed.inject(api.AuthClient).getProvidedServices(),
       '/auth/dashboard/serviceprovided',
     ],
     [
-      'the first optional value alone',
+      'only the first optional parameter',
       () => TestBed.inject(api.AuthClient).getProvidedServices(2),
       '/auth/dashboard/serviceprovided?pageIndex=2',
     ],
     [
-      'the page after the filter',
+      'paging parameters that follow the filter argument',
       () => TestBed.inject(api.FatwaArchiveClient).filterFridayKhotba({}, 3, 10),
       '/fatwaarchive/filterfatwaarchive?pageIndex=3&pageSize=10',
     ],
     [
-      'the page before the filter',
+      'paging parameters that precede the filter argument',
       () => TestBed.inject(api.FridayKhotbaClient).filterFridayKhotba(3, 10, {}),
       '/fridaykhotba/filterfridaykhotba?pageIndex=3&pageSize=10',
     ],
-  ])('write %s', (_, call, address) => {
-    expect(captureRequest(call()).urlWithParams).toBe(apiRoot + address);
+  ])('creates a URL with %s', (_, call, url) => {
+    expect(captureRequest(call()).urlWithParams).toBe(apiRoot + url);
   });
 
-  it('write a plain body with every key that holds a value', () => {
+  it('serializes all properties of an untyped body except undefined ones', () => {
     const body = {
       b: new Date(Date.UTC(2024, 2, 1, 8)),
       a: null,
@@ -152,14 +152,14 @@ describe('the clients', () => {
     );
   });
 
-  it('call the default address when they are given none', () => {
+  it('uses the default API root if no base URL is configured', () => {
     TestBed.resetTestingModule().configureTestingModule({
       providers: [provideHttpClient(), { provide: API_BASE_URL, useValue: '' }],
     });
     expect(TestBed.inject(api.CasesClient).baseUrl).toBe(settings.defaultApiRoot);
   });
 
-  it('send one request for each subscription and cancel it with the subscription', () => {
+  it('sends one HTTP request per subscription and cancels it on unsubscribe', () => {
     const call = TestBed.inject(api.CasesClient).getRequest(1, 'request');
     const onResult = vi.fn();
     http.expectNone(() => true);
@@ -171,7 +171,7 @@ describe('the clients', () => {
     expect(onResult).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ isFound: true }));
   });
 
-  describe('read an answer', () => {
+  describe('response parsing', () => {
     const operations = {
       record: [api.CasesClient, 'processGetRequest'],
       records: [api.RequestTargetsClient, 'processGetRequestTargets'],
@@ -212,16 +212,16 @@ describe('the clients', () => {
       ['list', ['a', 'b'], ['a', 'b']],
       ['plain', true, true],
       ['nothing', { any: 1 }, null],
-    ])('of a %s from %j', async (kind, body, result) => {
+    ])('returns a result of the type "%s" for the body %j', async (kind, body, result) => {
       expect(await parseResponse(kind, ok(body))).toStrictEqual(result);
     });
 
-    it('of every status from 200 to 299 alike, but for 204', async () => {
+    it('accepts every status from 200 to 299, and returns null for 204', async () => {
       for (const status of [200, 201, 202, 203, 206, 299]) {
         expect(await parseResponse('record', new HttpResponse({ status, body: { isFound: true } }))).toStrictEqual(
           new api.CasesRequestDetail({ isFound: true }),
         );
-        // one that is no JSON has no value
+        // HttpClient reports a success with an invalid JSON body as an error.
         const response = new HttpErrorResponse({ status, error: { text: 'Created' } });
         expect(await parseResponse('record', response)).toStrictEqual(new api.CasesRequestDetail());
         expect(await parseResponse('list', response)).toBeNull();
@@ -229,7 +229,7 @@ describe('the clients', () => {
       for (const kind of kinds) expect(await parseResponse(kind, new HttpResponse({ status: 204 }))).toBeNull();
     });
 
-    it('that is a web page as none', async () => {
+    it('fails if the response is an HTML page instead of data', async () => {
       const headers = new HttpHeaders({ 'content-type': 'Text/HTML; charset=utf-8' });
       for (const kind of kinds)
         for (const response of [
@@ -237,7 +237,7 @@ describe('the clients', () => {
           new HttpErrorResponse({ status: 200, headers }),
         ])
           expect(await getError(kind, response)).toMatchObject({ status: 0, response: '', headers: {} });
-      // an empty one is an answer, as that to a deletion
+      // An empty response with an HTML content type is valid, for example after a deletion.
       for (const kind of ['plain', 'nothing'] as const)
         expect(await parseResponse(kind, new HttpResponse({ status: 200, headers }))).toBeNull();
     });
@@ -248,7 +248,7 @@ describe('the clients', () => {
       ['attachment; filename="a b.pdf"; size=3', 'a b.pdf'],
       ['attachment; filename=a.pdf', 'a.pdf'],
       ["attachment; filename*=UTF-8''a.pdf", undefined],
-    ])('of a file with the disposition %s', async (disposition, fileName) => {
+    ])('reads the file name from the Content-Disposition header: %s', async (disposition, fileName) => {
       const headers = new HttpHeaders(disposition ? { 'Content-Disposition': disposition } : {});
       const data = new Blob(['abc']);
       for (const status of [200, 206])
@@ -259,7 +259,7 @@ describe('the clients', () => {
         });
     });
 
-    it('of any other status as a failure', async () => {
+    it('fails with an ApiException if the status is not a success', async () => {
       const general = 'An unexpected server error occurred.';
       for (const kind of kinds) {
         const message = kind === 'qrCode' ? 'BadRequest' : general;
@@ -284,7 +284,7 @@ const formatOperation = ([name, { method, path, query, optionalQuery }]: [string
   return `${method} ${path}${query.length ? `?${query.join('&')}` : ''}${optional} ${name}`;
 };
 
-/** A model with more keys than the record declares, in another order, and what is left of it on the wire. */
+/** Returns a request body with undeclared properties in a different order, and the JSON that the client should send. */
 function sampleBody(type: RecordClass | boolean) {
   if (typeof type === 'boolean') return { input: { z: 1, a: null }, json: '{"z":1,"a":null}' };
   const names = Object.keys(type.properties).filter((name) =>

@@ -12,29 +12,18 @@ import { settings } from '../../settings';
 import { throwException } from './api-exception';
 import { isEmptyJson, parseRecordMap, RecordClass, RecordMap } from './record';
 
-/**
- * Clients: one class for each controller of the back office, written as the table of its operations.
- *
- *     @Injectable({ providedIn: 'root' })
- *     export class CasesClient extends client({
- *       createNewCase: post('/cases', CreateResult),
- *       getRequest: get('/cases/{number}/{type}', CasesRequestDetail),
- *     }) {}
- *
- * Every operation takes its path values, its query values, its body and its optional query values, in this order, and
- * answers with an observable that sends the request when somebody subscribes.
- */
+/** Root URL of the back office API. */
 export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 
-/** Marks a call whose answer hardly changes. */
+/** HTTP context flag: whether the response of an API call may be cached. */
 export const IS_CACHEABLE = new HttpContextToken(() => false);
 
-/** How the body of an answer becomes the operation's result. */
+/** Converts the response body to the result of an operation. */
 export interface ResponseType<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
-  /** The class of the records that the answer consists of. */
+  /** Record class of the result, if the body contains records. */
   readonly record?: RecordClass;
-  /** "No content" is no answer either. */
+  /** Whether an empty response (status 204) is an error. */
   readonly isRequired?: boolean;
   parse(body: unknown): T;
 }
@@ -48,21 +37,22 @@ export interface FileResponse {
 
 export type PathValue = string | number | boolean | null | undefined;
 
+/** Definition of an API call: `get()`, `post()`, `put()` and `remove()` create it. */
 export interface Operation<Args extends unknown[] = unknown[], T = unknown, Names extends string = string> {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE';
   readonly path: string;
   readonly query: readonly string[];
   readonly optionalQuery: readonly string[];
-  /** The record that the body is written as; `true` for a body that is sent as it stands. */
+  /** Record class that serializes the request body. `true` sends the body unchanged, `false` sends no body. */
   readonly body: RecordClass | boolean;
-  /** Status 400 has a message of its own. */
+  /** Whether the status 400 has the error message "BadRequest" instead of the general message. */
   readonly hasBadRequestMessage: boolean;
-  /** The answer hardly changes: one serves a whole visit. Where only some do, the body tells. */
+  /** Whether the response may be cached. A function decides by the request body. */
   readonly isCacheable: boolean | ((body: unknown) => boolean);
   readonly result: ResponseType<T>;
-  /** Only for the compiler. */
+  /** Exists only for type inference: the arguments of the operation. */
   readonly args?: Args;
-  /** Only for the compiler: the names of the path and query values. */
+  /** Exists only for type inference: the names of the path and query parameters. */
   readonly names?: Names;
 }
 
@@ -74,7 +64,7 @@ interface OperationOptions {
   isCacheable?: Operation['isCacheable'];
 }
 
-/** A record is null where the back office answers "no content". */
+/** Result type of an operation. A record is null if the response has no content. */
 type ResultOf<R> = R extends ResponseType<infer T> ? T : R extends RecordClass ? InstanceType<R> | null : never;
 
 type Repeat<Names, Value> = { [I in keyof Names]: Value };
@@ -121,38 +111,38 @@ const singleRecord = (type: RecordClass): ResponseType<unknown> => ({
   parse: (body) => type.fromJS(body),
 });
 
-/** A record that has to say something: an empty one is no answer. */
+/** Response type for a record that must not be empty. An empty response is an error. */
 export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>> => ({
   ...singleRecord(type),
   isRequired: true,
   parse(body) {
     const response = type.fromJS(body);
-    if (isEmptyJson(response.toJSON())) throw new Error('The answer says nothing.');
+    if (isEmptyJson(response.toJSON())) throw new Error('The response contains no data.');
     return response as InstanceType<C>;
   },
 });
 
-/** A list of records; null when the answer is no list. */
+/** Response type for a list of records. The result is null if the body is not an array. */
 export const list = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>[] | null> => ({
   kind: 'records',
   record: type,
   parse: (body) => (Array.isArray(body) ? body.map((item) => type.fromJS(item) as InstanceType<C>) : null),
 });
 
-/** Lists of records by name; null when there is no answer. */
+/** Response type for an object with lists of records. The result is null if the body is empty. */
 export const listsByName = <C extends RecordClass>(type: C): ResponseType<RecordMap<C> | null> => ({
   kind: 'recordMap',
   record: type,
   parse: (body) => (body ? parseRecordMap(body, type) : null),
 });
 
-/** A list of plain values; null when the answer is no list. */
+/** Response type for a list of values that need no conversion. The result is null if the body is not an array. */
 export const values = <T = unknown>(): ResponseType<T[] | null> => ({
   kind: 'list',
   parse: (body) => (Array.isArray(body) ? [...body] : null),
 });
 
-/** A plain value; null when there is none. */
+/** Response type for a value that needs no conversion. The result is null if the body is empty. */
 export const value = <T = unknown>(): ResponseType<T | null> => ({
   kind: 'plain',
   parse: (body) => (body ?? null) as T | null,
@@ -168,7 +158,7 @@ type ApiResponse = HttpResponse<unknown> | HttpErrorResponse;
 
 const SERVER_ERROR_MESSAGE = 'An unexpected server error occurred.';
 
-/** An answer that says nothing is no page, whatever it calls itself. A page arrives as a body that is no JSON. */
+/** Whether the response is an HTML page instead of data. An empty body is valid with any content type. */
 function isWebPage(response: ApiResponse): boolean {
   if (!/^\s*text\/html/i.test(response.headers.get('Content-Type') ?? '')) return false;
   if (response instanceof HttpErrorResponse) return true;
@@ -196,10 +186,22 @@ export interface ClientClass<O = Operations> {
 }
 
 export interface ClientOptions {
-  /** The service's root address; without it the client calls the back office under `API_BASE_URL`. */
+  /** Root URL of another API. Without it, the client calls the back office at `API_BASE_URL`. */
   baseUrl?: string;
 }
 
+/**
+ * Creates the base class of an API client. The client has a method for each operation:
+ *
+ *     @Injectable({ providedIn: 'root' })
+ *     export class CasesClient extends client({
+ *       createNewCase: post('/cases', CreateResult),
+ *       getRequest: get('/cases/{number}/{type}', CasesRequestDetail),
+ *     }) {}
+ *
+ * The arguments of a method are the path parameters, the required query parameters, the request body and the optional
+ * query parameters, in this order. The method returns an Observable that sends the request on subscription.
+ */
 export function client<O extends Operations>(operations: O, clientOptions: ClientOptions = {}): ClientClass<O> {
   class BaseClient implements ClientBase {
     static readonly operations = operations;
@@ -207,24 +209,22 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
     private readonly http = inject(HttpClient);
     readonly baseUrl = clientOptions.baseUrl ?? (inject(API_BASE_URL, { optional: true }) || settings.defaultApiRoot);
 
+    /** Sends the HTTP request of an operation and converts the response to the result. */
     call(operation: Operation, args: unknown[]): Observable<unknown> {
       const { path, body, authorization } = parseArguments(operation, args);
-      const content = operation.body ? serializeBody(operation.body, body) : undefined;
-      const headers: Record<string, string> = {};
-      if (!clientOptions.baseUrl) headers['Authorization'] = authorization;
-      if (operation.body) headers['Content-Type'] = 'application/json';
-      if (operation.result.kind !== 'nothing')
-        headers['Accept'] = operation.result.kind === 'file' ? 'application/octet-stream' : 'application/json';
-      const isCacheable =
-        typeof operation.isCacheable === 'function' ? operation.isCacheable(body) : operation.isCacheable;
-      const context = new HttpContext().set(IS_CACHEABLE, isCacheable);
-      const options = { body: content, headers: new HttpHeaders(headers), context, observe: 'response' as const };
+      const options = {
+        body: operation.body ? serializeBody(operation.body, body) : undefined,
+        headers: createHeaders(operation, clientOptions.baseUrl ? undefined : authorization),
+        context: new HttpContext().set(IS_CACHEABLE, isResponseCacheable(operation, body)),
+        observe: 'response' as const,
+      };
       const url = this.baseUrl + path;
-      return defer((): Observable<ApiResponse> =>
+      const response = defer((): Observable<ApiResponse> =>
         operation.result.kind === 'file'
           ? this.http.request(operation.method, url, { ...options, responseType: 'blob' })
           : this.http.request(operation.method, url, { ...options, responseType: 'json' }),
-      ).pipe(
+      );
+      return response.pipe(
         catchError((error: unknown) => {
           if (error instanceof HttpErrorResponse) return of(error);
           throw error;
@@ -233,22 +233,25 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
       );
     }
 
+    /**
+     * Converts a response to the result of the operation. Fails with an `ApiException` if the response is no success.
+     */
     process(operation: Operation, response: ApiResponse): Observable<unknown> {
-      const headers = Object.fromEntries(
-        response.headers.keys().map((name) => [name, response.headers.get(name) ?? '']),
-      );
-      if (response.status < 200 || response.status > 299) {
-        const message = operation.hasBadRequestMessage && response.status === 400 ? 'BadRequest' : SERVER_ERROR_MESSAGE;
-        return throwException(message, response.status, '', headers);
+      const { status } = response;
+      const headers = toHeaderRecord(response.headers);
+      const isSuccess = status >= 200 && status <= 299;
+      const isNoContent = status === 204;
+      if (!isSuccess) {
+        const isBadRequest = operation.hasBadRequestMessage && status === 400;
+        return throwException(isBadRequest ? 'BadRequest' : SERVER_ERROR_MESSAGE, status, '', headers);
       }
-      if (response.status === 204 && !operation.result.isRequired) return of(null);
-      // a gateway or a hotel's portal has answered in place of the back office
+      if (isNoContent && !operation.result.isRequired) return of(null);
+      // A gateway or captive portal has responded instead of the back office.
       if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
-      // a body that is no JSON arrives as a failure, with this status: it is a body without a value
+      // HttpClient reports a success with an invalid JSON body as an error. Treat the body as empty.
       const body = response instanceof HttpResponse ? response.body : null;
-      if (operation.result.kind === 'file')
-        return of({ fileName: getFileName(headers), data: body, status: response.status, headers });
-      return of(body).pipe(map((value) => operation.result.parse(value || null)));
+      if (operation.result.kind === 'file') return of({ fileName: getFileName(headers), data: body, status, headers });
+      return of(body).pipe(map((json) => operation.result.parse(json || null)));
     }
   }
 
@@ -265,30 +268,24 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
   return BaseClient as unknown as ClientClass<O>;
 }
 
-/** Takes an operation's arguments apart; a missing path or query value fails here, before anything is sent. */
+/**
+ * Assigns the arguments of an API call by their position. Throws if a path parameter or a required query parameter is
+ * missing.
+ */
 function parseArguments(operation: Operation, args: unknown[]) {
-  const rest = [...args];
+  const remainingArgs = [...args];
   let path = operation.path;
   for (const [placeholder, name] of operation.path.matchAll(/\{(\w+)\}/g)) {
-    const arg = rest.shift();
-    // a lone "." or ".." would swallow a segment of the address
-    if (arg === null || arg === undefined || arg === '.' || arg === '..')
-      throw new Error(`The parameter '${name}' must be defined.`);
-    path = path.replace(placeholder, () => encodeURIComponent(String(arg)));
+    const segment = formatPathSegment(name, remainingArgs.shift());
+    path = path.replace(placeholder, () => segment);
   }
-  const query: string[] = [];
-  for (const name of operation.query) {
-    const arg = rest.shift();
-    if (arg === null || arg === undefined)
-      throw new Error(`The parameter '${name}' must be defined and cannot be null.`);
-    query.push(`${name}=${encodeURIComponent(String(arg))}`);
-  }
-  const body = operation.body ? rest.shift() : undefined;
+  const query = operation.query.map((name) => formatRequiredParameter(name, remainingArgs.shift()));
+  const body = operation.body ? remainingArgs.shift() : undefined;
   for (const name of operation.optionalQuery) {
-    const arg = rest.shift();
-    if (arg !== undefined) query.push(`${name}=${encodeURIComponent(String(arg))}`);
+    const value = remainingArgs.shift();
+    if (value !== undefined) query.push(formatParameter(name, value));
   }
-  const authorization = rest.shift();
+  const authorization = remainingArgs.shift();
   return {
     path: query.length ? `${path}?${query.join('&')}` : path,
     body,
@@ -296,10 +293,41 @@ function parseArguments(operation: Operation, args: unknown[]) {
   };
 }
 
-function serializeBody(type: RecordClass | boolean, body: unknown): string | undefined {
-  const content = typeof type === 'function' && body && !(body instanceof type) ? new type(body as object) : body;
-  return JSON.stringify(content);
+function formatPathSegment(name: string, value: unknown): string {
+  // The browser would remove "." and ".." from the URL.
+  if (value === null || value === undefined || value === '.' || value === '..')
+    throw new Error(`The parameter '${name}' must be defined.`);
+  return encodeURIComponent(String(value));
 }
+
+function formatRequiredParameter(name: string, value: unknown): string {
+  if (value === null || value === undefined)
+    throw new Error(`The parameter '${name}' must be defined and cannot be null.`);
+  return formatParameter(name, value);
+}
+
+const formatParameter = (name: string, value: unknown) => `${name}=${encodeURIComponent(String(value))}`;
+
+function createHeaders(operation: Operation, authorization?: string): HttpHeaders {
+  const headers: Record<string, string> = {};
+  if (authorization !== undefined) headers['Authorization'] = authorization;
+  if (operation.body) headers['Content-Type'] = 'application/json';
+  const { kind } = operation.result;
+  if (kind !== 'nothing') headers['Accept'] = kind === 'file' ? 'application/octet-stream' : 'application/json';
+  return new HttpHeaders(headers);
+}
+
+const isResponseCacheable = ({ isCacheable }: Operation, body: unknown): boolean =>
+  typeof isCacheable === 'function' ? isCacheable(body) : isCacheable;
+
+function serializeBody(type: RecordClass | boolean, body: unknown): string | undefined {
+  const hasRecordClass = typeof type === 'function';
+  const needsConversion = hasRecordClass && body && !(body instanceof type);
+  return JSON.stringify(needsConversion ? new type(body) : body);
+}
+
+const toHeaderRecord = (headers: HttpHeaders): Record<string, string> =>
+  Object.fromEntries(headers.keys().map((name) => [name, headers.get(name) ?? '']));
 
 function getFileName(headers: Record<string, string>): string | undefined {
   const disposition = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-disposition')?.[1];

@@ -1,22 +1,14 @@
 import { parseDateTime, toLocalIsoText, toUaeNoon } from './uae-time';
 
-/**
- * Records: the JSON objects that the app and the back office exchange.
- *
- * A record class is its list of members, in the order in which they are written:
- *
- *     export class OptionItem extends record({ value: code(), label: text() }) {}
- */
-
 export type PropertyKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
-/** How one member is read from JSON and written to it; `undefined` stands for an absent member. */
+/** Converts a property of a record from and to JSON. `undefined` means that the property is missing. */
 export interface RecordProperty<T> {
   readonly kind: PropertyKind;
-  /** The class of a member that holds records. */
+  /** Record class of the value, if the property contains records. */
   readonly record?: () => RecordClass;
-  /** What a record made without data begins with. */
+  /** Returns the default value for records that are created without data. */
   readonly initial?: () => T;
   parse(json: unknown): T | undefined;
   serialize(value: T): unknown;
@@ -27,13 +19,12 @@ type RecordProperties = Record<string, RecordProperty<unknown>>;
 export type PropertyValues<M> = { [K in keyof M]?: M[K] extends RecordProperty<infer T> ? T : never };
 
 export interface RecordBase {
-  /** Takes over every declared member that `data` holds. */
+  /** Parses the declared properties of `data` and assigns them to this record. */
   init(data?: unknown): void;
-  /** Writes the declared members, in their order, into `target` or a new object. */
+  /** Serializes the declared properties in their order into `target` or a new object. */
   toJSON(target?: unknown): Record<string, unknown>;
 }
 
-/** Any record class. */
 export interface RecordClass {
   new (data?: object): RecordBase;
   readonly properties: Readonly<Record<string, RecordProperty<unknown>>>;
@@ -48,21 +39,26 @@ interface RecordConstructor<M> {
 
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
-/** Whether what a record writes says nothing: no member holds anything. */
+/** Whether a JSON value contains no data, also in nested objects. */
 export const isEmptyJson = (json: unknown): boolean =>
   isObject(json) ? Object.values(json).every(isEmptyJson) : !json;
 
-export function record<M extends RecordProperties>(members: M): RecordConstructor<M> {
-  const propertiesByName: Readonly<RecordProperties> = members;
-  const getInitialValues = () =>
-    Object.fromEntries(
-      Object.entries(propertiesByName).flatMap(([name, property]) =>
-        property.initial ? [[name, property.initial()]] : [],
-      ),
-    );
+/**
+ * Creates the base class of a record: a JSON object of the back office. Only the declared properties are serialized, in
+ * the order of their declaration:
+ *
+ *     export class OptionItem extends record({ value: code(), label: text() }) {}
+ */
+export function record<P extends RecordProperties>(properties: P): RecordConstructor<P> {
+  const declaredProperties: Readonly<RecordProperties> = properties;
+  const getInitialValues = () => {
+    const values: Record<string, unknown> = {};
+    for (const [name, { initial }] of Object.entries(declaredProperties)) if (initial) values[name] = initial();
+    return values;
+  };
 
   class BaseRecord implements RecordBase {
-    static readonly properties = propertiesByName;
+    static readonly properties = declaredProperties;
 
     static fromJS(data: unknown) {
       const result = new this();
@@ -77,7 +73,7 @@ export function record<M extends RecordProperties>(members: M): RecordConstructo
     init(data?: unknown) {
       if (!data) return;
       const source = data as Record<string, unknown>;
-      for (const [name, property] of Object.entries(propertiesByName)) {
+      for (const [name, property] of Object.entries(declaredProperties)) {
         const value = property.parse(source[name]);
         if (value !== undefined) (this as Record<string, unknown>)[name] = value;
       }
@@ -85,7 +81,7 @@ export function record<M extends RecordProperties>(members: M): RecordConstructo
 
     toJSON(target?: unknown) {
       const result = isObject(target) ? target : {};
-      for (const [name, property] of Object.entries(propertiesByName)) {
+      for (const [name, property] of Object.entries(declaredProperties)) {
         const value = (this as Record<string, unknown>)[name];
         const json = value === undefined ? undefined : property.serialize(value);
         if (json !== undefined) result[name] = json;
@@ -94,14 +90,17 @@ export function record<M extends RecordProperties>(members: M): RecordConstructo
     }
   }
 
-  return BaseRecord as unknown as RecordConstructor<M>;
+  return BaseRecord as unknown as RecordConstructor<P>;
 }
 
 const parseRecord = <C extends RecordClass>(type: C, json: unknown) => type.fromJS(json) as InstanceType<C>;
 
-/** Whatever object stands for a record is written as that record: its declared members, in their order. */
-const serializeRecord = (type: RecordClass, value: unknown) =>
-  isObject(value) ? (value instanceof type ? value : new type(value)).toJSON() : value;
+/** Serializes an object with the declared properties of a record class, even if the object is not a record. */
+function serializeRecord(type: RecordClass, value: unknown): unknown {
+  if (!isObject(value)) return value;
+  const recordInstance = value instanceof type ? value : new type(value);
+  return recordInstance.toJSON();
+}
 
 const unconverted = <T>(kind: PropertyKind): RecordProperty<T> => ({
   kind,
@@ -109,11 +108,11 @@ const unconverted = <T>(kind: PropertyKind): RecordProperty<T> => ({
   serialize: (value) => value,
 });
 
-/** Members that are kept as they come; the kind tells what the back office sends. */
+/** Property whose value is not converted. */
 export const plain = <T = unknown>() => unconverted<T>('plain');
-/** The code of a choice: a number or a text, compared by its text. */
+/** Code of an option: a number or a string. */
 export const code = () => unconverted<string | number>('code');
-/** A number or a flag stands for its text; what has none is left out. */
+/** Text property. Parses numbers and booleans as text and ignores objects. */
 export const text = (): RecordProperty<string> => ({
   kind: 'text',
   parse: (json) => {
@@ -122,31 +121,33 @@ export const text = (): RecordProperty<string> => ({
   },
   serialize: (value) => value,
 });
-/** An identifier, which the app only gives back. It stays what it was, also a number. */
+/** ID property. Its value is not converted, because the back office expects it unchanged, even if it is a number. */
 export const id = () => unconverted<string>('text');
 export const number = () => unconverted<number>('number');
 export const flag = () => unconverted<boolean>('flag');
 
 const MIDNIGHT = /T00:00(:00(\.0+)?)?$/;
 
-/** A day without an hour is held and written as its noon. */
-const parseDate = (value: unknown) => {
+/** Parses a date. A date without a time becomes noon in the Emirates. */
+const parseDate = (value: unknown): Date | undefined => {
   const date = parseDateTime(value);
-  return date && MIDNIGHT.test(toLocalIsoText(String(value)) ?? '') ? toUaeNoon(date) : date;
+  if (!date) return undefined;
+  const hasNoTime = MIDNIGHT.test(toLocalIsoText(String(value)) ?? '');
+  return hasNoTime ? toUaeNoon(date) : date;
 };
 
-const dateProperty = (read: (value: unknown) => Date | undefined): RecordProperty<Date> => ({
+const dateProperty = (parse: (value: unknown) => Date | undefined): RecordProperty<Date> => ({
   kind: 'date',
-  parse: read,
-  serialize: (value) => read(value)?.toISOString(),
+  parse,
+  serialize: (value) => parse(value)?.toISOString(),
 });
 
-/** A date, on the wire as ISO 8601 text. */
+/** Date property, serialized as ISO 8601 text. */
 export const date = () => dateProperty(parseDate);
-/** A time of day, on the wire as a moment of any day. */
+/** Time property, serialized as ISO 8601 text. Only the time of day matters, not the date. */
 export const time = () => dateProperty(parseDateTime);
 
-/** The codes of several choices. */
+/** Property with the codes of several options. */
 export const codeList = () => plainList<string | number>();
 
 export const plainList = <T = string>(): RecordProperty<T[]> => ({
@@ -155,17 +156,17 @@ export const plainList = <T = string>(): RecordProperty<T[]> => ({
   serialize: (value) => (Array.isArray(value) ? [...value] : undefined),
 });
 
-/** Identifiers or codes in the body of a request; a body made without data begins with an empty list. */
+/** List of IDs or codes. It is empty in a record that is created without data. */
 export const listDefaultingToEmpty = (): RecordProperty<(string | number)[]> => ({ ...codeList(), initial: () => [] });
 
-/** A map from a name to a moment. */
+/** Property with an object that contains dates by name. */
 export const dateMap = (): RecordProperty<Record<string, Date | undefined>> => ({
   kind: 'dateMap',
   parse: (json) => (json ? mapValues(json, parseDate) : undefined),
-  serialize: (value) => (value ? mapValues(value, (moment) => parseDate(moment)?.toISOString()) : undefined),
+  serialize: (value) => (value ? mapValues(value, (date) => parseDate(date)?.toISOString()) : undefined),
 });
 
-/** A record inside this one. */
+/** Property with a nested record. */
 export const nested = <C extends RecordClass>(type: () => C): RecordProperty<InstanceType<C>> => ({
   kind: 'record',
   record: type,
@@ -182,7 +183,7 @@ export const recordList = <C extends RecordClass>(type: () => C): RecordProperty
 
 export type RecordMap<C extends RecordClass> = Record<string, InstanceType<C>[]>;
 
-/** A map from a name to a list of records; a name without a list has an empty one. */
+/** Property with an object that contains lists of records by name. Values that are not arrays become empty lists. */
 export const recordMap = <C extends RecordClass>(type: () => C): RecordProperty<RecordMap<C>> => ({
   kind: 'recordMap',
   record: type,
@@ -193,8 +194,8 @@ export const recordMap = <C extends RecordClass>(type: () => C): RecordProperty<
 export const parseRecordMap = <C extends RecordClass>(json: unknown, type: C): RecordMap<C> =>
   mapLists(json as object, (item) => parseRecord(type, item));
 
-const mapValues = <T>(map: object, entry: (value: unknown) => T): Record<string, T> =>
-  Object.fromEntries(Object.entries(map).map(([name, value]) => [name, entry(value)]));
+const mapValues = <T>(values: object, convert: (value: unknown) => T): Record<string, T> =>
+  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, convert(value)]));
 
-const mapLists = <T>(lists: object, item: (value: unknown) => T): Record<string, T[]> =>
-  mapValues(lists, (list) => (Array.isArray(list) ? list.map(item) : []));
+const mapLists = <T>(lists: object, convertItem: (item: unknown) => T): Record<string, T[]> =>
+  mapValues(lists, (list) => (Array.isArray(list) ? list.map(convertItem) : []));

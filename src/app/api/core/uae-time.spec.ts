@@ -1,12 +1,12 @@
 import { createUaeDate, getUaeDateParts, parseDateTime, toUaeNoon } from './uae-time';
 
 describe.each(['Etc/GMT+12', 'America/Los_Angeles', 'Europe/London', 'Asia/Dubai', 'Pacific/Auckland', 'Etc/GMT-14'])(
-  'A phone in the zone %s',
+  'UAE time on a device in the time zone %s',
   (zone) => {
     beforeEach(() => vi.stubEnv('TZ', zone));
     afterEach(() => vi.unstubAllEnvs());
 
-    it('sends noon in the Emirates for the day that it shows', () => {
+    it('converts a date in any format to noon in the Emirates', () => {
       const birthday = { year: 1990, month: 4, day: 2 };
       const instants = ['1990-05-01T20:00:00Z', '1990-05-02T19:59:59Z', '1990-05-02T08:00:00.000Z'];
       for (const text of [...instants, '1990-05-02', '1990/05/02', '2/5/1990', '02-05-1990 23:59']) {
@@ -16,17 +16,17 @@ describe.each(['Etc/GMT+12', 'America/Los_Angeles', 'Europe/London', 'Asia/Dubai
       expect(createUaeDate(1990, 4, 2).toISOString()).toBe('1990-05-02T08:00:00.000Z');
     });
 
-    it('tells a time of day by the clock there', () => {
+    it('reads the time of day in the time zone of the Emirates', () => {
       for (const text of ['2026-03-07T09:30:00', '2026-03-07T05:30:00Z', '07/03/2026 09:30', '2026/3/7 9:30:00'])
         expect(getUaeDateParts(parseDateTime(text)!)).toMatchObject({ day: 7, hour: 9, minute: 30 });
     });
 
-    it('knows no 31st of February', () => {
+    it('rejects a date that does not exist, such as 31 February', () => {
       for (const text of ['31/2/2026', '2026-02-31', '2026-02-31T09:30:00'])
         expect(parseDateTime(text)).toBeUndefined();
     });
 
-    it('takes the empty date of the back office for none, however it is written', () => {
+    it('treats the date 0001-01-01 of the back office as empty in every format', () => {
       for (const text of ['0001-01-01', '0001-01-01T00:00:00Z', '0001/01/01', '01/01/0001 00:00:00', '31/02/x', ''])
         expect(parseDateTime(text)).toBeUndefined();
     });

@@ -1,35 +1,45 @@
 /**
- * The department's clock and calendar. Every day and every time of day that the app reads, shows and sends is the one in
- * the Emirates, wherever the phone is: a day that was picked stays that day.
+ * Time zone of the Emirates. The app reads, shows and submits all dates in this time zone, so that a selected date
+ * stays the same on every device.
  */
 const UAE_OFFSET = '+04:00';
 const UAE_OFFSET_MS = 4 * 60 * 60 * 1000;
 
-/** What the back office writes where there is no date. */
+/** Date that the back office sends instead of an empty value. */
 const NO_DATE = /^0001-01-01T00:00/;
 const DAY_FIRST = /^(\d\d?)[/-](\d\d?)[/-](\d{4})(?!\d)/;
 const WITHOUT_TIME_ZONE = /^(\d{4})[/-](\d\d?)[/-](\d\d?)(?:[T ]+(\d\d?)(:[\d:.]+))?$/;
 
-/** What a text without a zone shows there: "2027-02-01T00:00" for "1/2/2027". */
+/**
+ * Converts a date without a time zone to ISO format: "1/2/2027" becomes "2027-02-01T00:00". Returns undefined for other
+ * texts.
+ */
 export function toLocalIsoText(text: string): string | undefined {
-  const [isLocal, year, month, day, hour = '0', rest = ':00'] =
-    WITHOUT_TIME_ZONE.exec(text.replace(DAY_FIRST, '$3-$2-$1')) ?? [];
-  return isLocal && `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}T${padTwoDigits(hour)}${rest}`;
+  const yearFirstText = text.replace(DAY_FIRST, '$3-$2-$1');
+  const match = WITHOUT_TIME_ZONE.exec(yearFirstText);
+  if (!match) return undefined;
+  const [, year, month, day, hour = '0', minutes = ':00'] = match;
+  return `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}T${padTwoDigits(hour)}${minutes}`;
 }
 
-/** A date or its text as a moment; nothing for what is none. */
+/** Parses a date, a timestamp or a text. Returns undefined if the value is not a valid date. */
 export function parseDateTime(value: unknown): Date | undefined {
-  const local = toLocalIsoText(String(value));
-  if (!value || NO_DATE.test(local ?? String(value))) return undefined;
-  const date = new Date(local ? local + UAE_OFFSET : (value as string));
-  // a browser makes the 3rd of March of the 31st of February
-  const exists = !local || new Date(+date + UAE_OFFSET_MS).getUTCDate() === +local.slice(8, 10);
-  return Number.isNaN(+date) || !exists ? undefined : date;
+  if (!value) return undefined;
+  const localText = toLocalIsoText(String(value));
+  if (NO_DATE.test(localText ?? String(value))) return undefined;
+  const date = new Date(localText ? localText + UAE_OFFSET : (value as string));
+  if (Number.isNaN(date.getTime())) return undefined;
+  // Browsers parse 31 February as 3 March, so that the day differs from the text.
+  const isDayMissing = localText && shiftToUaeTime(date).getUTCDate() !== Number(localText.slice(8, 10));
+  return isDayMissing ? undefined : date;
 }
 
-/** What the clock and the calendar show at a moment. Months and weekdays count from 0. */
+/** Shifts a date so that its UTC methods return the date and time in the Emirates. */
+const shiftToUaeTime = (date?: Date) => new Date(Number(date) + UAE_OFFSET_MS);
+
+/** Returns the date and time in the Emirates. `month` and `weekday` start at 0. */
 export function getUaeDateParts(date: Date | string | number) {
-  const shiftedDate = new Date(Number(parseDateTime(date)) + UAE_OFFSET_MS);
+  const shiftedDate = shiftToUaeTime(parseDateTime(date));
   return {
     year: shiftedDate.getUTCFullYear(),
     month: shiftedDate.getUTCMonth(),
@@ -41,11 +51,14 @@ export function getUaeDateParts(date: Date | string | number) {
   };
 }
 
-/** The moment at which they show this. A day alone is its noon, as which it is held and sent. */
+/**
+ * Creates a date from a date and time in the Emirates. The default time is noon, because the app stores dates without a
+ * time as noon.
+ */
 export const createUaeDate = (year: number, month: number, day = 1, hour = 12, minute = 0) =>
   new Date(Date.UTC(year, month, day, hour, minute) - UAE_OFFSET_MS);
 
-/** The same day alone. */
+/** Returns noon in the Emirates on the same date. */
 export function toUaeNoon(date: Date | string): Date {
   const { year, month, day } = getUaeDateParts(date);
   return createUaeDate(year, month, day);
@@ -55,7 +68,7 @@ export const getDaysInMonth = (year: number, month: number) => getUaeDateParts(c
 
 export const padTwoDigits = (part: number | string) => String(part).padStart(2, '0');
 
-/** Writes a date in the tokens DD, MM, MMMM and YYYY; nothing for none. */
+/** Formats a date with the tokens DD, MM, MMMM and YYYY. Returns an empty text if there is no date. */
 export function formatUaeDate(date?: Date | string, format = 'DD/MM/YYYY', monthNames: string[] = []): string {
   if (!date) return '';
   const { year, month, day } = getUaeDateParts(date);

@@ -1,7 +1,7 @@
 import { createRequestBody } from '../request-form/request-data';
 import { dateOfBirthField } from './person.definition';
 
-it('sends the day of birth as the account has told it, also when that day begins elsewhere', () => {
-  const told = { dateOfBirth: '1990-05-01T20:00:00.000Z' };
-  expect(createRequestBody([dateOfBirthField()], told)).toEqual(told);
+it('the date of birth is submitted exactly as the account returns it, without a conversion to another time zone', () => {
+  const accountValues = { dateOfBirth: '1990-05-01T20:00:00.000Z' };
+  expect(createRequestBody([dateOfBirthField()], accountValues)).toEqual(accountValues);
 });

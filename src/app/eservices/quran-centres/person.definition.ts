@@ -11,10 +11,13 @@ import {
   text,
 } from '../../forms/form-definition';
 
-/** What the account tells of the person who is signed in. Pages set `forOther` where the form is about somebody else. */
+/**
+ * Whether the form is about the signed-in user. Pages set `forOther` in the form state if the form is about another
+ * person.
+ */
 export const isForSignedInUser: Condition = ({ forOther }) => !forOther;
 
-/** It follows from the day of birth. */
+/** Creates the field for the age, which is derived from the date of birth. */
 export const ageField = () => text('age', 'forms.labels.age', { ...prefilled, hide: (_, { age }) => !age });
 export const genderField = (options?: FieldOptions) =>
   picker('gender', 'forms.labels.gender', {
@@ -22,7 +25,7 @@ export const genderField = (options?: FieldOptions) =>
     disabled: isForSignedInUser,
     ...options,
   });
-/** What the account tells goes out as it was told. */
+/** Creates the field for the date of birth. It is submitted exactly as the account returns it. */
 export const dateOfBirthField = (options?: DateOptions) =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
     disabled: isForSignedInUser,

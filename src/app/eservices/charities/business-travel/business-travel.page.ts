@@ -11,7 +11,7 @@ import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
 import { definition } from './business-travel.definition';
 
-/** A charity sends up to four of its employees abroad. */
+/** Page where a charity requests a travel permit for up to four employees. */
 @Component({
   selector: 'app-business-travel',
   imports: [RequestFormComponent, RowListComponent],

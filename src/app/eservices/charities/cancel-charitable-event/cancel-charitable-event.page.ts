@@ -32,7 +32,7 @@ const definition = (): FormDefinition => [
   ]),
 ];
 
-/** A charity calls off an event for which it holds a permit. */
+/** Page where a charity cancels the permit for a charity event. */
 @Component({
   selector: 'app-cancel-charitable-event',
   imports: [RequestFormComponent],
@@ -57,14 +57,17 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     ],
   };
 
-  /** The event goes along as it is shown, with its files. */
+  /** Submits all data of the event together with its files. */
   protected override createBody(event: Model): Model {
-    const getFiles = (documentType: string) =>
-      event[documentType].map((file: AttachmentEntry) => ({ ...file, uploaded: false }));
-    return { ...event, ...Object.fromEntries(getFileFields(this.fields()).map(({ key }) => [key, getFiles(key)])) };
+    const body = { ...event };
+    for (const { key } of getFileFields(this.fields())) {
+      const files: AttachmentEntry[] = event[key];
+      body[key] = files.map((file) => ({ ...file, uploaded: false }));
+    }
+    return body;
   }
 
-  /** A corrected cancellation is a new one. */
+  /** Submits a corrected cancellation as a new cancellation, not as a review of the earlier one. */
   protected override sendRequest(body: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(body);
   }

@@ -27,7 +27,7 @@ const definition = (): FormDefinition => [
   ]),
 ];
 
-/** A charity ends its cooperation with a charity abroad. */
+/** Page where a charity cancels its cooperation with an external charity. */
 @Component({
   selector: 'app-cancel-cooperation-with-registered-external-charity',
   imports: [RequestFormComponent],
@@ -36,7 +36,7 @@ const definition = (): FormDefinition => [
 export class CancelCooperationWithRegisteredExternalCharityPage extends CancellationPage<Cooperation> {
   protected override readonly cancellationClient = inject(CancelCooperationWithExternalCharitiesClient);
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
-  /** The charity abroad, which the form also shows. */
+  /** Loads the external charity, whose data the form shows. */
   private readonly charityLoader = this.createLoader((id: unknown) =>
     hasValue(id) ? this.loadCharity(String(id)) : EMPTY,
   );

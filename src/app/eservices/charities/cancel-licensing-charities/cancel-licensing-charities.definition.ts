@@ -18,7 +18,7 @@ import {
 } from '../../../forms/form-definition';
 import { EVENING, MORNING } from '../new-licensing-charities/new-licensing-charities.definition';
 
-/** A licence without periods shows all four times. */
+/** Hides a field unless the licence has this working period. A licence without working periods shows all fields. */
 const unlessWorkingPeriod =
   (period: number): Condition =>
   (_, { workingPeriod }) =>

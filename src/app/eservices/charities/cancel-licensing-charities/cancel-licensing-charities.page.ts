@@ -15,7 +15,7 @@ import { RowsComponent } from '../../request-form/rows.component';
 import { attachmentFields, boardMemberColumns } from '../new-licensing-charities/new-licensing-charities.definition';
 import { definition } from './cancel-licensing-charities.definition';
 
-/** A charity gives its licence back. */
+/** Page where a charity cancels its licence. */
 @Component({
   selector: 'app-cancel-licensing-charities',
   imports: [RequestFormComponent, RowsComponent],
@@ -52,7 +52,7 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     return Object.fromEntries(getFileFields([attachmentFields()]).map(({ key }) => [key, this.getFiles(licence, key)]));
   }
 
-  /** The licence goes along as it is shown. It keeps its documents: the cancellation brings none. */
+  /** Submits all data of the licence except its documents, because a cancellation adds no documents. */
   protected override createBody(licence: Model): Model {
     const { workingDays, workingPeriod } = licence;
     return {

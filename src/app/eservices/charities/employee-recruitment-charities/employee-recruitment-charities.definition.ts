@@ -32,18 +32,21 @@ import {
 const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
-/** Without a residence the record's dates of it say nothing. */
-export const getEmptyResidenceDates = ({ typeOfVisa }: { typeOfVisa?: unknown }): Model =>
-  isOptionSelected(typeOfVisa, RESIDENCE)
-    ? {}
-    : {
-        dateOfIssuanceOfTheResidency: null,
-        expirationDateOfResidence: null,
-        identityIssuanceDate: null,
-        identityExpirationDate: null,
-      };
+/**
+ * Returns empty residence dates for an employee without a residence visa, because the stored dates are meaningless
+ * then.
+ */
+export function getEmptyResidenceDates({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
+  if (isOptionSelected(typeOfVisa, RESIDENCE)) return {};
+  return {
+    dateOfIssuanceOfTheResidency: null,
+    expirationDateOfResidence: null,
+    identityIssuanceDate: null,
+    identityExpirationDate: null,
+  };
+}
 
-/** What is said of the post, with the captions. */
+/** Columns of the job table: keys of the form fields and translation keys of their labels. */
 export const jobColumns = {
   jobTitle: 'forms.labels.job',
   functionalDegree: 'forms.labels.functionalDegree',
@@ -52,9 +55,9 @@ export const jobColumns = {
   descriptionOfJobTasks: 'forms.labels.descriptionOfJobTasks',
 };
 
-/** What stays as it is while an employee's data are changed. */
+/** Whether a field is read-only: in a preview and in a modification. */
 const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
-/** What a preview opens when the employee's residence is still to be told. */
+/** Whether a field is read-only: in a preview, unless the user still has to add the employee's residence. */
 const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
 const unlessVisaType =
@@ -69,7 +72,7 @@ export interface EmployeeLabels {
   telephone: string;
 }
 
-/** An employee of a charity. */
+/** Creates the fields for the personal data of a charity's employee. */
 export const employeeFields = ({ age, telephone }: EmployeeLabels): FormField[] => [
   text('association', 'forms.labels.association', { disabled: true }),
   text('fullName', 'forms.labels.nameFull', { ...mustContainLetter, disabled: isPreviewOrModification }),
@@ -132,7 +135,10 @@ const remarkField = (): FormField =>
     disabled: isPreview,
   });
 
-/** What depends on the visa goes last, and stays with the request when the visa changes. */
+/**
+ * Options of attachments that depend on the visa type. They are submitted last, and also after the visa type has
+ * changed.
+ */
 const visaAttachmentOptions = { submitOrder: 1, submitWhenHidden: true };
 
 export const attachmentFields = (): FormField[] => [

@@ -20,8 +20,8 @@ const AWAITS_RESIDENCE = 266990007;
 const title = 'forms.headers.employeeRecruitmentCharities';
 
 /**
- * A charity appoints an employee, and changes what the department knows of him. When he becomes a resident, the charity
- * opens the request again and adds his residence.
+ * Page where a charity registers an employee or modifies the employee's data. If the employee becomes a resident later,
+ * the charity adds the residence data to the submitted request.
  */
 @Component({
   selector: 'app-employee-recruitment-charities',
@@ -73,15 +73,17 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     needsCompletion: needsResidence,
   };
 
-  /** Whether the data of an employee are changed: now, or by the returned request. */
+  /** Whether the request modifies the data of an employee, including the correction of such a request. */
   private readonly isModification = computed(
-    () => this.mode() === 'modify' || (this.mode() === 'correction' && this.requestedAction() === '4'),
+    () =>
+      this.mode() === 'modify' ||
+      (this.mode() === 'correction' && this.requestedAction() === this.formService.actionNeeded.Modify),
   );
 
-  /** Nothing changes for an employee whose services are to end. */
+  /** Blocks the modification of an employee whose termination is pending. */
   protected override loadBlockingError({ id }: Appointment) {
-    const leadsTo = this.mode() === 'correction' ? '/dashboard' : undefined;
-    const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo: leadsTo };
+    const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
+    const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
     return this.terminationClient
       .getIsCancelApproved(id!)
       .pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
@@ -91,12 +93,15 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     return { ...super.getFormState(), modify: this.isModification() };
   }
 
+  /** Adds the action code. Also selects the residence visa if the user still has to add the residence data. */
   protected override getAdditionalValues(appointment: Appointment): Model {
+    const { Modify, Renew } = this.formService.actionNeeded;
+    const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);
     return {
       permitdocument: [],
       ...getEmptyResidenceDates(appointment),
-      ...(this.isSubmittedRequest() && needsResidence(appointment) && { typeOfVisa: String(RESIDENCE) }),
-      actionNeeded: this.isModification() ? '4' : '2',
+      ...(mustEnterResidence && { typeOfVisa: String(RESIDENCE) }),
+      actionNeeded: this.isModification() ? Modify : Renew,
     };
   }
 
@@ -109,7 +114,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   }
 }
 
-/** The employee becomes a resident: his residence is still to be told. */
+/** Whether the user still has to add the employee's residence data to the submitted request. */
 function needsResidence({ statusReason }: Appointment): boolean {
   return isOptionSelected(statusReason, AWAITS_RESIDENCE);
 }

@@ -6,28 +6,28 @@ import { getRowName } from '../../request-form/row-list';
 import { RowsComponent } from '../../request-form/rows.component';
 import { Board } from './board';
 
-/** The members of a board with their files. */
+/** List of board members with their passport copies and CVs. */
 @Component({
   selector: 'app-board',
   imports: [AttachmentListComponent, RowsComponent, TranslatePipe],
   template: `
-    @let one = board();
+    @let list = board();
     <app-rows
-      [rows]="one.rows"
-      [titleKey]="one.config.titleKey"
-      [columns]="one.config.columns"
-      [editable]="one.isEditable"
+      [rows]="list.rows"
+      [titleKey]="list.config.titleKey"
+      [columns]="list.config.columns"
+      [editable]="list.isEditable"
       [removable]="removable()"
-      (edited)="one.editMember($event)"
-      (removed)="one.removeRow($event)"
+      (edited)="list.editMember($event)"
+      (removed)="list.removeRow($event)"
     >
       <ng-template let-member>
-        @for (kind of documentTypes; track kind.key) {
-          @if (member[kind.key]?.length) {
-            <p class="velmo-muted">{{ kind.label | translate }}</p>
+        @for (documentType of documentTypes; track documentType.key) {
+          @if (member[documentType.key]?.length) {
+            <p class="velmo-muted">{{ documentType.label | translate }}</p>
             <app-attachment-list
-              [files]="member[kind.key]"
-              [fieldLabel]="(kind.label | translate) + ' – ' + getRowName(member, one.config.columns)"
+              [files]="member[documentType.key]"
+              [fieldLabel]="(documentType.label | translate) + ' – ' + getRowName(member, list.config.columns)"
               [disabled]="true"
               (download)="commonService.downloadFile($event, $event.downloadUrl)"
             />

@@ -29,7 +29,7 @@ function createBoard(page: object) {
   );
 }
 
-it('tells the passport copies of a board member by their expiry date, which a CV has not even where one is written', () => {
+it('the board of an external charity recognises passport copies by their expiry date, because the back office does not label them', () => {
   const board = createBoard({});
   const cv = { id: 'cv', expDate: '0001-01-01T00:00:00' };
   const passport = { id: 'passport', expDate: '2030-05-01T00:00:00' };
@@ -37,7 +37,7 @@ it('tells the passport copies of a board member by their expiry date, which a CV
     [[cv], [passport]],
     [[passport], [cv]],
   ])
-    expect(board.toRows([{ documents } as never])).toMatchObject([
+    expect(board.createRows([{ documents } as never])).toMatchObject([
       {
         passportcopy: [{ guid: 'passport', expDate: createUaeDate(2030, 4, 1) }],
         cv: [{ guid: 'cv', expDate: undefined }],
@@ -45,7 +45,7 @@ it('tells the passport copies of a board member by their expiry date, which a CV
     ]);
 });
 
-it('asks nobody for what is locked, and keeps a member open until his files have arrived', () => {
+it('the board of an external charity ignores missing values in disabled fields, and keeps a member open until the passport copy is uploaded', () => {
   const member = { boardOfDirectorsEmployeeName: 'Amina', documents: [[], []] };
   const model = signal<Model>({});
   const form = new FormGroup({});
@@ -61,18 +61,18 @@ it('asks nobody for what is locked, and keeps a member open until his files have
     focusField: () => undefined,
     patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),
   });
-  model.set({ boardOfDirectorsCooperating: board.toRows([member as never]) });
+  model.set({ boardOfDirectorsCooperating: board.createRows([member as never]) });
   expect(board.getCountError()).toBeUndefined();
   expect(board.getAttachmentError()).toContain('boardAttachmentsError');
   board.editMember(board.rows[0]);
   board.addRow();
-  expect(board.isEditing, 'The passport copy can be added.').toBe(true);
+  expect(board.isEditing, 'A member without a passport copy stays open.').toBe(true);
   fileError = 'forms.labels.uploadFile';
-  expect(board.isInputComplete(), 'It has been chosen, but not uploaded.').toBe(false);
+  expect(board.isInputComplete(), 'The passport copy is selected but not uploaded yet.').toBe(false);
   expect(board.isEditing).toBe(true);
   fileError = undefined;
   model.update((values) => ({ ...values, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
-  expect(board.isInputComplete(), 'It goes along with the request.').toBe(true);
+  expect(board.isInputComplete(), 'The passport copy is uploaded.').toBe(true);
   expect([board.isEditing, board.getAttachmentError()]).toEqual([true, undefined]);
   board.commitInput();
   expect([board.isEditing, board.getAttachmentError()]).toEqual([false, undefined]);

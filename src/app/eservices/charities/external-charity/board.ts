@@ -13,9 +13,9 @@ const SUBMIT_MESSAGES = 'forms.notifications.submit';
 const ROW_UPDATED = 'forms.validations.itemWasUpdated';
 const documentTypes = ['passportcopy', 'cv'];
 
-/** The board of an external charity. A member has passport copies and CVs, and can be opened to change him. */
+/** Board members of an external charity. Each member has passport copies and CVs, and can be edited. */
 export class Board extends RowList {
-  /** Members who were added here, and of whom the back office knows nothing yet. */
+  /** Members that the user has added on this page. The back office has not stored them yet. */
   private readonly addedMembers = new WeakSet<Model>();
   private editedMember?: Model;
 
@@ -45,7 +45,7 @@ export class Board extends RowList {
     });
   }
 
-  /** Whether the fields hold a member of the list. */
+  /** Whether the form fields contain a member of the list, which the user is editing. */
   get isEditing(): boolean {
     return !!this.editedMember && this.rows.includes(this.editedMember);
   }
@@ -54,22 +54,22 @@ export class Board extends RowList {
     return !this.isEditing && super.isFull;
   }
 
-  /** The members of a record with their files. They come as two lists, of which only the passport copies expire. */
-  toRows(members: BoardMember[] = []): Model[] {
+  /**
+   * Converts the stored board members to list rows with their files. The back office returns two unlabelled lists of
+   * files; only passport copies have an expiry date.
+   */
+  createRows(members: BoardMember[] = []): Model[] {
     return members.map((member) => {
-      const lists = (member.documents ?? []) as (object[] | null)[];
-      const [firstList = [], secondList = []] = lists.map((files) =>
-        (files ?? []).map((file) => DocumentRecord.fromJS(file)),
-      );
-      const [passports, resumes] = firstList[0]?.expDate ? [firstList, secondList] : [secondList, firstList];
+      const [firstList, secondList] = parseDocumentLists(member);
+      const isPassportListFirst = !!firstList[0]?.expDate;
       return copyWithChanges(member, {
-        passportcopy: toAttachmentEntries(passports, true),
-        cv: toAttachmentEntries(resumes, true),
+        passportcopy: toAttachmentEntries(isPassportListFirst ? firstList : secondList, true),
+        cv: toAttachmentEntries(isPassportListFirst ? secondList : firstList, true),
       });
     });
   }
 
-  /** Adds a member, or puts what the fields hold in the place of the open one. */
+  /** Adds the member in the form fields to the list, or updates the member that the user is editing. */
   override addRow() {
     if (this.showFileError()) return;
     if (!this.isEditing) return super.addRow();
@@ -87,44 +87,66 @@ export class Board extends RowList {
     return !this.isEditing && super.hasPendingRow;
   }
 
-  /** Leads to a file that has not arrived: it belongs to the member in the fields. */
+  /** Shows an error if a file of the edited member is not uploaded yet. Returns whether there is an error. */
   private showFileError(): boolean {
     const fileError = this.page.findFileError(documentTypes);
     if (fileError) this.showMessage(fileError);
     return !!fileError;
   }
 
-  /** Takes a member into the fields. His files are only left out there: until he is updated, he keeps them. */
+  /**
+   * Opens a member in the form fields. If the user removes a file there, the stored document remains, because the
+   * change only applies after the update.
+   */
   editMember(member: Model) {
     if (member !== this.editedMember) {
-      const { rows } = this;
       if (!this.isInputComplete()) return;
-      this.commitInput();
-      if (this.rows !== rows) this.showMessage(this.rows.length > rows.length ? ROW_ADDED : ROW_UPDATED);
-      this.editedMember = member;
-      const textValues = Object.keys(this.config.columns).map((key) => [key, member[key]]);
-      const files = documentTypes.map((documentType) => [documentType, getFiles(member, documentType)]);
-      this.resetFields(Object.fromEntries([...textValues, ...files]));
-      retainFiles(this.page.fields(), Object.fromEntries(files));
+      this.commitInputWithMessage();
+      this.fillFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
+  /** Moves the member in the form fields to the list, and shows a message if the list has changed. */
+  private commitInputWithMessage() {
+    const previousRows = this.rows;
+    this.commitInput();
+    if (this.rows === previousRows) return;
+    const isAdded = this.rows.length > previousRows.length;
+    this.showMessage(isAdded ? ROW_ADDED : ROW_UPDATED);
+  }
+
+  /** Starts to edit a member: fills the form fields with the member's texts and files. */
+  private fillFields(member: Model) {
+    this.editedMember = member;
+    const textValues = Object.keys(this.config.columns).map((key) => [key, member[key]]);
+    const files = documentTypes.map((documentType) => [documentType, getFiles(member, documentType)]);
+    this.resetFields(Object.fromEntries([...textValues, ...files]));
+    retainFiles(this.page.fields(), Object.fromEntries(files));
+  }
+
   protected override insertRow(values: Model): Model {
-    const member = this.isEditing ? this.editedMember : undefined;
-    if (!member) {
-      const addedMember = super.insertRow(values);
-      this.addedMembers.add(addedMember);
-      return addedMember;
-    }
-    const updatedMember = { id: member['id'], ...values, isNew: this.addedMembers.has(member) && member['isNew'] };
-    if (this.addedMembers.has(member)) this.addedMembers.add(updatedMember);
-    this.page.patchModel({ [this.config.key]: this.rows.map((other) => (other === member ? updatedMember : other)) });
+    if (this.editedMember && this.isEditing) return this.replaceMember(this.editedMember, values);
+    const addedMember = super.insertRow(values);
+    this.addedMembers.add(addedMember);
+    return addedMember;
+  }
+
+  /** Replaces a member of the list with the edited values. */
+  private replaceMember(member: Model, values: Model): Model {
+    const isAdded = this.addedMembers.has(member);
+    const updatedMember = { id: member['id'], ...values, isNew: isAdded && member['isNew'] };
+    if (isAdded) this.addedMembers.add(updatedMember);
+    const rows = this.rows.map((other) => (other === member ? updatedMember : other));
+    this.page.patchModel({ [this.config.key]: rows });
     this.clearFields();
     return updatedMember;
   }
 
-  /** Who is on the board already keeps the number and the address that he had. */
+  /**
+   * Does not validate the phone number and e-mail address of an existing member, because the member may keep the stored
+   * values.
+   */
   protected override getValidRow(): Model | undefined {
     return super.getValidRow(this.isEditing ? [] : undefined);
   }
@@ -134,42 +156,64 @@ export class Board extends RowList {
     super.clearFields();
   }
 
-  /** A member who is removed while he is open leaves the fields as well. */
+  /** Also clears the form fields if they contain the removed member. */
   override async removeRow(member: Model) {
-    const { isEditing } = this;
+    const wasEditing = this.isEditing;
     await super.removeRow(member);
-    if (isEditing && !this.isEditing) this.clearFields();
+    const isEditedMemberRemoved = wasEditing && !this.isEditing;
+    if (isEditedMemberRemoved) this.clearFields();
   }
 
   protected override isStoredRow(member: Model): boolean {
     return !this.addedMembers.has(member);
   }
 
-  /** Why the members cannot be sent with these files. Those of the open one stand in the fields. */
+  /**
+   * Returns the translation key of an error if a member lacks a document. Skips the edited member, because the form
+   * fields validate its files.
+   */
   getAttachmentError(): string | undefined {
-    const isComplete = (member: Model) => {
-      const requiredDocumentTypes = documentTypes.filter(
-        (documentType) => getFiles(member, documentType).length || !this.isFieldDisabled(documentType),
-      );
-      return member['documents'].length >= requiredDocumentTypes.length && member['documents'].every(Boolean);
-    };
     const otherMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
-    return otherMembers.every(isComplete) ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
+    const areComplete = otherMembers.every((member) => this.hasRequiredDocuments(member));
+    return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
   }
 
-  /** The members as they are sent: each names his files. */
+  /** Whether a member has a document of each required type. A type is optional if its field is disabled and empty. */
+  private hasRequiredDocuments(member: Model): boolean {
+    const isRequired = (documentType: string) =>
+      getFiles(member, documentType).length > 0 || !this.isFieldDisabled(documentType);
+    const requiredTypes = documentTypes.filter(isRequired);
+    const documentIds: string[] = member['documents'];
+    const areUploaded = documentIds.every(Boolean);
+    return areUploaded && documentIds.length >= requiredTypes.length;
+  }
+
+  /** Converts the rows to the request body, in which each member has a list of document IDs. */
   override toBody(): Model[] {
     return this.rows.map((member) => {
-      const [passportcopy, cv] = documentTypes.map((documentType) =>
-        getFiles(member, documentType).map((file) => ({ ...file, uploaded: false })),
-      );
-      return copyWithChanges(member, { passportcopy, cv, documents: [...passportcopy, ...cv].map(({ guid }) => guid) });
+      const passportcopy = getFilesToSubmit(member, 'passportcopy');
+      const cv = getFilesToSubmit(member, 'cv');
+      const documents = [...passportcopy, ...cv].map(({ guid }) => guid);
+      return copyWithChanges(member, { passportcopy, cv, documents });
     });
   }
 }
 
-const getFiles = (record: Model, documentType: string): AttachmentEntry[] => record[documentType] ?? [];
+/** Returns the two lists of files that the back office stores for a board member. */
+function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRecord[]] {
+  const [firstList, secondList] = (member.documents ?? []) as (object[] | null)[];
+  const parseList = (files?: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
+  return [parseList(firstList), parseList(secondList)];
+}
 
-/** A copy of a row; that of a record is such a record too. */
+const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
+
+/** Returns the files of a member, marked as new files of this request. */
+const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
+  getFiles(member, documentType).map((file) => ({ ...file, uploaded: false }));
+
+/**
+ * Returns a changed copy of a row. The copy keeps the class of the row, because records serialize their own properties.
+ */
 const copyWithChanges = (row: Model, changes: Model): Model =>
   Object.assign(Object.create(Object.getPrototypeOf(row)), row, changes);

@@ -3,16 +3,17 @@ import { RegisterModifyExternalCharitysRequestDetail as Charity } from '../../..
 import { Model } from '../../../forms/form-definition';
 
 /**
- * What the form of a cooperation takes from the registration of the charity abroad. Members that both records have belong
- * to the cooperation, once there is one; the permit's number, the action and the remark always do.
+ * Returns the form values that come from the registration of an external charity. If there is a cooperation, its own
+ * properties take precedence. Permit number, action and remark never come from the registration.
  */
 export function getCharityValues(charity: Charity, cooperation?: object): Model {
   const cooperationKeys = cooperation
     ? Object.keys(Cooperation.properties)
     : ['permitNumber', 'actionNeeded', 'remark'];
-  const charityKeys = Object.keys(Charity.properties).filter((name) => !cooperationKeys.includes(name));
+  const charityKeys = Object.keys(Charity.properties).filter((key) => !cooperationKeys.includes(key));
+  const charityValues = charityKeys.map((key) => [key, (charity as unknown as Model)[key]]);
   return {
-    ...Object.fromEntries(charityKeys.map((name) => [name, (charity as unknown as Model)[name]])),
+    ...Object.fromEntries(charityValues),
     licenseIssueDate: charity.licenseIssueDate?.toISOString(),
     licenseDateExpiry: charity.licenseDateExpiry?.toISOString(),
   };

@@ -19,7 +19,7 @@ import {
   text,
 } from '../../../forms/form-definition';
 
-/** The documents of an external charity. */
+/** Document types of an external charity. */
 export const charityDocumentTypes = [
   'statuteoftheassociation',
   'employeeslist',
@@ -29,7 +29,7 @@ export const charityDocumentTypes = [
   'commerciallicense',
 ];
 
-/** At least one of the three lists of projects holds a choice. */
+/** Creates a dropdown with projects. It is required unless one of the other project dropdowns has a selection. */
 const projectField = (key: string, name: string, otherKeys: string[]): FormField =>
   dropdown(key, `forms.labels.${key}`, {
     from: optionSet(name),
@@ -70,7 +70,7 @@ export const externalCharityFields = (onCharityChange?: SelectOptions['onChange'
   dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { disabled: true, serialize: asIs }),
 ];
 
-/** Where a member of the board is typed or changed. His files are sent with him. */
+/** Creates the fields to add or edit a board member. The files are submitted with the member, not with the request. */
 export const boardMemberFields = (disabled: { texts: Condition; cv: Condition }, cv?: FilesOptions): FormField[] => {
   const textOptions = { disabled: disabled.texts };
   return [

@@ -6,7 +6,7 @@ import {
   periodFields,
 } from '../meals-permit/meals-permit.definition';
 
-/** What the tent takes from the grid. */
+/** Labels of the fields for the electricity supply of the tent, by field key. */
 const electricityLabels = {
   numberOfAcs: 'forms.labels.noOfACs',
   acCapacity: 'forms.labels.acCapacity',

@@ -4,7 +4,7 @@ import { Model } from '../../../forms/form-definition';
 import { mealsPermitImports, MealsPermitPage, mealsPermitTemplate } from '../meals-permit/meals-permit-page';
 import { tentDefinition } from './fasting-breaking-tent.definition';
 
-/** A permit to put up a tent in which people break their fast. */
+/** Page to request a permit for a tent where people break their fast in Ramadan. */
 @Component({
   selector: 'app-fasting-breaking-tent',
   imports: mealsPermitImports,

@@ -19,7 +19,10 @@ import type { MealsPermitPage } from '../meals-permit/meals-permit-page';
 const ENTITY = 'qz_requestforissuingtentpermit';
 const OPTION_SOURCES = { requestType: optionSet('Request Types') };
 
-/** Asks what kind of permit is wanted, and shows its form below. Whoever looks at the other kind finds his entries again. */
+/**
+ * Page where the user selects a permit for a tent or for meals distribution, and fills in the form below. The form data
+ * stays when the user switches between the two.
+ */
 @Component({
   selector: 'app-fasting-tent-landing-page',
   imports: [
@@ -43,7 +46,8 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
         <form class="velmo-page" [formGroup]="form">
           <app-form [form]="form" [fields]="fields" [model]="model()" />
         </form>
-        <!-- all of them are there before the choice: whoever goes on by Tab comes to the one that it has opened -->
+        <!-- All forms are rendered from the start, so that the Tab key moves the focus from the selected type into
+             its form. -->
         @for (type of typeOptions; track type.value) {
           <div [hidden]="type.value !== requestType()">
             @if (isMealsDistribution(type)) {
@@ -60,7 +64,7 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
   `,
 })
 export class FastingTentLandingPagePage extends DataPage {
-  private readonly choiceLists = inject(OptionListService);
+  private readonly optionListService = inject(OptionListService);
   private readonly permitPages = viewChildren<MealsPermitPage>('permit');
 
   protected readonly form = new FormGroup({});
@@ -72,9 +76,9 @@ export class FastingTentLandingPagePage extends DataPage {
     }),
   ];
   protected readonly typesLoader = this.createLoader(() =>
-    this.choiceLists
+    this.optionListService
       .loadOptions(OPTION_SOURCES, ENTITY)
-      .pipe(tap((lists) => this.choiceLists.setOptions(this.fields, OPTION_SOURCES, lists, ENTITY))),
+      .pipe(tap((lists) => this.optionListService.setOptions(this.fields, OPTION_SOURCES, lists, ENTITY))),
   );
 
   protected load() {

@@ -4,10 +4,10 @@ import { Model } from '../../../forms/form-definition';
 import { mealsPermitImports, MealsPermitPage, mealsPermitTemplate } from '../meals-permit/meals-permit-page';
 import { mealsDefinition } from './meals-distribution.definition';
 
-/** The type of request that asks for a distribution; all others ask for a tent. */
+/** Request type of a permit for meals distribution. All other types are permits for a tent. */
 export const MEALS_DISTRIBUTION = '266990001';
 
-/** A permit to distribute meals. */
+/** Page to request a permit for meals distribution. */
 @Component({
   selector: 'app-meals-distribution',
   imports: mealsPermitImports,

@@ -13,13 +13,13 @@ import { RequestPage } from '../../request-form/request-page';
 
 type Permit = RequestForIssuingTentPermitRequestDetail;
 
-/** In what the two permits differ. */
+/** Options in which the tent permit and the meals distribution permit differ. */
 interface MealsPermitOptions {
   title: string;
   definition: () => FormDefinition;
 }
 
-/** What both pages show: the bare form inside another page, else a page with the permit that was issued. */
+/** Template of both permit pages. Embedded in another page it shows only the form, otherwise also the issued permit. */
 export const mealsPermitTemplate = `
   @if (isEmbedded()) {
     <app-request-form-block [page]="this" />
@@ -30,14 +30,14 @@ export const mealsPermitTemplate = `
 export const mealsPermitImports = [CertificationAttachmentComponent, RequestFormBlockComponent, RequestFormComponent];
 
 /**
- * A permit to feed people. New requests are written inside the page that asks for their type; sent ones open on a page
- * of their own.
+ * Base class of the pages for tent permits and meals distribution permits. New requests are embedded in the page where
+ * the user selects the type; submitted requests have their own page.
  */
 @Directive()
 export abstract class MealsPermitPage extends RequestPage<Permit> implements OnInit, OnDestroy {
   private readonly permitClient = inject(RequestForIssuingTentPermitClient);
 
-  /** The type that was chosen on the page around the form. */
+  /** Type that the user has selected on the surrounding page. Undefined if the form is not embedded. */
   readonly requestTypes = input<string | number>();
   protected readonly isEmbedded = computed(() => this.requestTypes() !== undefined);
 
@@ -49,6 +49,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     if (this.isEmbedded()) this.ionViewWillLeave();
   }
 
+  /** Creates the config that both permit pages share. */
   protected createConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
     return {
       service: 'FastingBreakingTent',
@@ -78,7 +79,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     return { ...super.getFormState(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
-  /** A correction also names the permit that was issued. */
+  /** Adds the issued permit, which a correction submits again. */
   protected override getAdditionalValues(permit: Permit): Model {
     return { permitdocument: this.getFiles(permit, 'permitdocument') };
   }

@@ -15,7 +15,7 @@ import {
   text,
 } from '../../../forms/form-definition';
 
-/** What the account tells, and nobody types. */
+/** Options of a disabled field, whose value comes from the account. */
 export const disabledField: FieldOptions = { disabled: true };
 
 export const applicantFields = (): FormField[] => [
@@ -31,7 +31,7 @@ export const periodFields = (): FormField[] => [
   dateField('eventEndDate', 'forms.labels.permitExpirationDate'),
 ];
 
-/** The kinds of attachments, by their captions; most can do without. */
+/** Labels of the attachment fields, by document type. */
 const attachmentLabels: Record<string, string> = {
   emiratesid: 'forms.labels.idCardCopy',
   sitemap: 'forms.labels.siteMap',
@@ -40,7 +40,7 @@ const attachmentLabels: Record<string, string> = {
 };
 const optionalAttachments = ['therestaurantscommerciallicense', 'otherdocument'];
 
-/** A permit to feed people: what it says, its attachments and the pledge. */
+/** Creates the form of a tent permit or meals distribution permit: the given fields, the attachments and the terms. */
 export const createPermitDefinition = (fields: FormField[], documentTypes: readonly string[]): FormDefinition => [
   row(
     [

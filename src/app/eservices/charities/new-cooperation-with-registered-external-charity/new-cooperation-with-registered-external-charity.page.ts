@@ -36,12 +36,12 @@ const REPORTS_DUE = 266990003;
 const CHARITY_KEY = 'nameOfAssociationCenterOrFoundation';
 const projectKeys = ['buildingProjects', 'sponsor', 'seasonalProjects'];
 const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
-/** Reports are sent once the permit has ended. */
+/** Error if the user opens the report upload before the permit has ended. */
 const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
 
 /**
- * A charity asks to work with a charity abroad that it has registered, whose registration fills most of the form. When the
- * cooperation has ended, the charity adds its reports, and may renew it.
+ * Page where a charity requests a cooperation with an external charity. Most values come from the registration of the
+ * external charity. After the cooperation, the charity uploads its reports and may renew the cooperation.
  */
 @Component({
   selector: 'app-new-cooperation-with-registered-external-charity',
@@ -53,9 +53,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
 
   protected readonly board = new Board(this);
-  /** The charity whose registration the form holds. */
+  /** External charity whose registration fills the form. */
   private charity?: Charity;
-  /** The registration of the charity that was chosen last. */
+  /** Loads the registration of the external charity that the user selects. */
   private readonly charityLoader = this.createLoader((id: unknown) =>
     hasValue(id) ? this.loadSelectedCharity(String(id)) : EMPTY,
   );
@@ -106,34 +106,46 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return {
       ...super.getFormState(),
       pendingReports: this.hasReportField(),
-      modifyDisabledFields: this.requestedAction() === '4',
+      modifyDisabledFields: this.requestedAction() === this.formService.actionNeeded.Modify,
       updateMemberData: this.board.isEditing,
     };
   }
 
-  // --- the charity abroad
-
-  /** Fills the form. A charity that cannot be read gives way to the one whose data the form holds. */
+  /**
+   * Loads the selected charity and fills the form with its data. If the API call fails, the previous charity is
+   * selected again.
+   */
   private loadSelectedCharity(id: string): Observable<unknown> {
     return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(id)).pipe(
       catchError(() => of(null)),
       tap((charity) => {
-        this.patchModel(
-          charity?.id ? this.getFormValues(charity) : { [CHARITY_KEY]: this.getCharityOption(this.charity) },
-        );
-        if (!charity?.id) this.dialogs.showError();
+        if (charity?.id) this.showCharity(charity);
+        else this.restoreSelectedCharity();
       }),
     );
   }
 
-  /** The stored request may name one that is not approved any more. */
+  private showCharity(charity: Charity) {
+    this.charity = charity;
+    this.patchModel(this.getCharityFormValues(charity));
+  }
+
+  private restoreSelectedCharity() {
+    this.patchModel({ [CHARITY_KEY]: this.getCharityOption(this.charity) });
+    this.dialogs.showError();
+  }
+
+  /**
+   * Returns the option of a charity. Also searches the stored request, because its charity may not be approved any
+   * more.
+   */
   private getCharityOption(charity?: Charity): OptionItem | undefined {
     const options = [...(this.getOptions(CHARITY_KEY) ?? []), this.storedRequest()?.[CHARITY_KEY]];
     return options.find((option) => charity && String(option?.value) === String(charity.id));
   }
 
-  private getFormValues(charity: Charity): Model {
-    this.charity = charity;
+  /** Converts the registration of a charity to form values. */
+  private getCharityFormValues(charity: Charity): Model {
     const files = charityDocumentTypes.map((documentType) => [
       documentType,
       toAttachmentEntries(charity.documents?.[documentType], true),
@@ -141,85 +153,99 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return {
       ...getCharityValues(charity, this.storedRequest()),
       ...Object.fromEntries(files),
-      boardOfDirectorsCooperating: this.board.toRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
       [CHARITY_KEY]: this.getCharityOption(charity),
     };
   }
 
-  /** The charity is read with the cooperation, before the form is drawn. */
+  /** Loads the charity together with the cooperation, because the form needs both. */
   protected override loadRelatedData(cooperation: Cooperation) {
     return forkJoin([this.loadStoredCharity(cooperation), this.loadReportState(cooperation)]);
   }
 
+  /** Loads the charity of a stored request. A failed API call counts as a missing charity. */
   private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
     const id = getOptionValue(cooperation[CHARITY_KEY]);
-    const charityCall = hasValue(id)
-      ? this.charityClient.getRequestById(String(id)).pipe(catchError(() => of(null)))
-      : of(null);
-    return charityCall.pipe(tap((charity) => (this.charity = charity?.id ? charity : undefined)));
+    const charityCall = hasValue(id) ? this.charityClient.getRequestById(String(id)) : of(null);
+    return charityCall.pipe(
+      catchError(() => of(null)),
+      tap((charity) => {
+        this.charity = charity?.id ? charity : undefined;
+      }),
+    );
   }
 
+  /** Whether the charity of a stored request could not be loaded. */
   private isCharityMissing(cooperation: Cooperation): boolean {
     return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
   }
 
-  /** Without its charity a cooperation can be shown, but not renewed; a returned one waits for another choice. */
+  /** Shows the request, and an error message if its charity could not be loaded. */
   protected override showStoredRequest(cooperation: Cooperation) {
     super.showStoredRequest(cooperation);
     if (this.isCharityMissing(cooperation)) this.dialogs.showError();
   }
 
+  /**
+   * Adds the data of the charity. If the charity could not be loaded, the user has to select it again in a correction.
+   */
   protected override getAdditionalValues(cooperation: Cooperation): Model {
-    const values = this.charity ? this.getFormValues(this.charity) : {};
-    const canSelectCharity = this.mode() === 'correction' && !this.charity;
+    const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
+    const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
+    const storedCharity = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
     return {
-      ...values,
-      [CHARITY_KEY]: values[CHARITY_KEY] ?? (canSelectCharity ? undefined : cooperation[CHARITY_KEY]),
+      ...charityValues,
+      [CHARITY_KEY]: charityValues[CHARITY_KEY] ?? storedCharity,
       permitdocument: [],
       report: this.hasReportField() ? this.getFiles(cooperation, 'report') : [],
     };
   }
 
-  // --- the reports
-
-  /** The form shows the reports that were sent, or takes them once the permit has ended. */
+  /**
+   * Loads whether the user can upload reports, which is possible after the permit has ended. Submitted reports are
+   * always visible.
+   */
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<unknown> {
-    const areSubmitted = !!documents?.['report'];
-    const needsReports = areSubmitted ? this.mode() === 'correction' : isOptionSelected(statusReason, REPORTS_DUE);
-    this.hasReportField.set(this.isSubmittedRequest() && areSubmitted);
+    const hasReports = !!documents?.['report'];
+    const areReportsDue = isOptionSelected(statusReason, REPORTS_DUE);
+    const needsReports = hasReports ? this.mode() === 'correction' : areReportsDue;
+    this.hasReportField.set(this.isSubmittedRequest() && hasReports);
     this.canUploadReports = true;
     if (!this.isSubmittedRequest() || !needsReports) return of(undefined);
     return this.cooperationClient.uploadReportsResponse(id!).pipe(
-      tap((result) => {
-        this.canUploadReports = !!result?.canUploadReports;
-        this.hasReportField.set(this.canUploadReports);
-        if (!this.canUploadReports && this.isReadOnly())
-          this.commonService.showMessageBar(
-            this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`),
-          );
-      }),
+      tap((result) => this.onUploadPermission(!!result?.canUploadReports)),
       catchError(() => of(this.commonService.showGenericError())),
     );
+  }
+
+  /** Shows the upload field for reports, or a message that it is too early to upload them. */
+  private onUploadPermission(canUploadReports: boolean) {
+    this.canUploadReports = canUploadReports;
+    this.hasReportField.set(canUploadReports);
+    if (canUploadReports || !this.isReadOnly()) return;
+    const message = this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`);
+    this.commonService.showMessageBar(message);
   }
 
   override hasCancelButton() {
     return this.mode() === 'preview';
   }
 
-  // --- sending
-
-  /** The next request begins without a charity. */
+  /** Resets the charity, because the next request starts with an empty form. */
   protected override showSuccess(result: CreateResult | UpdateResult) {
     this.charity = undefined;
     return super.showSuccess(result);
   }
 
-  /** Nothing is said of a board before its charity has been read. */
+  /** Ignores the submit while the selected charity is loading, because the validation needs its board members. */
   override async submit() {
     if (!this.charityLoader.isLoading()) await super.submit();
   }
 
-  /** Who only adds reports cannot choose another charity. */
+  /**
+   * Validates the number of board members. Skips this if the user only adds reports, because the charity is read-only
+   * then.
+   */
   protected override getPriorityError(): string | undefined {
     return this.isReadOnly() ? undefined : this.board.getCountError();
   }
@@ -228,7 +254,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.findFileError() ?? (this.isReadOnly() ? undefined : this.board.getAttachmentError());
   }
 
-  /** What a submitted request only read from the registration: what it has brought itself may be newer. */
+  /**
+   * Returns the keys of unchanged values that come from the charity's registration. A correction does not submit them,
+   * because the submitted request may contain newer values.
+   */
   private getUnchangedKeys(): string[] {
     if (!this.isSubmittedRequest() || !this.charity) return [];
     const registrationKeys = [
@@ -236,39 +265,53 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...charityDocumentTypes,
       this.board.config.key,
     ];
-    return registrationKeys.filter(
-      (key) => getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]),
-    );
+    const isUnchanged = (key: string) =>
+      getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
+    return registrationKeys.filter(isUnchanged);
   }
 
-  /** The request brings its reports; a copy of it, for the charity abroad, that charity's documents. */
+  /**
+   * Creates the request body. It contains the reports; its copy `externalCharities` contains the documents of the
+   * external charity.
+   */
   protected override prepareBody(body: Model): Model {
+    const files = getFilesToSubmit(body);
     const unchangedKeys = this.getUnchangedKeys();
-    const documentTypes = [...charityDocumentTypes, 'report'];
-    const files: Record<string, AttachmentEntry[]> = Object.fromEntries(
-      documentTypes.map((documentType) => [
-        documentType,
-        (body[documentType] ?? []).map((file: AttachmentEntry) => ({ ...file, uploaded: false })),
-      ]),
-    );
-    const changedBody: Model = {
+    const cooperation: Model = {
       ...body,
       ...files,
-      ...Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(body[key]) ?? null])),
+      ...getProjectValues(body),
       mainRequestId: body['id'],
       boardOfDirectorsCooperating: this.board.toBody().map((member) => ({ ...member })),
-      documents: files['report'].map(({ guid }) => guid),
+      documents: getFileIds(files, ['report']),
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
     };
-    for (const key of unchangedKeys) delete changedBody[key];
+    for (const key of unchangedKeys) delete cooperation[key];
     const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
-    const documents = changedDocumentTypes.length
-      ? changedDocumentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid))
-      : undefined;
-    return { ...changedBody, externalCharities: { ...changedBody, documents } };
+    const documents = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
+    return { ...cooperation, externalCharities: { ...cooperation, documents } };
   }
 }
+
+type FilesByType = Record<string, AttachmentEntry[]>;
+
+/** Returns the files of all document types, marked as new files of this request. */
+function getFilesToSubmit(body: Model): FilesByType {
+  const files: FilesByType = {};
+  for (const documentType of [...charityDocumentTypes, 'report']) {
+    const entries: AttachmentEntry[] = body[documentType] ?? [];
+    files[documentType] = entries.map((file) => ({ ...file, uploaded: false }));
+  }
+  return files;
+}
+
+const getFileIds = (files: FilesByType, documentTypes: string[]): string[] =>
+  documentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid));
+
+/** Returns the selected option codes of the project dropdowns, or null for an empty dropdown. */
+const getProjectValues = (body: Model): Model =>
+  Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(body[key]) ?? null]));
 
 export const NewCooperationWithRegisteredExternalCharityPageModule: Routes = [
   { path: '', component: NewCooperationWithRegisteredExternalCharityPage },

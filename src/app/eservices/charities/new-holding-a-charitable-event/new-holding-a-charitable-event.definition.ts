@@ -31,25 +31,25 @@ import {
 } from '../../../forms/form-definition';
 import { AccountMapping } from '../../request-form/applicant';
 
-/** What is said of a sponsor, with the captions. */
+/** Columns of the sponsor table: keys of the form fields and translation keys of their labels. */
 export const sponsorColumns = { name: 'forms.labels.name', type: 'forms.labels.type' };
 
 const optional = { required: false };
 const optionalWithTwoCharacters = { ...optional, validators: ['enterAtLeastTwoLetter' as const] };
 
-/** What stays as it is while a permit is changed. */
+/** Whether a field is read-only: in a preview and in a modification. */
 const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
 
-/** What the account tells. Only a new request cannot do without. */
+/** Options of read-only fields whose value comes from the account. A modification does not require the value. */
 const readOnlyFromAccount: FieldOptions = { readonly: true, required: ({ modify }) => !modify };
 
-/** The reports follow when the event has been held. */
+/** Options of the report fields, which the user fills in after the event. */
 const reportOptions = {
   hide: ({ pendingReports }) => !pendingReports,
   disabled: ({ viewForm, completion }) => viewForm && !completion,
 } satisfies Record<string, Condition>;
 
-/** What the account tells of the applicant. */
+/** Maps the form fields of the applicant to the account data that prefills them. */
 export const applicantMapping: AccountMapping = {
   applicant: 'loggedInUser.fullName',
   poBox: 'loggedInUser.postOfficeBox',

@@ -20,10 +20,13 @@ type CharityEvent = RequestToIssueNewPermitHoldCharityEventRequestDetail;
 
 const SUBMITTED = '1';
 const EVENT_HELD = '266990005';
+const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
+
+type ReportState = 'hidden' | 'visible' | 'reopened';
 
 /**
- * A charity asks for a permit to hold an event, and changes it. When the event has been held, the charity opens its
- * request again and adds the revenues and a financial report.
+ * Page where a charity requests a permit for a charity event, or modifies the permit. After the event, the charity adds
+ * the revenues and a financial report to the submitted request.
  */
 @Component({
   selector: 'app-new-holding-a-charitable-event',
@@ -78,47 +81,53 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       alreadyCancelled,
       notApproved,
     ],
-    needsCompletion: ({ revenues, documents }) => {
-      const { due, reopened } = this.reportState();
-      // an event may have brought in nothing
-      return due && (reopened || !hasValue(revenues) || !documents?.['financialreport']);
-    },
+    needsCompletion: (event) => this.needsReports(event),
   };
 
-  /** Whether a permit is changed: now, or by the returned request. */
+  /** Whether the request modifies a permit, including the correction of such a request. */
   private readonly isModification = computed(
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
 
-  /** Whether the form shows the reports. A request that was sent with some is only shown, but for them. */
-  private readonly reportState = computed(() => {
-    const { revenues, documents, statusReason } = (this.isSubmittedRequest() && this.storedRequest()) || {};
-    const hasReports = !!(revenues || documents?.['financialreport']);
-    const reopened = hasReports && isOptionSelected(statusReason, SUBMITTED);
-    return {
-      reopened,
-      due: isOptionSelected(statusReason, EVENT_HELD) || (hasReports && !this.isModification()) || reopened,
-    };
+  /**
+   * State of the report fields. "reopened" means that the user can edit submitted reports, while all other fields are
+   * read-only.
+   */
+  private readonly reportState = computed<ReportState>(() => {
+    const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
+    const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
+    if (hasReports && isOptionSelected(event?.statusReason, SUBMITTED)) return 'reopened';
+    const isEventHeld = isOptionSelected(event?.statusReason, EVENT_HELD);
+    return isEventHeld || (hasReports && !this.isModification()) ? 'visible' : 'hidden';
   });
 
-  /** A charity that owes the reports of three events first has to send them. */
+  /** Whether the user still has to add the revenues or the financial report to the submitted request. */
+  private needsReports({ revenues, documents }: CharityEvent): boolean {
+    const state = this.reportState();
+    if (state === 'hidden') return false;
+    // Revenues of 0 are valid.
+    const hasAllReports = hasValue(revenues) && !!documents?.['financialreport'];
+    return state === 'reopened' || !hasAllReports;
+  }
+
+  /** Blocks new requests of a charity that has not submitted the reports of its last three events. */
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     if (this.mode() !== 'new' || !isOptionSelected(account?.role, UserRole.Charity)) return of(undefined);
-    const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
     return this.eventClient
       .canCreateHoldCharityEvent()
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
   protected override getFormState() {
-    const { due, reopened } = this.reportState();
+    const state = this.reportState();
+    const hasReportFields = state !== 'hidden';
     return {
       ...super.getFormState(),
-      ...(reopened && { viewForm: true, completion: true }),
+      ...(state === 'reopened' && { viewForm: true, completion: true }),
       modify: this.isModification(),
-      pendingReports: due,
-      // an event that has been held keeps its days
-      minDate: due ? this.storedRequest()?.eventStartDate : undefined,
+      pendingReports: hasReportFields,
+      // The start date of a past event stays valid.
+      minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }
 
@@ -126,12 +135,17 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.isModification();
   }
 
+  /** Adds the action code. Also clears the stored reports if the form has no report fields. */
   protected override getAdditionalValues(): Model {
+    const actionNeeded = this.getActionNeeded();
+    const hasReportFields = this.reportState() !== 'hidden';
+    return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
+  }
+
+  private getActionNeeded(): string {
     const { New, Renew, Modify } = this.formService.actionNeeded;
-    return {
-      actionNeeded: this.isModification() ? Modify : this.requestedAction() === New ? New : Renew,
-      ...(!this.reportState().due && { revenues: undefined, financialreport: [] }),
-    };
+    if (this.isModification()) return Modify;
+    return this.requestedAction() === New ? New : Renew;
   }
 
   protected override sendRequest(body: Model) {

@@ -25,11 +25,11 @@ import {
   timeField,
 } from '../../../forms/form-definition';
 
-/** The choices of a working period. */
+/** Option codes of the working periods. */
 export const MORNING = 266990000;
 export const EVENING = 266990001;
 
-/** What is said of a member of the board, with the captions. */
+/** Columns of the board member table: keys of the form fields and translation keys of their labels. */
 export const boardMemberColumns = {
   boardOfDirectorsEmployeeName: 'forms.labels.name',
   jobTitleOfDirectors: 'forms.labels.jobTitle',
@@ -37,13 +37,13 @@ export const boardMemberColumns = {
   emailAddressOfDirectors: 'forms.labels.email',
 };
 
-/** What a renewal takes over from the licence; `renew` is also set while a returned renewal is corrected. */
+/** Whether a field is read-only: in a preview, in a renewal and in the correction of a renewal. */
 const isPreviewOrRenewal: Condition = ({ viewForm, renew }) => viewForm || renew;
 
 interface CharityFieldOptions {
   date: string;
   mobile: string;
-  /** Checks that only new requests make. */
+  /** Validators that only new requests have. */
   name?: FieldOptions;
   address: FieldOptions;
   email: Condition;

@@ -23,10 +23,10 @@ import {
   storedDefinition,
 } from './new-licensing-charities.definition';
 
-/** New licences are kept by one controller, their renewals and modifications by another. */
+/** Stored licence. New licences and their renewals or modifications come from different controllers. */
 type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
 
-/** A charity applies for its licence, and renews or changes it. */
+/** Page where a charity applies for a licence, renews or modifies it. */
 @Component({
   selector: 'app-new-licensing-charities',
   imports: [RequestFormComponent, RowListComponent],
@@ -83,17 +83,19 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     ],
   };
 
-  /** The licence is for the charity that is signed in, of which the form shows nothing. */
+  /** Always requires a sign-in. The default check looks for fields with account data, and this form has none. */
   override shouldSignIn() {
     return !this.auth.isAuth.value && this.phase() === 'form';
   }
 
+  /** Loads a licence. Searches the new licences first, then the renewals and modifications. */
   protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
-    return this.newLicenceClient
-      .getRequest(number, numberType)
-      .pipe(
-        switchMap((licence) => (licence?.isFound ? of(licence) : this.followUpClient.getRequest(number, numberType))),
-      );
+    return this.newLicenceClient.getRequest(number, numberType).pipe(
+      switchMap((licence) => {
+        if (licence?.isFound) return of(licence);
+        return this.followUpClient.getRequest(number, numberType);
+      }),
+    );
   }
 
   protected override sendRequest(body: Model) {
@@ -105,13 +107,14 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return !isNewLicence(this.storedRequest());
   }
 
-  /** A submitted request tells whether it renews or changes a licence. */
+  /** Extends the form state: whether the submitted request renews or modifies a licence. */
   protected override getFormState() {
+    const { Modify, Renew } = this.formService.actionNeeded;
     const state = super.getFormState();
     return {
       ...state,
-      renew: state['renew'] || this.requestedAction() === '2',
-      modified: this.requestedAction() === '4',
+      renew: state['renew'] || this.requestedAction() === Renew,
+      modified: this.requestedAction() === Modify,
     };
   }
 
@@ -120,18 +123,25 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   protected override getSurveyService() {
-    return this.requestedAction() === '2' ? 'RenewLicensingCharities' : super.getSurveyService();
+    const isRenewal = this.requestedAction() === this.formService.actionNeeded.Renew;
+    return isRenewal ? 'RenewLicensingCharities' : super.getSurveyService();
   }
 
-  /** A change has a reason of its own. The times of a period in which the charity does not work are left out. */
+  /** Clears the reason of an earlier modification, and the working times of a period in which the charity is closed. */
   protected override getAdditionalValues({ workingPeriod }: Licence): Model {
-    const morning = isOptionSelected(workingPeriod, MORNING);
-    const evening = isOptionSelected(workingPeriod, EVENING);
-    return {
-      ...(!this.isSubmittedRequest() && { modificationReason: undefined }),
-      ...(morning && !evening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
-      ...(evening && !morning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
-    };
+    const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
+    const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
+    const values: Model = {};
+    if (!this.isSubmittedRequest()) values['modificationReason'] = undefined;
+    if (isOpenInMorning && !isOpenInEvening) {
+      values['workingStartTimeEvening'] = null;
+      values['workingEndTimeEvening'] = null;
+    }
+    if (isOpenInEvening && !isOpenInMorning) {
+      values['workingStartTimeMorning'] = null;
+      values['workingEndTimeMorning'] = null;
+    }
+    return values;
   }
 }
 

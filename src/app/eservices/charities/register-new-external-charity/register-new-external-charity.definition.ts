@@ -18,7 +18,7 @@ import {
 } from '../../../forms/form-definition';
 import { boardMemberFields } from '../external-charity/external-charity.definition';
 
-/** What the registration says stays as it is once it is returned for a modification. */
+/** Whether the registration data is read-only: in a preview, and in the correction of a modification. */
 const isRegistrationReadOnly: Condition = ({ viewForm, disabled }) => viewForm || disabled;
 const isReadOnlyOrModification: Condition = ({ viewForm, disabled, modify }) => viewForm || disabled || modify;
 const isNotNew: Condition = ({ viewForm, returnForCorrection, modify }) => viewForm || returnForCorrection || modify;

@@ -12,7 +12,7 @@ import { Board } from '../external-charity/board';
 import { BoardComponent } from '../external-charity/board.component';
 import { definition } from './register-new-external-charity.definition';
 
-/** A charity registers a charity abroad with which it wants to work, and changes what was registered. */
+/** Page where a charity registers an external charity for a cooperation, or modifies the registration. */
 @Component({
   selector: 'app-register-new-external-charity',
   imports: [BoardComponent, RequestFormComponent],
@@ -43,14 +43,17 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  /** Whether a registration is changed: now, or by the request that is open. */
-  protected readonly isModification = computed(() => this.mode() === 'modify' || this.requestedAction() === '4');
+  /** Whether the request modifies a registration, including the correction of such a request. */
+  protected readonly isModification = computed(
+    () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
+  );
 
   protected override getFormState() {
+    const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
     return {
       ...super.getFormState(),
       modify: this.isModification(),
-      disabled: this.isSubmittedRequest() && this.requestedAction() !== '1',
+      disabled: this.isSubmittedRequest() && !isNewRegistration,
       updateMemberData: this.board.isEditing,
     };
   }
@@ -59,11 +62,12 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification();
   }
 
+  /** Returns the form values that need a conversion or a default value. */
   protected override getAdditionalValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
-      boardOfDirectorsCooperating: this.board.toRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
       ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
   }

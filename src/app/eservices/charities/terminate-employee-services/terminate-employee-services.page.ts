@@ -25,7 +25,7 @@ const definition = (): FormDefinition => [
   ]),
 ];
 
-/** A charity ends the services of an employee. */
+/** Page where a charity terminates the services of an employee. */
 @Component({
   selector: 'app-terminate-employee-services',
   imports: [RequestFormComponent],
@@ -51,21 +51,23 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     ],
   };
 
+  /** Returns the form values that need a conversion or a default value. */
   protected override getAdditionalValues(appointment: Appointment): Model {
+    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getFiles(appointment, key)]);
     return {
       permitdocument: [],
       staff: appointment.staff ?? [],
       ...getEmptyResidenceDates(appointment),
-      ...Object.fromEntries(getFileFields(attachmentFields()).map(({ key }) => [key, this.getFiles(appointment, key)])),
+      ...Object.fromEntries(files),
     };
   }
 
-  /** The appointment goes along as it is shown. It keeps its documents: the termination brings none. */
+  /** Submits all data of the employee except the documents, because a termination adds no documents. */
   protected override createBody(appointment: Model): Model {
     return { ...appointment, documents: [], previousDocuments: [] };
   }
 
-  /** A corrected termination is a new one. */
+  /** Submits a corrected termination as a new termination, not as a review of the earlier one. */
   protected override sendRequest(body: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(body);
   }

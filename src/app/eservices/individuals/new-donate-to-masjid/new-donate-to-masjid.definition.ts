@@ -21,7 +21,7 @@ import {
 
 const OTHER_DONATION = 266990006;
 
-/** The donor is the person who is signed in. */
+/** Whether the signed-in user is the donor. `applyRequest` means that the user applies for another person. */
 const isForSignedInUser: Condition = (_, { applyRequest }) => !applyRequest;
 const isDonorNameDisabled: Condition = (_, { applyRequest, benefactor }) => !applyRequest || benefactor;
 const isForAnyMosque: Condition = (_, { checkIsDonor }) => checkIsDonor;

@@ -10,10 +10,10 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-donate-to-masjid.definition';
 
-/** What a donor is called who does not want to be named. */
+/** Returns the name that replaces the name of an anonymous donor. */
 const getAnonymousDonorName = (language: string | null) => (language === 'ar' ? 'فاعل خير' : 'philanthropist');
 
-/** A person offers a mosque something that it needs, in his own name or for somebody else. */
+/** Page where a user offers a donation in kind to a mosque, for themselves or for another person. */
 @Component({
   selector: 'app-new-donate-to-masjid',
   imports: [RequestFormComponent],
@@ -50,12 +50,14 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
   }
 
-  /** The account knows only the person himself, not the one for whom he applies. */
+  /** Returns no account values if the user applies for another person or for an anonymous donor. */
   protected override getAccountValues(account: AccountOrContactInfo) {
     const { applyRequest, benefactor } = this.model();
-    return applyRequest || benefactor || !getApplicant(account) ? {} : super.getAccountValues(account);
+    const isForSignedInUser = !applyRequest && !benefactor;
+    return isForSignedInUser && getApplicant(account) ? super.getAccountValues(account) : {};
   }
 
+  /** Clears the donor when the user switches between themselves and another person. */
   private resetDonor() {
     this.patchModel({ benefactor: false, donor: null, email: null, mobileNumber: null, nationality: null });
     this.prefillForm();
@@ -63,12 +65,7 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
 
   protected override prepareBody(body: Model): Model {
     const { applyRequest, benefactor, checkIsDonor } = body;
-    return {
-      ...body,
-      applyRequest: !!applyRequest,
-      benefactor: !!benefactor,
-      checkIsDonor: !!checkIsDonor,
-    };
+    return { ...body, applyRequest: !!applyRequest, benefactor: !!benefactor, checkIsDonor: !!checkIsDonor };
   }
 }
 

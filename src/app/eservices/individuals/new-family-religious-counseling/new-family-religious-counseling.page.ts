@@ -9,7 +9,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-family-religious-counseling.definition';
 
-/** A person asks for counselling in a matter of his family. */
+/** Page where a user requests religious counselling in family matters. */
 @Component({
   selector: 'app-new-family-religious-counseling',
   imports: [RequestFormComponent],

@@ -24,7 +24,7 @@ import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 
-/** Whatever the account does not tell of the applicant, he fills in himself. */
+/** Creates the form. The user can only edit the personal data that the account does not contain. */
 const definition = (): FormDefinition => [
   row(
     [
@@ -57,7 +57,7 @@ const definition = (): FormDefinition => [
   ]),
 ];
 
-/** Anybody may ask the department for what no other service offers. */
+/** Page for requests that no other service covers. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-general-request',
   imports: [RequestFormComponent],
@@ -80,7 +80,7 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     definitions: { new: definition },
   };
 
-  /** A stored request names its own applicant. */
+  /** Returns no account values for a stored request, because the request contains its own applicant. */
   protected override getAccountValues(account: AccountOrContactInfo) {
     return this.storedRequest() || !getApplicant(account) ? {} : super.getAccountValues(account);
   }

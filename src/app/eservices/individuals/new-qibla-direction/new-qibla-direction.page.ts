@@ -7,7 +7,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-qibla-direction.definition';
 
-/** The department determines the direction of prayer for a mosque or another building. */
+/** Page to request the prayer direction (qibla) for a mosque or another building. */
 @Component({
   selector: 'app-new-qibla-direction',
   imports: [RequestFormComponent],

@@ -48,7 +48,7 @@ const definition = (): FormDefinition => [
   ),
 ];
 
-/** Copies of something that the department has published. */
+/** Page to request printed copies of the department's publications. */
 @Component({
   selector: 'app-new-request-for-department-publications',
   imports: [RequestFormComponent],

@@ -9,7 +9,7 @@ import { CopiesPerSize, hasValidCount } from './copies';
 
 let tableCount = 0;
 
-/** How many copies of each size are wanted. */
+/** Table where the user enters the number of Quran copies for each size. */
 @Component({
   selector: 'app-copies',
   imports: [NormalizeInputDirective, FormsModule, IonIcon, TranslatePipe],
@@ -23,28 +23,28 @@ let tableCount = 0;
       </thead>
       <tbody>
         @for (row of rows(); track $index) {
-          @let fault = touchedRows().includes($index) && !hasValidCount(row);
-          <tr [class.velmo-invalid]="fault">
+          @let isInvalid = touchedRows().includes($index) && !hasValidCount(row);
+          <tr [class.velmo-invalid]="isInvalid">
             <td>{{ row.size?.label }}</td>
             <td>
               <div class="velmo-box" [id]="getCellId($index)">
                 <input
-                  #copies
+                  #countInput
                   type="tel"
                   dir="ltr"
                   [attr.aria-label]="row.size?.label || ('forms.labels.numberOfQurans' | translate)"
-                  [attr.aria-invalid]="fault"
-                  [attr.aria-describedby]="fault ? errorIdPrefix + $index : null"
+                  [attr.aria-invalid]="isInvalid"
+                  [attr.aria-describedby]="isInvalid ? errorIdPrefix + $index : null"
                   [disabled]="disabled()"
                   appEntry
                   [normalize]="normalizeCount"
                   [ngModel]="row.numberOfCopies"
                   (ngModelChange)="copiesChange.emit({ size: row.size, numberOfCopies: $event })"
-                  (focus)="copies.select()"
+                  (focus)="countInput.select()"
                   (blur)="touchedRows.set([...touchedRows(), $index])"
                 />
               </div>
-              @if (fault) {
+              @if (isInvalid) {
                 <div class="velmo-error" [id]="errorIdPrefix + $index">
                   <ion-icon name="alert-circle" aria-hidden="true" />
                   {{ 'forms.validations.numberOnlyValidation' | translate }}
@@ -88,9 +88,9 @@ export class CopiesComponent {
   readonly copiesChange = output<CopiesPerSize>();
 
   private readonly fieldFocus = inject(FieldFocusService);
-  /** Begins the names of the faults. */
+  /** Prefix for the IDs of the error messages. */
   protected readonly errorIdPrefix = `copies-${tableCount++}-fault-`;
-  /** The cells that have been left, which may say now what is wrong with them. */
+  /** Indexes of the rows that have lost the focus. Only these rows show validation errors. */
   protected readonly touchedRows = signal<number[]>([]);
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
@@ -99,7 +99,7 @@ export class CopiesComponent {
     return `${this.errorIdPrefix}cell-${index}`;
   }
 
-  /** Leads to a number that is still to be typed, or typed anew. */
+  /** Moves the focus to the input of a row. */
   focusRow(index: number) {
     this.fieldFocus.focusField(() => ({ id: this.getCellId(index) }));
   }

@@ -1,6 +1,9 @@
 import { OptionItem } from '../../../api/shared';
 
-/** The copies of one size: 0 at first, then the text as it is typed. A stored request may have lost the size. */
+/**
+ * Number of Quran copies in one size: 0 at first, then the text that the user enters. The size may be missing in a
+ * stored request.
+ */
 export interface CopiesPerSize {
   size?: OptionItem;
   numberOfCopies: number | string;

@@ -11,7 +11,7 @@ import { CopiesPerSize, getTotalCopies, hasValidCount } from './copies';
 import { CopiesComponent } from './copies.component';
 import { definition } from './new-request-for-quran.definition';
 
-/** Anybody may ask for printed copies of the Quran, to be given out at home or abroad. */
+/** Page to request printed copies of the Quran for distribution. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-request-for-quran',
   imports: [CopiesComponent, LoadFailureComponent, RequestFormComponent],
@@ -69,6 +69,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     this.patchModel({ quranSizeList, totalNumber: getTotalCopies(quranSizeList) });
   }
 
+  /** Returns an error if a number of copies is invalid, and moves the focus to its input. */
   protected override getPriorityError(): string | undefined {
     const index = this.copies.findIndex((row) => !hasValidCount(row));
     if (index < 0) return undefined;
@@ -76,6 +77,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     return 'forms.validations.quantityShouldNotContainDots';
   }
 
+  /** Returns an error if the user has not requested any copies. */
   protected override getSubmitError() {
     if (this.model()['totalNumber']) return undefined;
     this.copiesTable()?.focusRow(0);

@@ -22,7 +22,7 @@ import {
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
-/** What the account tells of the person who asks. */
+/** Maps the form fields of the applicant to the account data that prefills them. */
 export const questionerMapping: AccountMapping = {
   phoneNumber: 'person.mobileNumber',
   nationality: 'person.nationality',
@@ -33,7 +33,7 @@ export const questionerMapping: AccountMapping = {
 
 const OTHER_LANGUAGE = 2;
 
-/** The question itself, as every request for a fatwa asks it. */
+/** Creates the fields for the question and its attachments, which all fatwa requests share. */
 export const questionFields = (educationKey: string, attachmentLabel: string): FormField =>
   row(
     [
@@ -79,7 +79,10 @@ export const newDefinition = (): FormDefinition => [
   questionFields('education', 'forms.labels.otherdocumentSingle'),
 ];
 
-/** A stored request: the applicant is the one who is signed in, and cannot be changed. */
+/**
+ * Creates the form of a stored request. The personal data is disabled, because the applicant is always the signed-in
+ * user.
+ */
 export const storedDefinition = (): FormDefinition => [
   row([
     text('date', 'forms.labels.date', { disabled: true }),

@@ -6,7 +6,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { newDefinition, questionerMapping, storedDefinition } from './new-request-personal-fatwa.definition';
 
-/** Anyone may put a religious question to the department. */
+/** Page where a user asks the department for a fatwa. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-request-personal-fatwa',
   imports: [RequestFormComponent],

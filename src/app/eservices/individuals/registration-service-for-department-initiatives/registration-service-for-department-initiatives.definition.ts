@@ -31,7 +31,7 @@ const YES = 1;
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const visibleForStudent = { hide: unlessSelected('theApplicantWishesToRegister', STUDENT) };
 
-/** A document of the applicant, or of the student whom he registers. */
+/** Returns the label of an attachment field. It depends on whether the applicant registers a student. */
 const attachmentLabel =
   (applicant: string, student: string): Condition<string> =>
   (state, model) =>
@@ -78,7 +78,7 @@ export const definition = (optionSources: Record<'initiatives' | 'applicantTypes
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('schoolName', 'forms.labels.schoolName', {
         ...atLeastTwoCharacters,
-        // what is read back tells it, also once the initiative has closed
+        // A stored request shows its school name even if the initiative is closed and has no option any more.
         hide: ({ viewForm }, { initiatives, schoolName }) =>
           viewForm ? !schoolName?.trim() : !initiatives?.needSchoolName,
       }),

@@ -17,7 +17,10 @@ import { APPLICANT, definition, STUDENT } from './registration-service-for-depar
 
 const applicantTypes = optionSet('The applicant wishes to register');
 
-/** A guardian registers somebody in one of the department's initiatives; the certificate is shown here later. */
+/**
+ * Page where a user registers a student for an initiative of the department. The submitted request shows the
+ * certificate later.
+ */
 @Component({
   selector: 'app-registration-service-for-department-initiatives',
   imports: [CertificationAttachmentComponent, RequestFormComponent, TranslatePipe],
@@ -31,7 +34,7 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
   private readonly registrationClient = inject(RegistrationForTheDepartmentsInitiativesClient);
 
   private readonly initiatives: OptionSource = () => this.registrationClient.getLookups();
-  /** Only earlier registrations are for the applicant himself. */
+  /** Loads the applicant types without "applicant", because new requests can only register a student. */
   private readonly newApplicantTypes: OptionSource = (loadOptions) =>
     loadOptions(applicantTypes).pipe(map((types) => types?.filter((type) => !isOptionSelected(type, APPLICANT))));
 

@@ -10,7 +10,7 @@ import { alreadyCancelled, alreadyRenewed, notApproved, RequestConfig } from '..
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { permitFields } from '../new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.definition';
 
-/** An institute or centre cancels a religious event. */
+/** Page where an Islamic institute or memorization centre cancels the permit for a religious event. */
 @Component({
   selector: 'app-cancel-islamic-foundation-holding-an-religious-event-memorization-center',
   imports: [RequestFormComponent],

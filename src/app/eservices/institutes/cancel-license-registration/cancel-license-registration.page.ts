@@ -9,7 +9,7 @@ import { alreadyCancelled, alreadyRenewed, RequestConfig } from '../../request-f
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { attachmentFields, licenceFields } from '../new-license-registration/new-license-registration.definition';
 
-/** An institute or centre gives its licence back. */
+/** Page where an Islamic institute or memorization centre cancels its licence. */
 @Component({
   selector: 'app-cancel-license-registration',
   imports: [RequestFormComponent],

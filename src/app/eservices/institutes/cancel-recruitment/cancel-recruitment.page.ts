@@ -30,7 +30,7 @@ const definition = () =>
     employmentTypeField(),
   ]);
 
-/** An institute or centre ends the services of an employee. */
+/** Page where an Islamic institute or memorization centre terminates the services of an employee. */
 @Component({
   selector: 'app-cancel-recruitment',
   imports: [RequestFormComponent],

@@ -18,8 +18,15 @@ import { RowListComponent } from '../../request-form/row-list.component';
 import { definition, purpose } from './certificate-to-whom-it-may-concern-request.definition';
 
 const title = 'forms.headers.certificateToWhomItMayConcernRequest';
+const licenceMissing: RequestError = {
+  message: 'forms.notifications.get.errorCertificationMessageDetails',
+  redirectTo: '/dashboard',
+};
 
-/** An institute or centre that holds a licence asks for a certificate: for its vehicles, a bank, an employee ... */
+const isLicenceValid = ({ permitNumber, errorMessage }: CertificateToWhomItMayConcernRequestResult) =>
+  !!permitNumber && String(errorMessage) !== '0';
+
+/** Page where a licensed institute requests a certificate, for example for its vehicles, its bank or an employee. */
 @Component({
   selector: 'app-certificate-to-whom-it-may-concern-request',
   imports: [RequestFormComponent, RowListComponent],
@@ -66,30 +73,36 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     },
   };
 
-  /** Shows the licence of the organisation; without one it cannot use this service. */
+  /**
+   * Loads the licence of the organisation and fills it into the form. Blocks the request if there is no valid licence.
+   */
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     if (!account?.organization) return of(undefined);
-    return this.certificateClient
-      .getCertificate()
-      .pipe(map((licence) => (licence ? this.applyLicence(licence) : apiCallFailed)));
+    return this.certificateClient.getCertificate().pipe(
+      map((licence) => {
+        if (!licence) return apiCallFailed;
+        if (!isLicenceValid(licence)) return licenceMissing;
+        this.prefillLicence(licence);
+        return undefined;
+      }),
+    );
   }
 
-  private applyLicence({ id, permitNumber, expiryDate, errorMessage }: CertificateToWhomItMayConcernRequestResult) {
-    if (!permitNumber || String(errorMessage) === '0')
-      return { message: 'forms.notifications.get.errorCertificationMessageDetails', redirectTo: '/dashboard' };
+  /** Fills the data of the licence into the form. */
+  private prefillLicence({ id, permitNumber, expiryDate }: CertificateToWhomItMayConcernRequestResult) {
     this.licence = {
       licenseNumber: permitNumber,
       licenseExpirationDate: expiryDate?.toISOString(),
       certificateId: id,
     };
     this.prefillForm();
-    return undefined;
   }
 
   protected override getFormState() {
     return { ...super.getFormState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
+  /** Returns the prefilled values: from the organisation and its licence, or from the personal account. */
   protected override getAccountValues({
     contact,
     emailAddress,

@@ -7,10 +7,10 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { newDefinition } from '../new-recruitment/new-recruitment.definition';
 import { RecruitmentPage } from '../new-recruitment/recruitment-page';
 
-/** Where the employee is looked for. */
+/** URL of the page where the user searches for an employee. */
 const EMPLOYEE_SEARCH_URL = '/services/forms/4/16/employee-recruitment/modify-employee-information';
 
-/** An institute or centre changes the details of an employee. */
+/** Page where an Islamic institute or memorization centre modifies the data of an employee. */
 @Component({
   selector: 'app-modify-recruitment-details',
   imports: [RequestFormComponent],
@@ -28,7 +28,7 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
     blockingErrors: [this.notDecided, { ...alreadyCancelled, redirectTo: EMPLOYEE_SEARCH_URL }],
   };
 
-  /** The permit of the employee whom the address names, until he has been modified. */
+  /** Permit number of the employee from the URL. Undefined after the modification is submitted. */
   private permitNumber?: string = this.route.snapshot.queryParams['permitNumber'];
 
   protected override async load() {

@@ -36,7 +36,7 @@ import {
 
 const OTHER = { type: 266990010, language: 266990002, place: 266990001, target: 266990005, advertisement: 266990007 };
 
-/** A text that says what "other" stands for in another field. */
+/** Creates a text field that is visible if the user selects the option "other" in the parent field. */
 const otherField = (key: string, label: string, parentKey: string, otherOption: number): FormField =>
   text(key, label, { ...mustContainLetter, ...visibleWhenSelected(parentKey, otherOption) });
 
@@ -112,7 +112,7 @@ export const newDefinition = (checkAvailability: () => void): FormDefinition =>
     ...audienceFields(),
   ]);
 
-/** An event as its request or permit tells it: its dates stand before its place. */
+/** Creates the event fields of a stored request or permit, where the dates come before the place. */
 const storedEventFields = (mosque?: DropdownOptions): FormField[] => [
   ...subjectFields(),
   ...eventDates(tenDaysAhead),
@@ -129,5 +129,5 @@ const storedEventFields = (mosque?: DropdownOptions): FormField[] => [
 export const storedDefinition = (checkAvailability: () => void): FormDefinition =>
   createDefinition([...storedEventFields(), availabilityButton(checkAvailability), ...audienceFields()]);
 
-/** What the permit of an event says to those who cancel it. */
+/** Creates the fields that show a permit on the cancellation page. */
 export const permitFields = (): FormField[] => [...storedEventFields({ from: mosques }), ...audienceFields()];

@@ -20,7 +20,10 @@ import {
 
 const title = 'forms.headers.islamicFoundationHoldingReligiousEvent';
 
-/** An institute or centre asks for the permit to hold a religious event, and renews or changes it. */
+/**
+ * Page where an Islamic institute or memorization centre requests a permit for a religious event, renews or modifies
+ * it.
+ */
 @Component({
   selector: 'app-new-islamic-foundation-holding-an-religious-event-memorization-center',
   imports: [RequestFormComponent],
@@ -38,7 +41,7 @@ export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage e
     client: inject(IslamicInstitutionEventEstablishmentClient),
     termsAndConditions: { audience: '4', group: '15', card: '0' },
     titles: { new: `${title}New`, renew: `${title}Renew`, modify: `${title}Modify`, ...submittedTitles(title) },
-    // the catalogue spells it so
+    // The typo "infomration" is part of the URL in the service catalogue.
     slugs: { renew: 'renew-event', modify: 'modify-event-infomration' },
     accountMapping: { requestProvider: 'organization.name' },
     definitions: {

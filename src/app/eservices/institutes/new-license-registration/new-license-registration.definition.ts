@@ -35,7 +35,10 @@ const RENTED = 266990001;
 const FACEBOOK = 266990001;
 
 const optional = { required: false };
-/** Shows a field while a list holds this choice. A licence without the list is given back with all that it says. */
+/**
+ * Shows a field if the list field `listKey` contains an option. The cancellation page also shows the field if the
+ * licence has no such list.
+ */
 const visibleWhileSelected = (listKey: string, option: number): FieldOptions => ({
   hide: ({ cancelation }, model) =>
     !(cancelation && model[listKey] === null) && !isOptionSelected(model[listKey], option),
@@ -43,7 +46,7 @@ const visibleWhileSelected = (listKey: string, option: number): FieldOptions => 
 const multipleOptions = (name: string): DropdownOptions => ({ multiple: true, search: true, from: optionSet(name) });
 const nationalityOptions: DropdownOptions = { search: true, from: nationalities };
 
-/** An hour of work, which is sent with its day. */
+/** Creates a field for a working time. It is submitted as a full date, not only as a time. */
 const workingTimeField = (key: string, period: number): FormField =>
   timeField(key, `forms.labels.${key}`, { serialize: asIs, ...visibleWhileSelected('workingTime', period) });
 
@@ -57,7 +60,7 @@ const workingTimeFields = (): FormField[] => [
   workingTimeField('workingEndTimeEvening', EVENING),
 ];
 
-/** How many women and men work in each period. */
+/** Creates a dropdown for working periods, and fields for the number of women and men who work in each period. */
 const staffFields = (key: string, fields: [key: string, label: string, period: number][]): FormField[] => [
   dropdown(key, `forms.labels.${key}`, multipleOptions('Working Time')),
   ...fields.map(([field, label, period]) => amount(field, `forms.labels.${label}`, visibleWhileSelected(key, period))),
@@ -128,7 +131,7 @@ const financeFields = (): FormField[] => [
   text('supportingCompaniesOrInstitutionsOther', 'forms.labels.otherSupportingCompaniesOrInstitutions', optional),
 ];
 
-/** What a licence says of an institute or centre. */
+/** Creates the fields with the data of a licence. */
 export const licenceFields = (): FormField[] => [
   ...workingTimeFields(),
   ...peopleFields(),

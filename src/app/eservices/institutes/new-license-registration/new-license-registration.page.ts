@@ -12,7 +12,7 @@ import { definition } from './new-license-registration.definition';
 
 const title = 'forms.headers.licensingIislamicInstitutionsAndMemorizationCenters';
 
-/** An Islamic institute or memorization centre applies for its licence, and renews or changes it. */
+/** Page where an Islamic institute or memorization centre applies for a licence, renews or modifies it. */
 @Component({
   selector: 'app-new-license-registration',
   imports: [CertificationAttachmentComponent, RequestFormComponent],

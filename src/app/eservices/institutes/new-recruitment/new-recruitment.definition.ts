@@ -93,7 +93,7 @@ const attachmentFields = (): FormField =>
     { disabled: isPreview },
   );
 
-/** The form of a new employee, and of changes to one who is employed. */
+/** Creates the form to register a new employee or to modify the data of an employee. */
 export const newDefinition = (): FormDefinition => [
   row([
     companyField('forms.labels.compName'),

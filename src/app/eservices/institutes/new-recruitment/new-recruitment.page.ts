@@ -9,7 +9,9 @@ import { RecruitmentPage } from './recruitment-page';
 
 const MODIFY_DETAILS_URL = '/services/forms/4/16/employee-recruitment/modify-employee-information/modify-details';
 
-/** An institute or centre employs somebody, or looks for the employee whose details have changed. */
+/**
+ * Page where an Islamic institute or memorization centre registers an employee, or searches for an employee to modify.
+ */
 @Component({
   selector: 'app-new-recruitment',
   imports: [RequestFormComponent],
@@ -30,21 +32,19 @@ export class NewRecruitmentPage extends RecruitmentPage {
     blockingErrors: [this.notDecided],
   };
 
-  /** An accepted correction keeps its number, which is not told again. */
+  /** Hides the request number after a correction, because the number has not changed. */
   protected override showSuccess(result: CreateResult | UpdateResult) {
-    return super.showSuccess(
-      this.mode() === 'correction' ? new UpdateResult({ ...result, requestNumber: undefined }) : result,
-    );
+    const isCorrection = this.mode() === 'correction';
+    return super.showSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
   }
 
-  /** The details of an employee are changed on a page of their own. */
+  /** Opens another page if the user wants to modify the employee's data. */
   protected override showStoredRequest(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {
     if (this.mode() !== 'modify') return super.showStoredRequest(employee);
     const { permitNumber } = this.model();
-    // whoever comes back finds it
-    this.commonService
-      .openNextPage(MODIFY_DETAILS_URL, { permitNumber })
-      .then(() => this.showPermitSearch(permitNumber));
+    const navigation = this.commonService.openNextPage(MODIFY_DETAILS_URL, { permitNumber });
+    // Show the search again for users who navigate back.
+    navigation.then(() => this.showPermitSearch(permitNumber));
   }
 }
 

@@ -10,7 +10,7 @@ import { RequestPage } from '../../request-form/request-page';
 
 type Recruitment = IslamicInstitutionsEmployeeRecruitmentsRequestDetail;
 
-/** What the pages about an employee of an institute have in common. */
+/** Base class of the pages to register an employee of an institute and to modify the employee's data. */
 @Directive()
 export abstract class RecruitmentPage extends RequestPage<Recruitment> {
   protected readonly sharedConfig = {
@@ -20,7 +20,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     termsAndConditions: { audience: '4', group: '16', card: '0' },
   };
 
-  /** The department has not decided on the employee yet. */
+  /** Error if the department has not approved the employee yet. */
   protected readonly notDecided: BlockingError<Recruitment> = {
     appliesTo: ({ isApproved, canUpdate }) => !isApproved && !canUpdate,
     message: notApproved.message,
@@ -32,7 +32,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     return false;
   }
 
-  /** The form always has a line for the first job. */
+  /** Adds an empty row for a previous job, because the form always shows at least one row. */
   protected override getAdditionalValues({ previousExperiences }: Recruitment): Model {
     return previousExperiences?.length ? {} : { previousExperiences: [{}] };
   }

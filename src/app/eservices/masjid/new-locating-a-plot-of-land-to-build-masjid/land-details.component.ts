@@ -8,7 +8,7 @@ import { MapComponent } from '../../../device/maps/map.component';
 import { toPosition } from '../../../device/position.service';
 import type { Plot } from './plot-catalogue';
 
-/** All about one plot of land: what may be built on it, its design, and where it lies. */
+/** Modal with the details of a plot of land, its design document and a map. */
 @Component({
   selector: 'app-land-details',
   imports: [FactsComponent, IonButton, IonContent, IonIcon, MapComponent, ModelHeaderComponent, TranslatePipe],

@@ -18,7 +18,7 @@ import {
   text,
 } from '../../../forms/form-definition';
 
-/** `filter` looks for the plots that fit the choices of the last row. */
+/** Creates the form. `applyFilter` is called when the user changes a filter of the list of plots. */
 export const definition = (applyFilter: () => void): FormDefinition => {
   const filterField = (key: string, from: OptionSource): FormField =>
     picker(key, `forms.labels.${key}`, { required: false, onChange: applyFilter, disabled: isPreview, from });

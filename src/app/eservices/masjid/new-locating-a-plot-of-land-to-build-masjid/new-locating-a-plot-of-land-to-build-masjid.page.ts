@@ -12,7 +12,7 @@ import { definition } from './new-locating-a-plot-of-land-to-build-masjid.defini
 import { PlotCatalogue } from './plot-catalogue';
 import { PlotListComponent } from './plot-list.component';
 
-/** Somebody asks for one of the department's plots of land, to build a mosque on it. */
+/** Page where a user requests a plot of land to build a mosque. */
 @Component({
   selector: 'app-new-locating-a-plot-of-land-to-build-masjid',
   imports: [PlotListComponent, RequestFormComponent],

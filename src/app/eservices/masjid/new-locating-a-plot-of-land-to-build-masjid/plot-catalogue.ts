@@ -13,42 +13,43 @@ import type { RequestPage } from '../../request-form/request-page';
 export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;
 type LoadPlotPage = (page: number, size: number) => Observable<Page<Plot> | null>;
 
-/** The plots of land on offer, filtered and sent page by page by the back office. A request names one of them. */
+/** Paged list of the plots of land that users can request. The user filters the list and selects one plot. */
 export class PlotCatalogue {
   private readonly client = inject(LocatingAPlotOfLandToBuildMasjidClient);
   private readonly commonService = inject(CommonService);
 
-  readonly listLoader: PagedDataLoader<Plot, [ask: LoadPlotPage]>;
-  /** The plot that was chosen last, here or in the request. */
+  readonly listLoader: PagedDataLoader<Plot, [loadPage: LoadPlotPage]>;
+  /** Loads the selected plot, because the list may not contain it. */
   readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
 
   readonly isReadOnly = computed(() => this.page.mode() === 'preview');
   readonly selectedPlotId = computed<string | undefined>(() => this.page.model()['landnumberId']);
-  /** It stays in sight, whatever the list shows. Of a plot that is not on offer any more the request still knows the number. */
+  /** Selected plot. If the plot is not available any more, only its number is known from the stored request. */
   readonly selectedPlot = computed<Plot | undefined>(() => {
     const id = this.selectedPlotId();
     const loadedPlot = this.selectedPlotLoader.value();
     if (!id) return undefined;
     if (loadedPlot?.id === id) return loadedPlot;
-    const { label } = Object((this.page.storedRequest() as Model | undefined)?.['landnumberId']);
-    return label && ({ landNumber: label } as Plot);
+    const storedRequest = this.page.storedRequest() as Model | undefined;
+    const landNumber = storedRequest?.['landnumberId']?.label;
+    return landNumber ? ({ landNumber } as Plot) : undefined;
   });
   readonly unselectedPlots = computed(() => this.listLoader.items()?.filter(({ id }) => id !== this.selectedPlotId()));
 
   constructor(private readonly page: RequestPage) {
-    this.listLoader = page.createPagedLoader((page, size, ask) => ask(page, size));
+    this.listLoader = page.createPagedLoader((page, size, loadPage) => loadPage(page, size));
     page.requireBeforeSubmit('landnumberId', this);
     this.selectedPlotLoader = page.createLoader((id) =>
       this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)),
     );
   }
 
-  /** Whether the list is on its way, or could not be read. */
+  /** Whether the list of plots is loading or could not be loaded. */
   get isPending(): boolean {
     return this.listLoader.isPending;
   }
 
-  /** Ends with the list. Where it fails, or has failed, what fits the form by now is asked for. */
+  /** Resolves when the list has loaded. If this fails, loads the list once more with the current filter. */
   async settleWithRetry() {
     await this.listLoader.whenSettled();
     if (!this.isPending) return;
@@ -56,19 +57,20 @@ export class PlotCatalogue {
     await this.listLoader.whenSettled();
   }
 
-  /** A new form has no filter yet. */
+  /** Shows the first page of all plots, because a new form has no filter. */
   resetFilter() {
-    const [page, loadPlots] = this.listLoader.latestArgs ?? [];
-    if (page !== 1 || loadPlots !== this.loadAllPlots) {
+    const [page, loadPage] = this.listLoader.latestArgs ?? [];
+    const showsFirstPageUnfiltered = page === 1 && loadPage === this.loadAllPlots;
+    if (!showsFirstPageUnfiltered) {
       this.listLoader.value.set(undefined);
       this.listLoader.load(1, this.loadAllPlots);
     }
     this.loadSelectedPlot();
   }
 
-  /** The list as the page was left with it, also in another language. */
+  /** Loads the current page again with the same filter, for example after a change of the language. */
   reload() {
-    const isFiltered = this.getFilterValues().some((value) => value !== undefined);
+    const isFiltered = Object.values(this.getFilter()).some((value) => value !== undefined);
     this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
     this.loadSelectedPlot();
   }
@@ -86,20 +88,23 @@ export class PlotCatalogue {
 
   private readonly loadAllPlots: LoadPlotPage = (page, size) => this.client.getRequest2(page, size);
 
-  /** What fits the form's criteria. */
+  /** Loads a page of the plots that match the filter fields of the form. */
   private readonly loadFilteredPlots: LoadPlotPage = (page, size) => {
-    const [type, cost, region] = this.getFilterValues();
+    const { type, cost, region } = this.getFilter();
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
 
-  private getFilterValues() {
-    const model = this.page.model();
-    return ['mosqueConstruction', 'expectedCost', 'region'].map((key) => model[key] ?? undefined);
+  private getFilter() {
+    const { mosqueConstruction, expectedCost, region } = this.page.model();
+    return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
 
-  /** Chooses a plot that is still on offer, or takes the choice back. */
+  /** Selects a plot if it is still available, or clears the selection if the plot is already selected. */
   async toggleSelection(plot: Plot) {
-    if (plot === this.selectedPlot()) return this.page.patchModel({ landnumberId: undefined });
+    if (plot === this.selectedPlot()) {
+      this.page.patchModel({ landnumberId: undefined });
+      return;
+    }
     const currentPlot = await this.loadPlot(plot.id);
     if (!currentPlot) return;
     this.selectedPlotLoader.cancel();
@@ -107,6 +112,7 @@ export class PlotCatalogue {
     this.page.patchModel({ landnumberId: currentPlot.id });
   }
 
+  /** Loads a plot. Shows an error message if the plot is not available any more. */
   async loadPlot(id?: string): Promise<Plot | undefined> {
     const plotCall = defer(() => this.client.getLocationOfPlotEntityById(id));
     const plot = await this.page.firstValueUntilLeave(this.commonService.withLoadingOverlay(plotCall));

@@ -10,20 +10,20 @@ import { SelectableCardComponent } from '../../request-form/selectable-card.comp
 import { LandDetailsComponent } from './land-details.component';
 import { Plot, PlotCatalogue } from './plot-catalogue';
 
-/** The plots on offer, the chosen one first. A tap on one chooses it; its details open on a page of their own. */
+/** List of plots of land, which shows the selected plot first. A click selects a plot; a button opens its details. */
 @Component({
   selector: 'app-plot-list',
   imports: [SelectableCardComponent, IonButton, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
   template: `
     @let catalogue = this.catalogue();
-    @let chosen = catalogue.selectedPlot();
-    @let locked = catalogue.isReadOnly();
+    @let selectedPlot = catalogue.selectedPlot();
+    @let isReadOnly = catalogue.isReadOnly();
     <ng-template #card let-plot>
       <app-choice-card
         [record]="plot"
         [facts]="facts"
-        [selected]="plot === chosen"
-        [disabled]="locked"
+        [selected]="plot === selectedPlot"
+        [disabled]="isReadOnly"
         (toggled)="onPlotClick(plot)"
       >
         @if (plot.id) {
@@ -35,9 +35,9 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
       </app-choice-card>
     </ng-template>
     <div #top></div>
-    @if (chosen) {
-      <ng-container *ngTemplateOutlet="card; context: { $implicit: chosen }" />
-    } @else if (locked) {
+    @if (selectedPlot) {
+      <ng-container *ngTemplateOutlet="card; context: { $implicit: selectedPlot }" />
+    } @else if (isReadOnly) {
       <p
         class="velmo-card velmo-empty"
         *appLoaded="catalogue.selectedPlotId() ? catalogue.selectedPlotLoader : undefined"
@@ -47,7 +47,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
     } @else {
       <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
     }
-    @if (!locked) {
+    @if (!isReadOnly) {
       <ng-container *appLoaded="catalogue.listLoader; keepContent: true">
         @for (plot of catalogue.unselectedPlots(); track plot.id) {
           <ng-container *ngTemplateOutlet="card; context: { $implicit: plot }" />
@@ -94,11 +94,15 @@ export class PlotListComponent {
     ['forms.labels.displayCoordinates', plot.displayCoordinates],
   ];
 
-  /** The plot goes to the top, and takes the person along. */
+  /**
+   * Selects a plot or clears the selection. Then scrolls to the top and moves the focus there, because the selected
+   * plot moves to the top of the list.
+   */
   protected async onPlotClick(plot: Plot) {
     const previousPlot = this.catalogue().selectedPlot();
     await this.catalogue().toggleSelection(plot);
-    if (this.catalogue().selectedPlot() === previousPlot) return;
+    const isUnchanged = this.catalogue().selectedPlot() === previousPlot;
+    if (isUnchanged) return;
     const { nativeElement: top } = this.top();
     const focusSelectedPlot = () => {
       top.scrollIntoView();
@@ -107,6 +111,7 @@ export class PlotListComponent {
     afterNextRender(focusSelectedPlot, { injector: this.injector });
   }
 
+  /** Opens a modal with the latest data of a plot. */
   protected async showDetails({ id }: Plot) {
     const landDetails = await this.catalogue().loadPlot(id);
     if (!landDetails) return;

@@ -2,7 +2,7 @@ import { optionSet } from '../../../forms/option-lists.service';
 import { attachmentsHeader, files, FormDefinition, hint, isPreview, picker, row } from '../../../forms/form-definition';
 import { donorFields, workerFields } from '../worker-contract/parties.definition';
 
-/** The contract that the department prepares and the donor signs. */
+/** Document type of the contract, which the department prepares and the donor signs. */
 export const CONTRACT = 'addnewcontractdocdocxxlsxlsxpdf';
 
 export const definition = (): FormDefinition => [

@@ -20,8 +20,8 @@ const AWAITS_SIGNATURE = 266990005;
 const MESSAGES = 'forms.notifications.get';
 
 /**
- * A donor asks for a contract with a worker of his mosque. Once the department has prepared it, he opens the request
- * again, signs the contract and puts it in the place of the unsigned one.
+ * Page where a donor requests a contract with a worker of the donor's mosque. When the department has prepared the
+ * contract, the donor opens the request again and uploads the signed contract.
  */
 @Component({
   selector: 'app-new-masjid-worker-contracts',
@@ -46,7 +46,8 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     needsCompletion: ({ statusReason, documents }) => isOptionSelected(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
 
-  private isSigning(): boolean {
+  /** Whether the user opened the request to upload the signed contract. */
+  private needsSignedContract(): boolean {
     return this.mode() === 'completion';
   }
 
@@ -54,43 +55,57 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return this.model()[CONTRACT];
   }
 
-  /** The donor is told how to sign before he sees the contract. */
+  /** Shows a message that explains how to sign the contract, before the request opens. */
   protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
     const isNotReturned = this.mode() === 'preview' || this.isReturned(request) === false;
-    if (isNotReturned && this.config.needsCompletion!(request))
-      await this.firstValueUntilLeave(
-        from(this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`)),
-      );
+    const needsSignature = isNotReturned && this.config.needsCompletion!(request);
+    if (needsSignature) {
+      const dialog = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
+      await this.firstValueUntilLeave(from(dialog));
+    }
     super.showStoredRequest(request);
   }
 
-  /** The one open field tells itself what it lacks. */
+  /**
+   * Hides the general message about missing fields during the signature, because the only enabled field shows its own
+   * error.
+   */
   protected override hasMissingFieldsMessage() {
-    return !this.isSigning();
+    return !this.needsSignedContract();
   }
 
   protected override getSubmitError() {
-    return this.isSigning() && this.contractFiles.length > 1 ? 'forms.validations.enterOneAttachmentOnly' : undefined;
+    return this.needsSignedContract() && this.contractFiles.length > 1
+      ? 'forms.validations.enterOneAttachmentOnly'
+      : undefined;
   }
 
+  /** Returns false, which cancels the submit, if the user has not replaced the unsigned contract. */
   protected override async confirmSubmit() {
-    const isUnsigned = this.isSigning() && isPreviousAttachment(this.contractFiles[0]);
-    if (isUnsigned)
-      this.dialogs.showMessage(`${MESSAGES}.errorMessageTitle`, `${MESSAGES}.noteMessageDetails`, { error: true });
-    return !isUnsigned;
+    const isContractUnsigned = this.needsSignedContract() && isPreviousAttachment(this.contractFiles[0]);
+    if (!isContractUnsigned) return true;
+    this.dialogs.showMessage(`${MESSAGES}.errorMessageTitle`, `${MESSAGES}.noteMessageDetails`, { error: true });
+    return false;
   }
 
   protected override sendRequest(body: Model) {
-    return this.isSigning()
+    return this.needsSignedContract()
       ? this.contractClient.updateAttachement(this.requestNumber, new NewMasjidWorkerContractAttachmentsRequest(body))
       : super.sendRequest(body);
   }
 
-  /** The signed contract replaces the unsigned one, whether or not the page is still open. */
   protected override showSuccess(result: CreateResult | UpdateResult) {
-    const unsignedFileId = this.isSigning() && this.storedRequest()?.documents?.[CONTRACT]?.[0]?.id;
-    if (unsignedFileId) this.documentsClient.deleteAttachment(unsignedFileId).subscribe({ error: () => undefined });
+    if (this.needsSignedContract()) this.deleteUnsignedContract();
     return super.showSuccess(result);
+  }
+
+  /**
+   * Deletes the unsigned contract, which the signed one replaces. The API call continues if the user leaves the page.
+   */
+  private deleteUnsignedContract() {
+    const fileId = this.storedRequest()?.documents?.[CONTRACT]?.[0]?.id;
+    if (!fileId) return;
+    this.documentsClient.deleteAttachment(fileId).subscribe({ error: () => undefined });
   }
 }
 

@@ -16,7 +16,10 @@ import {
   text,
 } from '../../../forms/form-definition';
 
-/** The back office takes three members of a new request with a capital, and gives and corrects them without. */
+/**
+ * Creates the form with the given property names. The back office expects a capital first letter in three names of a
+ * new request, and a small one in stored requests.
+ */
 const createDefinition = (jobTitleKey: string, mobileNumberKey: string, emailKey: string) => (): FormDefinition => [
   row(
     [

@@ -10,7 +10,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { newDefinition, storedDefinition } from './new-provide-an-alternative-masjid-worker.definition';
 
-/** A donor or a governmental entity asks for somebody who stands in for a worker of a mosque. */
+/** Page where a donor or a governmental entity requests a substitute for a mosque worker. */
 @Component({
   selector: 'app-new-provide-an-alternative-masjid-worker',
   imports: [RequestFormComponent],

@@ -13,7 +13,10 @@ import { definition } from './new-renew-visa-residence-masjid-worker.definition'
 const WORKER = '266990000';
 const FAMILY = '266990001';
 
-/** A donor renews the visa and residence of a worker of his mosque, or of the worker's family; the address says which. */
+/**
+ * Page where a donor renews the visa and residence of a mosque worker or of the worker's family. The URL tells which of
+ * the two.
+ */
 @Component({
   selector: 'app-new-renew-visa-residence-masjid-worker',
   imports: [RequestFormComponent],
@@ -33,21 +36,21 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     definitions: { new: definition },
   };
 
-  private isForFamily(): boolean {
+  private isFamilyRenewal(): boolean {
     return this.route.snapshot.params['type'] === 'renew-visa-residence-masjid-worker-family';
   }
 
   protected override getDefaultValues() {
-    return { residenceRenewalfor: this.isForFamily() ? FAMILY : WORKER };
+    return { residenceRenewalfor: this.isFamilyRenewal() ? FAMILY : WORKER };
   }
 
-  /** A preview that names no request shows the donor alone. */
+  /** Also supports preview URLs without a request number. The page then shows only the data of the donor. */
   protected override getMode(type?: string, number?: string): RequestMode {
     return type === 'preview' ? 'preview' : super.getMode(type, number);
   }
 
   protected override getSurveyService() {
-    return this.isForFamily() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
+    return this.isFamilyRenewal() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
   }
 }
 

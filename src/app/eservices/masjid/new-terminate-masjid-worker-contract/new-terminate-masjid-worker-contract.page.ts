@@ -10,7 +10,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { WorkerContractPage } from '../worker-contract/worker-contract-page';
 import { definition } from './new-terminate-masjid-worker-contract.definition';
 
-/** A donor ends the contract with a worker of his mosque. */
+/** Page where a donor terminates the contract with a mosque worker. */
 @Component({
   selector: 'app-new-terminate-masjid-worker-contract',
   imports: [RequestFormComponent],

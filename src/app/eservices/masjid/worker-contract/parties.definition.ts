@@ -21,10 +21,10 @@ import {
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
-/** A stored request leaves the donor's address out when his account has none. */
+/** Whether to hide the donor's address: in a stored request, if the account has no address. */
 export const isAddressMissing: Condition = (state, model) => isExistingRequest(state, model) && !state['hasAddress'];
 
-/** What the account tells of the donor. */
+/** Maps the form fields of the donor to the account data that prefills them. */
 export const donorMapping: AccountMapping = {
   donor: 'contact.fullName',
   emailOfRequester: 'contact.emailAddress',
@@ -36,7 +36,7 @@ export const donorMapping: AccountMapping = {
   postOfficeBoxOfRequester: 'contact.postOfficeBox',
 };
 
-/** The first party: the donor, who is signed in, with his mosque. */
+/** Creates the fields of the first party: the signed-in donor and the donor's mosque. */
 export const donorFields = (hideAddress?: Condition): FormField[] => [
   section('forms.labels.firstPartyData'),
   text('donor', 'forms.labels.mosqueDonor', prefilled),
@@ -62,7 +62,10 @@ export const donorFields = (hideAddress?: Condition): FormField[] => [
   text('plotNumber', 'forms.labels.plotNumber', { validators: ['enterAtLeastTwoLetter'] }),
 ];
 
-/** The second party: the worker, who joined the mosque no more than so many years ago. */
+/**
+ * Creates the fields of the second party, the mosque worker. `maxYears` limits how long ago the worker joined the
+ * mosque.
+ */
 export const workerFields = (maxYears: number): FormField[] => [
   section('forms.labels.secondPartyData'),
   email('emailOfSecondParty', 'forms.labels.emailOfSecondParty'),

@@ -3,7 +3,7 @@ import { filterMosquesByRegion } from '../../request-form/filter-mosques-by-regi
 import { StoredRequest } from '../../request-form/request-config';
 import { RequestPage } from '../../request-form/request-page';
 
-/** A request about a contract, which binds two parties: a donor and a worker of his mosque. */
+/** Base class of the pages for a contract between a donor and a mosque worker. */
 @Directive()
 export abstract class WorkerContractPage<Stored extends StoredRequest> extends RequestPage<Stored> {
   constructor() {

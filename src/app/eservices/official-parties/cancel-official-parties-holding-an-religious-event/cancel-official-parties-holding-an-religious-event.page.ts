@@ -10,7 +10,7 @@ import { alreadyCancelled, alreadyRenewed, RequestConfig } from '../../request-f
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { permitFields } from '../new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.definition';
 
-/** An official party cancels a religious activity. */
+/** Page where a governmental entity cancels the permit for a religious event. */
 @Component({
   selector: 'app-cancel-official-parties-holding-an-religious-event',
   imports: [RequestFormComponent],

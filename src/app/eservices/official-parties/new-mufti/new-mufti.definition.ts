@@ -21,7 +21,7 @@ import {
   timeFields,
 } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
 
-/** What the department decides. */
+/** Options of fields that the department fills in. They are only visible in a preview. */
 const filledByDepartment = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) => !viewForm };
 
 export const definition = (): FormDefinition => [

@@ -11,7 +11,7 @@ import { definition } from './new-mufti.definition';
 
 const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacherNewMufti';
 
-/** A party asks the department for a mufti who answers questions at a gathering. */
+/** Page to request a mufti for an event. */
 @Component({
   selector: 'app-new-mufti',
   imports: [RequestFormComponent],
@@ -33,6 +33,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     return { executionPlace: { address, lat, long } };
   }
 
+  /** Returns false, which cancels the submit, if the selected place has no coordinates. */
   protected override async confirmSubmit() {
     const { lat, long } = this.model()['executionPlace'];
     if (lat && long) return true;

@@ -32,7 +32,7 @@ const OTHER_PROGRAM = 266990003;
 
 const optional: FieldOptions = { required: false };
 
-/** Who asks; an individual has no organisation to name. `told` says whether the request names him. */
+/** Creates the fields of the applicant. The organisation is hidden if the applicant is an individual. */
 export const applicantFields = (
   date: FormField,
   contactOptions: FieldOptions,
@@ -49,7 +49,7 @@ export const applicantFields = (
   email('email', 'forms.labels.email', contactOptions),
 ];
 
-/** What the account tells about whoever asks. */
+/** Maps the form fields of the applicant to the account data that prefills them. */
 export const applicantMapping: AccountMapping = {
   email: 'emailAddress',
   applicantName: 'person.fullName',
@@ -77,7 +77,7 @@ const lecturerFields = (): FormField[] => [
     ...optional,
     search: true,
     from: nationalities,
-    // a new request asks for it once the choice of a lecturer has been taken back
+    // In a new request, `undefined` means that the user has not used the dropdown yet, null that they have cleared it.
     hide: (state, model) =>
       hasValue(model['lecturerName']) || (!isExistingRequest(state, model) && model['lecturerName'] === undefined),
   }),

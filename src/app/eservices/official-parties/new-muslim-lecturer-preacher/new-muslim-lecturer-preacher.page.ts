@@ -11,7 +11,7 @@ import { applicantMapping, definition } from './new-muslim-lecturer-preacher.def
 
 const title = 'forms.headers.requestForMuftiMuslimScholarMuslimLecturerPreacher';
 
-/** A party asks the department for a lecturer or preacher. */
+/** Page where an organisation requests a lecturer or preacher for an event. */
 @Component({
   selector: 'app-new-muslim-lecturer-preacher',
   imports: [RequestFormComponent],

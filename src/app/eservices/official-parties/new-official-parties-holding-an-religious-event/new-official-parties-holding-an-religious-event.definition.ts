@@ -93,10 +93,10 @@ const attendanceFields = (): FormField[] => [
 
 const optional: FilesOptions = { required: false };
 
-/** The permit that is renewed; only a renewal asks for it. */
+/** Document type of the previous permit, which only a renewal needs. */
 export const PREVIOUS_PERMIT = 'copyofthepreviouspermit';
 
-/** The kinds of attachments in the order in which they are asked for and sent. */
+/** Labels and options of the attachment fields, by document type. The documents are submitted in this order. */
 const documentTypes: Record<string, [label: string, options?: FilesOptions]> = {
   coloredcopyofthepassportincludingresidencyorvisafornoncitizens: ['coloredPassportCopy', documentsAndImages],
   curriculumvitaeofthelecturerguide: ['supervisorOrLecturerCV'],
@@ -141,7 +141,7 @@ export const definition = (checkAvailability: () => void): FormDefinition => [
   ),
 ];
 
-/** What the permit of an activity says to those who cancel it. */
+/** Creates the fields that show a permit on the cancellation page. */
 export const permitFields = (): FormField[] => [
   ...activityFields(),
   ...eventPlace({ hide: isOutsideMosque, from: mosques }),

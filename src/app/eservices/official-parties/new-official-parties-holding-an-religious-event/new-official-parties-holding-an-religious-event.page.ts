@@ -12,7 +12,7 @@ import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { definition, PREVIOUS_PERMIT } from './new-official-parties-holding-an-religious-event.definition';
 
-/** An official party asks for the permit to hold a religious activity, and renews or changes it. */
+/** Page where a governmental entity requests a permit for a religious event, renews or modifies it. */
 @Component({
   selector: 'app-new-official-parties-holding-an-religious-event',
   imports: [RequestFormComponent],
@@ -50,14 +50,14 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     return this.optionListService.loadOptions({ mosques }).pipe(map((lists) => lists['mosques']));
   }
 
-  /** A stored activity names its own applicant. */
+  /** Returns no account values for a stored request, because the request contains its own applicant. */
   protected override getAccountValues(account: AccountOrContactInfo) {
     return account.loggedInUser && !this.storedRequest() ? super.getAccountValues(account) : {};
   }
 
   /**
-   * The files of a returned request stay with it: its correction sends only new ones. The copy of the permit before the
-   * one that is renewed serves nobody any more.
+   * Marks stored files as previously submitted, because a correction submits only new files. Leaves out the copy of the
+   * previous permit, which is stale after a renewal.
    */
   protected override getFiles(stored: EstablishReligiousActivityRequestDetail | undefined, documentType: string) {
     if (documentType === PREVIOUS_PERMIT) return [];

@@ -49,7 +49,7 @@ const materialFields = (): FormField[] => [
   text('placeOfPublicationEmirate', 'forms.labels.placeOfPublicationEmirate', mustContainLetter),
 ];
 
-/** What an article is described by, with the captions. */
+/** Columns of the article table: keys of the form fields and translation keys of their labels. */
 export const articleColumns = {
   articleTitle: 'forms.labels.articleTitle',
   author: 'forms.labels.author',
@@ -84,7 +84,7 @@ const articleFields = (addArticle: () => void): FormField => {
   );
 };
 
-/** `delivery` tells where a copy is delivered by hand. */
+/** Creates the form. `getDeliveryNote` returns the text that says where to deliver a copy by hand. */
 export const definition = (addArticle: () => void, getDeliveryNote: () => string): FormDefinition => [
   row([...applicantFields(), ...materialFields()], { disabled: isPreview }),
   articleFields(addArticle),

@@ -17,17 +17,19 @@ type PrintingPermit = RequestIssuanceOfPermitPublicationPrintingRequestDetail;
 
 const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 
-/** The articles of a permit. One can be added; a returned request may bring more. */
+/** Articles of a printing permit. A new request has one article, a returned request may have more. */
 class ArticleList extends RowList {
-  /** Another type of article than those on offer is named with it. */
+  /** Also requires the name of the article type if the user has selected the type "other". */
   protected override findMissingField(row: Model): string | undefined {
+    const missingField = super.findMissingField(row);
+    if (missingField) return missingField;
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
     const isTypeMissing = isOptionSelected(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim();
-    return super.findMissingField(row) ?? (isTypeMissing ? 'authorOtherArticleType' : undefined);
+    return isTypeMissing ? 'authorOtherArticleType' : undefined;
   }
 }
 
-/** Somebody asks for the permit to publish or print one article. */
+/** Page to request a permit to publish or print an Islamic article. */
 @Component({
   selector: 'app-new-request-issuance-of-permit-publication',
   imports: [RequestFormComponent, RowListComponent],
@@ -80,12 +82,12 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     return { rejectiondocument: this.getFiles(permit, 'rejectiondocument') };
   }
 
-  /** The files of a returned request stay with it: its correction sends only new ones. */
+  /** Marks stored files as previously submitted, because a correction submits only new files. */
   protected override getFiles(permit: PrintingPermit | undefined, documentType: string) {
     return super.getFiles(permit, documentType).map((entry) => ({ ...entry, uploaded: true }));
   }
 
-  /** A missing article is told first, whatever else is missing. */
+  /** Shows the error of a missing article before all other errors. */
   protected override getPriorityError(): string | undefined {
     return this.articleList.getCountError();
   }

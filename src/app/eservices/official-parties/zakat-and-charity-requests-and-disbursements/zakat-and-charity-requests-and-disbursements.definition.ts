@@ -24,14 +24,14 @@ import {
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 
-/** What the assistance is for; the back office sends these two as texts. */
+/** Types of assistance. Their option codes are strings, unlike other codes of the back office. */
 const CASE = '0';
 const PROJECT = '1';
 const OTHER_PURPOSE = 266990004;
 
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const isForPersonInNeed: Condition = (_, { typeOfAssistance }) => isOptionSelected(typeOfAssistance, CASE);
-/** What can be filled in when the money has been spent. */
+/** Whether a field is read-only: in a preview, unless the user still has to report how the money was spent. */
 const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
 const beneficiaryFields = (): FormField[] => [
@@ -102,7 +102,7 @@ export const definition = (): FormDefinition => [
       disabled: isPreviewWithoutCompletion,
       hide: ({ completion }, { documents }) => !completion && !documents?.amountdisbursementreport?.length,
     }),
-    // what was issued for the request goes back with it
+    // The request submits the issued permit again, although the field is hidden.
     attachmentField('permitdocument', 'certification', { hide: () => true, submitWhenHidden: true }),
   ]),
 ];

@@ -7,17 +7,21 @@ import {
 } from '../../../api/disbursement-of-zakat-and-charity-funds';
 import { getOptionValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { RequestConfig, submittedTitles } from '../../request-form/request-config';
+import { RequestConfig, RequestError, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './zakat-and-charity-requests-and-disbursements.definition';
 
 const title = 'forms.headers.zakatAndCharityRequestsAndDisbursementsComponent';
 const UNDER_EXECUTION = 266990005;
+const requestPending: RequestError = {
+  message: 'zakatAccessServiceError',
+  redirectTo: '/services/2/28/requesting-the-disbursement-zakat',
+};
 
 /**
- * A party asks the department for zakat and charity funds. While the request is under execution, it is opened again to
- * report what was spent.
+ * Page where an organisation requests zakat and charity funds. While the request is under execution, the organisation
+ * adds a report of the spent money.
  */
 @Component({
   selector: 'app-zakat-and-charity-requests-and-disbursements',
@@ -37,13 +41,9 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     needsCompletion: ({ status }) => isOptionSelected(status, UNDER_EXECUTION),
   };
 
-  /** Nobody has two requests under way. */
+  /** Blocks a new request while another one is in progress. */
   protected override checkEligibility() {
     if (this.mode() !== 'new') return of(undefined);
-    const requestPending = {
-      message: 'zakatAccessServiceError',
-      redirectTo: '/services/2/28/requesting-the-disbursement-zakat',
-    };
     return this.disbursementClient
       .getIfCanCreateAnewRequestOrNo()
       .pipe(map((canCreate) => (canCreate ? undefined : requestPending)));
@@ -53,7 +53,10 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return { status: getOptionValue(status) };
   }
 
-  /** A report is sent for the first time. */
+  /**
+   * Returns true for a correction. A report of the spent money does not count, because it is submitted for the first
+   * time.
+   */
   protected override isResubmit() {
     return this.mode() === 'correction';
   }

@@ -11,7 +11,7 @@ import { definition } from './new-certificate-for-an-authority.definition';
 
 const title = 'forms.headers.toWhomItMayConcernCertificateForTheNewMuslimcertificateForAnAuthority';
 
-/** Somebody who has embraced Islam asks for a certificate that he can show to an authority. */
+/** Page where a convert to Islam requests a certificate for an authority, for example a bank. */
 @Component({
   selector: 'app-new-certificate-for-an-authority',
   imports: [RequestFormComponent],

@@ -23,7 +23,7 @@ import { dateOfBirthField, genderField, isForSignedInUser, maritalStatusField } 
 const visibleForChild = { hide: isForSignedInUser };
 const visibleForSignedInUser: { hide: Condition } = { hide: (state, model) => !isForSignedInUser(state, model) };
 
-/** The person who is signed in applies for himself, or for his child. */
+/** Creates the form. The user requests the certificate for themselves or for their child. */
 export const definition = (): FormDefinition => [
   row(
     [

@@ -13,7 +13,7 @@ import { definition } from './new-certificate-to-whom-it-may-concern.definition'
 
 const FOR_CHILD = '2';
 
-/** The certificates by the last word of their address. */
+/** Type and title of the requested certificate, by the last segment of the URL. */
 const certificatesByUrl: Record<string, { type: string; title: string }> = {
   'true-copy-certificate': { type: '1', title: 'forms.headers.trueCopyCertificate' },
   'to-whom-it-may-concern-for-muslim-children': {
@@ -21,10 +21,10 @@ const certificatesByUrl: Record<string, { type: string; title: string }> = {
     title: 'forms.headers.toWhomItMayConcernForMuslimChildren',
   },
 };
-/** Every other address asks for the replacement of a lost one. */
+/** Replacement for a lost certificate. It is the default for all other URLs. */
 const replacementCertificate = { type: '3', title: 'forms.headers.lostOfReplacementRequest' };
 
-/** Somebody who has embraced Islam asks for a further certificate, for himself or for his child. */
+/** Page where a convert to Islam requests another certificate, for themselves or for their child. */
 @Component({
   selector: 'app-new-certificate-to-whom-it-may-concern',
   imports: [RequestFormComponent],
@@ -66,12 +66,12 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     return this.getCertificateType() === FOR_CHILD ? {} : super.getAccountValues(account);
   }
 
-  /** The correction of a child's certificate also names the one that was issued. */
+  /** Adds the issued certificate, which the correction of a child's certificate submits again. */
   protected override getAdditionalValues(stored: CertificateToWhomItConcernRequestDetail): Model {
     return this.getCertificateType() === FOR_CHILD ? { permitdocument: this.getFiles(stored, 'permitdocument') } : {};
   }
 
-  /** A new request says what is asked for; a correction says neither that nor what it acts on. */
+  /** Adds the certificate type to the request body. Only new requests have an `actionNeeded` code. */
   protected override prepareBody(body: Model): Model {
     const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
     return { ...body, actionNeeded, requestType: this.getCertificateType() };

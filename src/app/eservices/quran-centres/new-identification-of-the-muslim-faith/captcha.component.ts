@@ -2,16 +2,19 @@ import { HttpClient } from '@angular/common/http';
 import { Component, computed, DestroyRef, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, startWith, Subject, switchMap } from 'rxjs';
+import { firstValueFrom, map, startWith, Subject, switchMap } from 'rxjs';
 import { settings } from '../../../settings';
 
-/** Which number below `range`, taken as salt, makes `key` of the password `name`? Only trying tells. */
+/**
+ * Proof-of-work challenge. The solution is the salt, a number below `range`, with which PBKDF2 derives `key` from the
+ * password `name`.
+ */
 interface CaptchaChallenge {
   name: string;
   range: number;
   rounds: number;
   key: string;
-  /** For how many seconds the answer counts. */
+  /** Time in seconds until the solution expires. */
   lifetime: number;
 }
 
@@ -19,6 +22,7 @@ let captchaCount = 0;
 
 const encodeText = (text: string) => new TextEncoder().encode(text);
 
+/** Tries all numbers below `range` until one of them derives the expected key. */
 async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
   const password = await crypto.subtle.importKey('raw', encodeText(name), 'PBKDF2', false, ['deriveBits']);
   for (let candidate = 0; candidate < range; candidate++) {
@@ -26,10 +30,13 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
     const bits = await crypto.subtle.deriveBits(algorithm, password, 256);
     if (btoa(String.fromCharCode(...new Uint8Array(bits))) === key) return `${name} ${candidate}`;
   }
-  throw new Error('The riddle has no answer.');
+  throw new Error('The captcha challenge has no solution.');
 }
 
-/** Lets the device of a visitor work for a moment, which machines that send by the thousand cannot afford. */
+/**
+ * Captcha for visitors. The browser solves a proof-of-work challenge, which costs bots with many requests too much
+ * time.
+ */
 @Component({
   selector: 'app-human-check',
   imports: [IonIcon, IonSpinner, TranslatePipe],
@@ -38,7 +45,7 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
       <div class="velmo-choices">
         <label class="velmo-choice">
           <input
-            #box
+            #checkbox
             type="checkbox"
             required
             [attr.aria-describedby]="id"
@@ -56,8 +63,8 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
         </label>
       </div>
       <div [id]="id" role="status">
-        @if (errorKey(); as fault) {
-          <div class="velmo-error"><ion-icon name="alert-circle" aria-hidden="true" />{{ fault | translate }}</div>
+        @if (errorKey(); as error) {
+          <div class="velmo-error"><ion-icon name="alert-circle" aria-hidden="true" />{{ error | translate }}</div>
         } @else if (isChecked()) {
           <span class="hint">{{ 'forms.humanCheck.' + state() | translate }}</span>
         }
@@ -68,9 +75,9 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
 export class CaptchaComponent {
   private readonly http = inject(HttpClient);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly checkbox = viewChild.required<ElementRef<HTMLInputElement>>('box');
+  private readonly checkbox = viewChild.required<ElementRef<HTMLInputElement>>('checkbox');
 
-  /** The form was to be sent without the check. */
+  /** Whether the user has tried to submit the form. If the captcha is not solved, it shows an error then. */
   readonly submitted = input(false);
   readonly solved = output<{ response: string }>();
   readonly expired = output();
@@ -83,8 +90,8 @@ export class CaptchaComponent {
     if (this.state() === 'failed') return 'generic-error.text';
     return this.state() === 'open' && this.submitted() ? 'forms.humanCheck.missing' : undefined;
   });
-  private verification = Promise.resolve();
-  /** Until when the answer counts. */
+  private pendingCaptcha = Promise.resolve();
+  /** Timestamp when the solution expires, in milliseconds. */
   private expiresAt = 0;
   private readonly retries = new Subject<void>();
   private timer?: ReturnType<typeof setTimeout>;
@@ -93,29 +100,24 @@ export class CaptchaComponent {
     this.destroyRef.onDestroy(() => clearTimeout(this.timer));
   }
 
-  /** Ticks the box. While no riddle has come, a further press asks for another one. */
+  /** Starts the captcha. A click while the challenge is still loading repeats the API call. */
   protected onClick(event: Event) {
     if (this.isChecked()) {
       event.preventDefault();
-      return this.retries.next();
+      this.retries.next();
+      return;
     }
     this.state.set('checking');
-    this.verification = this.verify();
+    this.pendingCaptcha = this.solveCaptcha();
   }
 
-  private async verify() {
+  /** Loads a challenge, solves it and emits the solution. */
+  private async solveCaptcha() {
     try {
-      const challenges = this.retries.pipe(
-        startWith(undefined),
-        switchMap(() => {
-          this.expiresAt = Date.now();
-          return this.http.get<CaptchaChallenge>(settings.captchaUrl);
-        }),
-      );
-      const challenge = await firstValueFrom(challenges);
+      const challenge = await this.loadChallenge();
       const response = await solveChallenge(challenge);
       if (this.destroyRef.destroyed) return;
-      this.expiresAt += challenge.lifetime * 1000;
+      this.expiresAt = challenge.expiresAt;
       this.timer = setTimeout(() => this.reset('expired'), this.expiresAt - Date.now());
       this.state.set('passed');
       this.solved.emit({ response });
@@ -124,13 +126,27 @@ export class CaptchaComponent {
     }
   }
 
-  /** Ends with the check that is running. A phone that sleeps stops its timers; the clock goes on. */
+  /** Loads a challenge. Each emission of `retries` cancels the pending API call and starts another one. */
+  private loadChallenge() {
+    const callApi = () => {
+      const startedAt = Date.now();
+      return this.http
+        .get<CaptchaChallenge>(settings.captchaUrl)
+        .pipe(map((challenge) => ({ ...challenge, expiresAt: startedAt + challenge.lifetime * 1000 })));
+    };
+    return firstValueFrom(this.retries.pipe(startWith(undefined), switchMap(callApi)));
+  }
+
+  /**
+   * Resolves when the captcha is solved or has failed. Also checks the expiry time, because timers stop while a phone
+   * sleeps.
+   */
   async waitForResult() {
-    await this.verification;
+    await this.pendingCaptcha;
     if (this.state() === 'passed' && Date.now() >= this.expiresAt) this.reset('expired');
   }
 
-  /** An answer counts once, and not for long. */
+  /** Resets the captcha, because each solution is valid for one submit and for a limited time. */
   reset(state: 'open' | 'expired') {
     clearTimeout(this.timer);
     this.state.set(state);

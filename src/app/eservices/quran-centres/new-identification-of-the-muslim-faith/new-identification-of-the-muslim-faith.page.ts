@@ -65,7 +65,7 @@ const definition = (): FormDefinition => [
   ),
 ];
 
-/** Somebody would like to get to know Islam and its culture. */
+/** Page to request information about Islam and its culture. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-identification-of-the-muslim-faith',
   imports: [CaptchaComponent, RequestFormComponent],
@@ -109,7 +109,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
 
   protected readonly isAuthenticated = toSignal(this.auth.isAuth, { requireSync: true });
   private readonly captcha = viewChild(CaptchaComponent);
-  /** By what a visitor has shown that he is no machine. */
+  /** Solution of the captcha, which visitors submit with the request. Empty until the captcha is solved. */
   private captchaResponse = '';
 
   get verifyCaptcha() {
@@ -124,7 +124,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     this.captchaResponse = '';
   }
 
-  /** Whoever has no personal account says himself who he is. */
+  /** Enables the personal data fields if there is no personal account to fill them from. */
   protected override getFormState() {
     return { ...super.getFormState(), forOther: !this.auth.contact.value?.contact };
   }
@@ -137,6 +137,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return { otherLanguages: otherLanguage };
   }
 
+  /** Waits for the captcha. Returns false, which cancels the submit, if a visitor has not solved it. */
   protected override async confirmSubmit() {
     const captcha = this.captcha();
     if (!captcha) return this.isAuthenticated();

@@ -9,14 +9,19 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-issuance-of-a-certificate-declaring-islam.definition';
 
-/** A person who has embraced Islam, or an institute for him, asks for the certificate that says so. */
+/**
+ * Page where a convert to Islam requests a certificate of the conversion. An institute can request it for the convert.
+ */
 @Component({
   selector: 'app-new-issuance-of-a-certificate-declaring-islam',
   imports: [RequestFormComponent],
   template: '<app-request-form [page]="this" />',
 })
 export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<IssuanceOfCertificateDeclaringIslamRequestDetail> {
-  /** Where the catalogue keeps the service; a link from outside does not say it. */
+  /**
+   * Route parameters with the audience and service group. They are missing if the user opens the page from an external
+   * link.
+   */
   private readonly routeParams = this.route.snapshot.params;
 
   override readonly config: RequestConfig<IssuanceOfCertificateDeclaringIslamRequestDetail> = {
@@ -47,7 +52,7 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
     actionNeeded: { new: '1' },
   };
 
-  /** An institute writes down who has converted. */
+  /** Enables the personal data fields for institutes, because they request the certificate for another person. */
   protected override getFormState() {
     return { ...super.getFormState(), forOther: !!this.auth.contact.value?.organization };
   }

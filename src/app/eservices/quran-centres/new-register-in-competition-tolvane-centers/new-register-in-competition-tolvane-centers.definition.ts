@@ -25,7 +25,7 @@ const TOOK_PART = 266990001;
 
 export const categoryNameFields = { ar: 'new_arabicname', en: 'new_englishname' };
 
-/** The categories of the competition that are not divided any further. */
+/** IDs of the competition categories that have no subcategories. */
 export const categoriesWithoutSubcategories = [
   'aeb84e64-246d-eb11-a2c6-00155d006f1c',
   '93f3f570-296d-eb11-a2c6-00155d006f1c',
@@ -33,7 +33,7 @@ export const categoriesWithoutSubcategories = [
   'b6aadcee-296d-eb11-a2c6-00155d006f1c',
 ];
 
-/** `words` are the rules for what is typed in. */
+/** Creates the form. `textOptions` contains the validators of the text fields, which only new requests have. */
 export const definition = (textOptions: FieldOptions): FormDefinition => [
   row(
     [

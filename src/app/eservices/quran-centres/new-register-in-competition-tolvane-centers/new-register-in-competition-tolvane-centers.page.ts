@@ -22,7 +22,7 @@ import {
 const title = 'forms.headers.registerInCompetition(TolvaneCenters)';
 const allSubcategories = records('qz_competitionsubcategories', categoryNameFields, 'getEntityNameAndId');
 
-/** A person takes part in the Quran competition of the Tolvane centres. */
+/** Page to register for the Quran competition of the Tolvane centres. */
 @Component({
   selector: 'app-new-register-in-competition-tolvane-centers',
   imports: [RequestFormComponent],

@@ -35,10 +35,10 @@ const YES = 1;
 const disabledField: FieldOptions = { disabled: true };
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const visibleForChild = visibleWhenSelected('requestorType', CHILD);
-/** The kinds of workshop that are held in mosques. */
+/** Shows a field only for workshop types that take place in a mosque. */
 const visibleForMosqueWorkshop = { hide: unlessSelected('workshopType', 266990000, 266990003, 266990004, 266990005) };
 
-/** Whoever was born later is under 18, as the app counts years. */
+/** Returns the latest birth date of an adult: 18 years ago, with 365.25 days per year. */
 const getLatestBirthDate = () => new Date(Date.now() - 18 * 365.25 * 24 * 60 * 60 * 1000);
 
 export const definition = (birthDateOptions: DateOptions, termsOptions: SelectOptions): FormDefinition => [

@@ -17,7 +17,7 @@ import { definition } from './new-register-in-quaran-memorization-tolvane-center
 const title = 'forms.headers.registerInQuaranMemorization(TolvaneCenters)';
 const underAge = { message: 'underAgeError', redirectTo: '/home' };
 
-/** A grown-up joins a circle in which the Quran is memorized, or sends his child there. */
+/** Page where an adult registers for a Quran memorization workshop, or registers their child. */
 @Component({
   selector: 'app-new-register-in-quaran-memorization-tolvane-centers',
   imports: [RequestFormComponent],
@@ -35,9 +35,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
       new: () =>
         definition(
           { onChange: ({ value }) => this.onBirthDateChange(value as string) },
-          {
-            onChange: ({ value }) => value && this.termsAndConditions.texts().length && this.termsAndConditions.show(),
-          },
+          { onChange: ({ value }) => this.onTermsChange(!!value) },
         ),
     },
   };
@@ -53,10 +51,17 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
 
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     const dateOfBirth = account?.contact?.dateOfBirth;
-    return of(dateOfBirth && getAge(dateOfBirth, this.commonService) < 18 ? underAge : undefined);
+    const isMinor = dateOfBirth && getAge(dateOfBirth, this.commonService) < 18;
+    return of(isMinor ? underAge : undefined);
   }
 
-  /** The person tells himself what his account does not. */
+  /** Opens the terms in a modal when the user selects the checkbox. */
+  private onTermsChange(isChecked: boolean) {
+    const hasTerms = this.termsAndConditions.texts().length > 0;
+    if (isChecked && hasTerms) this.termsAndConditions.show();
+  }
+
+  /** Updates the age when the user enters a date of birth, which is possible if the account has none. */
   private onBirthDateChange(dateOfBirth: string) {
     this.patchModel({
       age: getAge(dateOfBirth, this.commonService),
@@ -64,17 +69,21 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     });
   }
 
-  /** What a stored request says of the person himself outlasts a change of his account. */
+  /**
+   * Returns the values that are prefilled from the account. The name, nationality and gender of a stored request take
+   * precedence.
+   */
   protected override getAccountValues({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};
-    const stored = this.storedRequest();
+    const storedRequest = this.storedRequest();
+    const gender = storedRequest?.gender ?? contact.gender;
     return {
       parentEmail: emailAddress,
       mobileNumber: contact.mobileNumber,
       parentMobileNumber: contact.mobileNumber,
-      fullName: stored?.fullName ?? getFullName(contact),
-      nationality: stored?.nationality ?? contact.nationality,
-      gender: contact.gender && (stored?.gender ?? contact.gender).value,
+      fullName: storedRequest?.fullName ?? getFullName(contact),
+      nationality: storedRequest?.nationality ?? contact.nationality,
+      gender: contact.gender ? gender?.value : undefined,
       ...getBirthValues(contact, this.commonService),
     };
   }

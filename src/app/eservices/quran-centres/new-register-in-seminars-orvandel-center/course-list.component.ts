@@ -9,7 +9,7 @@ import { SelectableCardComponent } from '../../request-form/selectable-card.comp
 
 const joinLabels = (items: OptionItem[] = []) => items.map(({ label }) => label).join(' , ');
 
-/** The courses of a lesson, of which a person takes one; those of a sent request come first. */
+/** List of the courses for a lesson, of which the user selects one. Courses of a submitted request come first. */
 @Component({
   selector: 'app-course-list',
   imports: [SelectableCardComponent, LoadedDirective, NgTemplateOutlet, TranslatePipe],
@@ -51,7 +51,7 @@ const joinLabels = (items: OptionItem[] = []) => items.map(({ label }) => label)
 export class CourseListComponent {
   readonly scheduleLoader = input.required<LoadState<RegisterInSeminarCourses[] | null>>();
   readonly selectedIds = input.required<string[]>();
-  /** As the request tells them. The schedule may know more, or no longer hold them. */
+  /** Courses of the submitted request. The current schedule may have newer data, or not contain them any more. */
   readonly registeredCourses = input.required<RegisterInSeminarCourses[]>();
   readonly disabled = input(false);
   readonly courseSelected = output<string>();

@@ -44,7 +44,7 @@ export const definition = (): FormDefinition => [
       picker('time', 'forms.labels.time', { from: optionSet('Time') }),
       picker('coursesList', 'forms.labels.listOfCourses', {
         from: records('qz_courseconfiguration'),
-        // a returned request stays with its lesson, and with its course where the lesson is gone
+        // The lesson of a returned request cannot be changed. If it was deleted, the field is enabled but optional.
         disabled: ({ lesson }) => hasValue(lesson),
         required: ({ lesson }, { previousRegisteredCourses }) => hasValue(lesson) || !previousRegisteredCourses?.length,
       }),

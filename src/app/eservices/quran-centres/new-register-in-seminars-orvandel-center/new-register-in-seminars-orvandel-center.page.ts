@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { map, of, tap } from 'rxjs';
+import { map, Observable, of, tap } from 'rxjs';
 import {
   RegisterInSeminarClient,
   RegisterInSeminarCourses,
@@ -15,7 +15,7 @@ import { RequestPage } from '../../request-form/request-page';
 import { CourseListComponent } from './course-list.component';
 import { definition } from './new-register-in-seminars-orvandel-center.definition';
 
-/** A person chooses a lesson of the Orvandel centre, and one of the courses in which it is given. */
+/** Page where a user selects a lesson of the Orvandel centre and registers for one of its courses. */
 @Component({
   selector: 'app-new-register-in-seminars-orvandel-center',
   imports: [CourseListComponent, RequestFormComponent],
@@ -56,24 +56,19 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     definitions: { new: definition },
   };
 
-  /** The courses in which the lesson is given. */
+  /** Loads the courses of the selected lesson. */
   protected readonly scheduleLoader = this.requireBeforeSubmit(
     'courses',
-    this.createLoader((lesson: string) =>
-      lesson
-        ? this.client.getTeacherAffairsSchedule(lesson).pipe(
-            map((courses) => courses ?? []),
-            tap((courses) => this.deselectMissingCourses(courses)),
-          )
-        : of(null),
-    ),
+    this.createLoader((lesson: string) => this.loadCourses(lesson)),
   );
-  /** One course, but for requests that were stored with several. */
+  /** IDs of the selected courses. Only stored requests can have more than one. */
   protected readonly selectedIds = computed<string[]>(() => this.model()['courses'] ?? []);
-  /** The courses of a sent request, until another lesson is chosen. */
+  /** Courses of the submitted request. Empty if the user has selected another lesson. */
   protected readonly registeredCourses = computed(() => {
-    const { coursesList, courses = [] } = this.storedRequest() ?? {};
-    return String(this.model()['coursesList'] ?? '') === String(coursesList?.value ?? '') ? courses : [];
+    const { coursesList: storedLesson, courses = [] } = this.storedRequest() ?? {};
+    const selectedLesson = this.model()['coursesList'];
+    const isStoredLesson = String(selectedLesson ?? '') === String(storedLesson?.value ?? '');
+    return isStoredLesson ? courses : [];
   });
 
   constructor() {
@@ -87,28 +82,47 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     });
   }
 
+  /** Loads the courses of a lesson, and deselects courses that are not offered any more. */
+  private loadCourses(lesson: string): Observable<RegisterInSeminarCourses[] | null> {
+    if (!lesson) return of(null);
+    return this.client.getTeacherAffairsSchedule(lesson).pipe(
+      map((courses) => courses ?? []),
+      tap((courses) => this.deselectMissingCourses(courses)),
+    );
+  }
+
   protected override getFormState() {
     return { ...super.getFormState(), lesson: this.storedRequest()?.coursesList };
   }
 
-  protected onCourseSelect(course: string) {
-    this.patchModel({ courses: this.selectedIds().includes(course) ? [] : [course] });
+  protected onCourseSelect(courseId: string) {
+    const isSelected = this.selectedIds().includes(courseId);
+    this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
 
-  /** What is not given any more cannot be booked. A sent request keeps its course, which may be full by now. */
+  /**
+   * Deselects courses that are not offered any more. A submitted request keeps its course, which may be missing because
+   * it is full.
+   */
   private deselectMissingCourses(offeredCourses: RegisterInSeminarCourses[]) {
-    const courses = this.selectedIds().filter((chosen) => offeredCourses.some(({ courseId }) => courseId === chosen));
-    if (!this.storedRequest() && courses.length < this.selectedIds().length) this.patchModel({ courses });
+    if (this.storedRequest()) return;
+    const offeredIds = offeredCourses.map(({ courseId }) => courseId);
+    const courses = this.selectedIds().filter((id) => offeredIds.includes(id));
+    if (courses.length < this.selectedIds().length) this.patchModel({ courses });
   }
 
-  /** A course may have been refused because it is full. */
+  /** Reloads the courses if the registration is rejected, because the selected course may be full. */
   protected override sendRequest(body: Model) {
-    return super.sendRequest(body).pipe(tap((result) => isAccepted(result) || this.scheduleLoader.refresh()));
+    return super.sendRequest(body).pipe(
+      tap((result) => {
+        if (!isAccepted(result)) this.scheduleLoader.refresh();
+      }),
+    );
   }
 
   protected override getAdditionalValues({ courses = [] }: RegisterInSeminarRequestDetail) {
-    const registered = courses.map(({ courseId }) => courseId);
-    return { courses: registered, previousRegisteredCourses: registered };
+    const courseIds = courses.map(({ courseId }) => courseId);
+    return { courses: courseIds, previousRegisteredCourses: courseIds };
   }
 
   protected override getSubmitError() {

@@ -24,7 +24,10 @@ const CIRCLE = 266990000;
 const COURSE = 266990001;
 const FROM_OUTSIDE = 2;
 
-/** A new request names the workshop for whatever has been chosen, a stored one only for a circle or a course. */
+/**
+ * Whether the workshop fields are hidden. A new request shows them for every option of `submittedFrom`, a stored
+ * request only for a circle or course.
+ */
 const isWorkshopHidden: Condition = (state, model) =>
   isExistingRequest(state, model)
     ? unlessSelected('submittedFrom', CIRCLE, COURSE)(state, model)

@@ -11,7 +11,7 @@ import { definition } from './new-registrer-in-competitions-pelvar-quenby-center
 
 const title = 'forms.headers.registerInCompetitions(Pelvar/Quenby)';
 
-/** A person takes part in a competition of the Pelvar and Quenby cultural centre. */
+/** Page to register for a competition of the Pelvar and Quenby cultural centre. */
 @Component({
   selector: 'app-new-registrer-in-competitions-pelvar-quenby-center',
   imports: [RequestFormComponent],

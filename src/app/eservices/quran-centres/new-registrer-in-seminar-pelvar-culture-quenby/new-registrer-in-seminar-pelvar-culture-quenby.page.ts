@@ -57,7 +57,7 @@ const definition = (): FormDefinition => [
 
 const title = 'forms.headers.registerInSeminar(Pelvar/Quenby)';
 
-/** A person takes part in a course of the Pelvar and Quenby cultural centre. */
+/** Page to register for a course of the Pelvar and Quenby cultural centre. */
 @Component({
   selector: 'app-new-registrer-in-seminar-pelvar-culture-quenby',
   imports: [RequestFormComponent],
