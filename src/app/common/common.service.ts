@@ -290,12 +290,12 @@ export class CommonService {
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
     const isTabOpen = await tabOpening;
     if (!isTabOpen || this.document.hidden) return;
-    await this.platform.ready();
+    await this.platform.waitUntilReady();
     this.showRedirectionToast();
   }
 
   private async openAfterToast(url: string, openUrl: (url: string) => unknown) {
-    await this.platform.ready();
+    await this.platform.waitUntilReady();
     await this.showRedirectionToast();
     openUrl(url);
   }
@@ -355,7 +355,7 @@ export class CommonService {
 
   /** Shares a link, or copies it if the device cannot share. */
   async socialShare(title: string, url: string) {
-    await this.platform.ready();
+    await this.platform.waitUntilReady();
     const isShared = await this.sharing.share(title, url);
     if (!isShared) await this.copyToClipBoard(url);
   }

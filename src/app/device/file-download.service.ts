@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { withNumber } from './file-names';
+import { addNumberToFileName } from './file-names';
 import { PlatformService } from './platform.service';
 
 @Injectable({ providedIn: 'root' })
@@ -76,7 +76,7 @@ export class FileDownloadService {
     let count = 1;
     while ((await fileExists(name)) || this.pendingNames.has(name)) {
       count++;
-      name = withNumber(fileName, count);
+      name = addNumberToFileName(fileName, count);
     }
     // No "await" may stand between the check and this line, because a parallel download could take the same name.
     this.pendingNames.add(name);

@@ -10,4 +10,4 @@ export function toFileName(name: string): string {
 }
 
 /** Adds a number to a file name, for example "letter (2).pdf". */
-export const withNumber = (name: string, count: number) => name.replace(/(?=\.[^.]*$)|$/, ` (${count})`);
+export const addNumberToFileName = (name: string, count: number) => name.replace(/(?=\.[^.]*$)|$/, ` (${count})`);

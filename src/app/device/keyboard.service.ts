@@ -15,7 +15,7 @@ export const typesCharacter = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent)
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
 /** Returns the element that replaces an input after the form has rendered it again. Both have the same ID. */
-export function findCurrentInput(input: Element | null): HTMLElement | null {
+export function findRerenderedInput(input: Element | null): HTMLElement | null {
   if (input?.isConnected) return input as HTMLElement;
   return document.getElementById(input?.id ?? '');
 }
@@ -68,7 +68,7 @@ export class KeyboardService {
 
   /** Focuses the input that replaces a removed one, and dispatches the key event there again. */
   private redispatchKeydown(event: KeyboardEvent, removedInput: Element) {
-    const replacement = findCurrentInput(removedInput);
+    const replacement = findRerenderedInput(removedInput);
     if (!replacement) return;
     replacement.focus();
     const isDefaultPrevented = !replacement.dispatchEvent(new KeyboardEvent('keydown', event));

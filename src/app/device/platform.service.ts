@@ -14,7 +14,9 @@ export class PlatformService {
   private readonly document = inject(DOCUMENT);
 
   /** Emits when the app returns to the foreground. */
-  readonly resume = pluginEvents(async (next) => (await import('@capacitor/app')).App.addListener('resume', next));
+  readonly resumeEvents = pluginEvents(async (next) =>
+    (await import('@capacitor/app')).App.addListener('resume', next),
+  );
 
   /** Whether the device runs Android. This includes web browsers on Android. */
   isAndroid(): boolean {
@@ -25,7 +27,7 @@ export class PlatformService {
     return this.platform.is('ios');
   }
 
-  async ready(): Promise<void> {
+  async waitUntilReady(): Promise<void> {
     await this.platform.ready();
   }
 

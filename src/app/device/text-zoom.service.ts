@@ -4,13 +4,13 @@ import { Capacitor } from '@capacitor/core';
 /** Reads the text size from the phone settings and changes that of the app, in percent. */
 @Injectable({ providedIn: 'root' })
 export class TextZoomService {
-  async get(): Promise<number> {
+  async getTextSize(): Promise<number> {
     if (!Capacitor.isNativePlatform()) return 100;
     const { TextZoom } = await import('@capacitor/text-zoom');
     return Math.round((await TextZoom.getPreferred()).value * 100);
   }
 
-  async set(percent: number): Promise<void> {
+  async setTextSize(percent: number): Promise<void> {
     if (!Capacitor.isNativePlatform()) return;
     const { TextZoom } = await import('@capacitor/text-zoom');
     await TextZoom.set({ value: percent / 100 });

@@ -96,7 +96,7 @@ export interface FieldOptions {
 }
 
 /** Serializer that leaves the value unchanged. Used where the API needs the whole option, not only its value. */
-export const asIs = (value: unknown) => value;
+export const serializeUnchanged = (value: unknown) => value;
 
 export interface SelectOptions extends FieldOptions {
   /** The source from which the options are loaded. */
@@ -202,7 +202,7 @@ export function isOptionSelected(fieldValue: unknown, option: string | number): 
 }
 
 /** Returns a condition that hides a field until one of the given options is selected in another field. */
-export const unlessSelected =
+export const hiddenUnlessSelected =
   (key: string, ...options: (string | number)[]): Condition =>
   (_, model) =>
     !options.some((option) => isOptionSelected(model[key], option));

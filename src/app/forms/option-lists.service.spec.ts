@@ -5,7 +5,7 @@ import { LookupsClient, LookupsOptionSetItem } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { ensureOptions, nationalities, OptionListService, optionSet } from './option-lists.service';
+import { loadMissingOptions, nationalities, OptionListService, optionSet } from './option-lists.service';
 import { dropdown, row } from './form-definition';
 
 describe('OptionListService', () => {
@@ -65,9 +65,9 @@ describe('OptionListService', () => {
     fail();
     await read();
     fail();
-    expect(await ensureOptions(props)).toBe(false);
+    expect(await loadMissingOptions(props)).toBe(false);
     expect(dialogs.showError).toHaveBeenCalledTimes(1);
-    expect(await ensureOptions(props)).toBe(true);
+    expect(await loadMissingOptions(props)).toBe(true);
     expect(props.options).toEqual([jordan]);
 
     fail();

@@ -197,7 +197,7 @@ function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): 
 }
 
 /** Loads the missing options of a field. Returns whether the user can select one now. */
-export async function ensureOptions(props: FormField['props'] = {}): Promise<boolean> {
+export async function loadMissingOptions(props: FormField['props'] = {}): Promise<boolean> {
   if (!props.reloadOptions) return true;
   const result = await props.reloadOptions();
   const hasOptions = !!(props.options as OptionItem[] | undefined)?.length;

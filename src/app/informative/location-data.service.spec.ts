@@ -29,7 +29,7 @@ describe('LocationDataService', () => {
     TestBed.configureTestingModule({
       providers: [provideIonicAngular(), provideTranslateService(), { provide: PositionService, useValue: position }],
     });
-    Object.assign(TestBed.inject(PlatformService), { resume });
+    Object.assign(TestBed.inject(PlatformService), { resumeEvents: resume });
     TestBed.inject(CommonService).showMessageBar = toast;
     location = TestBed.inject(LocationDataService);
   });

@@ -62,7 +62,7 @@ export class LocationDataService {
   /** Emits the last known position first, then a new one now and whenever the user returns to the app. */
   private watchPosition(): Observable<DevicePosition | undefined> {
     const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
-    const positionsOnResume = this.platform.resume.pipe(
+    const positionsOnResume = this.platform.resumeEvents.pipe(
       filter(() => !this.pendingCount),
       switchMap(() => this.newPositionIfAllowed),
     );

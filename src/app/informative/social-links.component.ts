@@ -3,12 +3,12 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MemorizationCentersAndIslamicInstitutionsRecord as Center } from '../api/memorization-centers-and-islamic-institutions';
 import { toWebUrl } from '../common/web-urls';
-import { SiteDirective } from '../common/page/site.directive';
+import { WebLinkDirective } from '../common/page/site.directive';
 
 /** Links to an organisation's pages on social media. */
 @Component({
   selector: 'app-social-links',
-  imports: [IonIcon, SiteDirective, TranslatePipe],
+  imports: [IonIcon, WebLinkDirective, TranslatePipe],
   template: `
     @for (network of networks; track network.name) {
       @if (toWebUrl(organization()[network.urlProperty]); as url) {

@@ -56,7 +56,7 @@ describe('Prayer times', () => {
         provideTranslateService(),
         { provide: PrayerTimeClient, useValue: client },
         { provide: CommonService, useValue: { withLoadingOverlay: <T>(request: T) => request } },
-        { provide: PlatformService, useValue: { resume } },
+        { provide: PlatformService, useValue: { resumeEvents: resume } },
         { provide: ElementRef, useValue: new ElementRef(document.createElement('div')) },
       ],
     });

@@ -61,7 +61,7 @@ describe('AppComponent', () => {
         { provide: AuthService, useValue: auth },
         { provide: DarkModeService, useValue: { isDark: () => device.dark } },
         { provide: OrientationService, useValue: { isPortrait: of(true) } },
-        { provide: TextZoomService, useValue: { get: async () => device.zoom, set: setZoom } },
+        { provide: TextZoomService, useValue: { getTextSize: async () => device.zoom, setTextSize: setZoom } },
         {
           provide: PushService,
           useValue: {
@@ -75,9 +75,9 @@ describe('AppComponent', () => {
         {
           provide: PlatformService,
           useValue: {
-            resume,
+            resumeEvents: resume,
             exitApp,
-            ready: async () => undefined,
+            waitUntilReady: async () => undefined,
             isIOS: () => device.iOS,
             isAndroid: () => !device.iOS,
             onBackButton: (_priority: number, handler: () => void) => (pressBack = handler),

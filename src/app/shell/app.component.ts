@@ -157,7 +157,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
-    this.platform.resume.subscribe(() => {
+    this.platform.resumeEvents.subscribe(() => {
       this.checkTheme();
       this.platformFont();
     });
@@ -192,7 +192,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   backButtonEvent() {
     this.platform.onBackButton(0, () => {
       const { url } = this.router;
-      const closesApp = url === '/home' && !this.unsavedForms.isFormInHistory;
+      const closesApp = url === '/home' && !this.unsavedForms.isUnsavedFormInHistory;
       if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
       else if (closesApp) this.showDialog();
       else this.history.back();
@@ -201,7 +201,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   async initializeApp() {
     this.getMenuItems();
-    await this.platform.ready();
+    await this.platform.waitUntilReady();
     this.setNotifications();
     this.platformFont();
     this.commonService.externalStoragePermission();
@@ -282,7 +282,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   /** Reloads the app if that helps to open the page and no form data gets lost. Otherwise shows an error message. */
   private async onPageError({ url, error }: NavigationError) {
     const visibleUrl = this.router.url;
-    const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasForms;
+    const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasUnsavedForms;
     // After a failed navigation to a typed URL, some browsers take a moment to restore the previous URL.
     if (shouldReload) await this.locationStrategy.waitForSync();
     const hasNavigated = this.router.url !== visibleUrl;
@@ -342,8 +342,8 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** Applies the text size of the phone, but limits the larger sizes. */
   async platformFont() {
-    const zoom = await this.textZoom.get();
-    this.textZoom.set(Math.min(TEXT_ZOOM[zoom] ?? zoom, MAX_TEXT_ZOOM));
+    const zoom = await this.textZoom.getTextSize();
+    this.textZoom.setTextSize(Math.min(TEXT_ZOOM[zoom] ?? zoom, MAX_TEXT_ZOOM));
   }
 
   checkRotation() {
@@ -403,7 +403,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   async showDialog() {
-    const messageKey = this.unsavedForms.hasForms ? 'closingLosesForm' : 'descriptionCloseAppMessage';
+    const messageKey = this.unsavedForms.hasUnsavedForms ? 'closingLosesForm' : 'descriptionCloseAppMessage';
     const result = await this.dialogs.showMessage('application.closingApp', `application.${messageKey}`, {
       confirm: true,
       triggerCloseCLick: true,

@@ -10,7 +10,7 @@ import { formatUaeDate } from '../../api/core/uae-time';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
-import { Facts, FactsComponent, textOrBlank } from '../../common/page/facts.component';
+import { Facts, FactsComponent, toTextOrSpace } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 
 @Component({
@@ -81,11 +81,11 @@ export class ProfilePage extends DataPage {
     const { emailAddress, registrationType } = this.account.value()!;
     const donor = person.isDonor ? 'dashboard.profile.labels.yes' : 'dashboard.profile.labels.no';
     return [
-      ['dashboard.profile.labels.name', textOrBlank(getFullName(person))],
-      ['dashboard.profile.labels.email', textOrBlank(emailAddress)],
-      ['dashboard.profile.labels.mobile', textOrBlank(person.mobileNumber)],
-      ['dashboard.profile.labels.nationality', textOrBlank(person.nationality?.label)],
-      ['dashboard.profile.labels.registrationType', textOrBlank(registrationType?.label)],
+      ['dashboard.profile.labels.name', toTextOrSpace(getFullName(person))],
+      ['dashboard.profile.labels.email', toTextOrSpace(emailAddress)],
+      ['dashboard.profile.labels.mobile', toTextOrSpace(person.mobileNumber)],
+      ['dashboard.profile.labels.nationality', toTextOrSpace(person.nationality?.label)],
+      ['dashboard.profile.labels.registrationType', toTextOrSpace(registrationType?.label)],
       ['dashboard.profile.labels.gender', person.gender?.label],
       ['dashboard.profile.labels.dateOfBirth', formatUaeDate(person.dateOfBirth)],
       ['dashboard.profile.labels.maritalStatus', person.maritalStatus?.label],

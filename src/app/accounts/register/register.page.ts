@@ -197,5 +197,5 @@ export class RegisterPage extends SignedOutPage {
 }
 
 export const RegisterPageModule: Routes = [
-  { path: '', component: RegisterPage, canDeactivate: [() => inject(UnsavedForms).confirmDiscardActive()] },
+  { path: '', component: RegisterPage, canDeactivate: [() => inject(UnsavedForms).confirmDiscardVisibleForms()] },
 ];

@@ -1,12 +1,12 @@
 import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { OutsideTextDirective } from '../page/outside-text.directive';
+import { HtmlTextDirective } from '../page/outside-text.directive';
 import { ModelHeaderComponent } from './model-header.component';
 
 /** Modal with the terms and conditions of a service. */
 @Component({
   selector: 'app-terms-and-conditions',
-  imports: [IonContent, ModelHeaderComponent, OutsideTextDirective],
+  imports: [IonContent, ModelHeaderComponent, HtmlTextDirective],
   template: `
     <app-model-header [title]="title()" />
     <ion-content>

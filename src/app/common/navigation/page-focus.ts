@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { findCurrentInput, hasOnScreenKeyboard } from '../../device/keyboard.service';
+import { findRerenderedInput, hasOnScreenKeyboard } from '../../device/keyboard.service';
 import { LiveAnnouncer } from '../page/live-announcer';
 
 /** Milliseconds that the browser may need to move the focus to another element, for example when a dialog closes. */
@@ -82,7 +82,7 @@ export class PageFocus {
     const { activeElement, body } = this.document;
     const hasPageMovedFocus = activeElement !== body && !modal.contains(activeElement);
     if (hasPageMovedFocus) return;
-    const focusTarget = findCurrentInput(opener);
+    const focusTarget = findRerenderedInput(opener);
     const canFocus = focusTarget && focusTarget !== body && isFocusable(focusTarget);
     if (canFocus) focusControl(focusTarget);
     else this.focusHeading();

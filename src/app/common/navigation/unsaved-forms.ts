@@ -61,7 +61,7 @@ export class UnsavedForms {
       else next();
     });
     confirmBeforeUnload(
-      () => this.hasForms,
+      () => this.hasUnsavedForms,
       () => this.confirmLeaveApp('pageEndsForm'),
     );
     keepInputsInBfcache();
@@ -114,7 +114,7 @@ export class UnsavedForms {
   }
 
   /** Whether any user has an unsaved form, which would be lost if the app closes. */
-  get hasForms(): boolean {
+  get hasUnsavedForms(): boolean {
     return this.unsavedForms.length > 0;
   }
 
@@ -138,7 +138,7 @@ export class UnsavedForms {
   }
 
   /** Whether the back button leads to an unsaved form. */
-  get isFormInHistory(): boolean {
+  get isUnsavedFormInHistory(): boolean {
     const reachableForms = this.unsavedForms.filter(({ element }) => this.getFormOwner(element) !== 'otherAccount');
     const reachableUrls = reachableForms.map(({ url }) => url);
     return !!this.location.findLatestUrl((url) => reachableUrls.includes(url));
@@ -260,17 +260,17 @@ export class UnsavedForms {
   }
 
   /** Asks the user whether to discard the unsaved forms of the visible page. */
-  confirmDiscardActive() {
+  confirmDiscardVisibleForms() {
     return this.confirmDiscardForms(this.formsOnVisiblePage);
   }
 
   /** Asks the user before an external website replaces the app in this browser tab, if there are unsaved forms. */
   confirmLeaveApp(messageKey: 'pageEndsForm' | 'identityEndsForm'): boolean | Promise<boolean> {
-    return !this.hasForms || this.showConfirmDialog(messageKey);
+    return !this.hasUnsavedForms || this.showConfirmDialog(messageKey);
   }
 
   private async leavePage() {
-    if (await this.confirmDiscardActive()) this.history.leavePage();
+    if (await this.confirmDiscardVisibleForms()) this.history.leavePage();
   }
 }
 

@@ -283,7 +283,7 @@ type RefreshTrigger = 'return' | 'sameUrlNavigation';
 const REFRESH_EVENTS = new InjectionToken<Observable<RefreshTrigger>>('refreshEvents', {
   factory: () => {
     const router = inject(Router);
-    const whenAppResumes = inject(PlatformService).resume.pipe(
+    const whenAppResumes = inject(PlatformService).resumeEvents.pipe(
       throttleTime(REFRESH_INTERVAL, undefined, { leading: true, trailing: true }),
     );
     const whenOnline = fromEvent(window, 'online');

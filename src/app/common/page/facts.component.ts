@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { toWebUrl } from '../web-urls';
 import { getTextDirection } from '../text-direction';
 import { getPhoneUrl, splitAtPhoneNumbers } from '../numbers';
-import { SiteDirective } from './site.directive';
+import { WebLinkDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
 /** One line of a record: the translation key of its label, and its value. */
@@ -29,9 +29,9 @@ interface FactValue {
 }
 
 /** Converts a number to text, so that a 0 is displayed as well. */
-export const numberText = (value?: string | number) => String(value ?? '');
+export const toNumberText = (value?: string | number) => String(value ?? '');
 /** Converts a number to text. Returns a space for a missing value, so that its line stays visible. */
-export const textOrBlank = (value?: string | number) => numberText(value) || ' ';
+export const toTextOrSpace = (value?: string | number) => toNumberText(value) || ' ';
 export const pageLink = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const starRating = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
 
@@ -48,7 +48,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
 /** Displays the labels and values of a record. With `headed`, the first value is the heading. */
 @Component({
   selector: 'app-facts',
-  imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, SiteDirective, StarsComponent, TranslatePipe],
+  imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, WebLinkDirective, StarsComponent, TranslatePipe],
   template: `
     <ng-template #value let-fact>
       @if (fact.route) {

@@ -1,7 +1,7 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
-import { findCurrentInput } from '../../device/keyboard.service';
+import { findRerenderedInput } from '../../device/keyboard.service';
 import { AppLocationStrategy } from '../navigation/app-location-strategy';
 import { dispatchInputEvent } from '../navigation/unsaved-forms';
 import { PageFocus } from '../navigation/page-focus';
@@ -44,7 +44,7 @@ export class ModalService {
       if (hasUserLeftPage) modal.dismiss();
       const result = await whenClosed;
       // A value that was selected or cleared in the modal counts as user input in the field that has opened it.
-      if (result.data !== undefined) dispatchInputEvent(findCurrentInput(opener));
+      if (result.data !== undefined) dispatchInputEvent(findRerenderedInput(opener));
       return result;
     } finally {
       this.isOpen = false;

@@ -5,7 +5,7 @@ import { CommonService } from '../common.service';
  * Handles clicks on links in an HTML text: links to pages of the app use the router, others open in the in-app browser.
  */
 @Directive({ selector: '[appOutsideLinks]', host: { '(click)': 'onClick($event)' } })
-export class OutsideLinksDirective {
+export class HtmlLinksDirective {
   private readonly commonService = inject(CommonService);
 
   onClick(event: Event) {

@@ -2,9 +2,9 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { settings } from '../../settings';
 import { CommonService } from '../common.service';
-import { OutsideTextDirective } from './outside-text.directive';
+import { HtmlTextDirective } from './outside-text.directive';
 
-@Component({ imports: [OutsideTextDirective], template: '<div [appOutsideText]="text()"></div>' })
+@Component({ imports: [HtmlTextDirective], template: '<div [appOutsideText]="text()"></div>' })
 class TextComponent {
   readonly text = signal<string | null>('');
 }

@@ -1,11 +1,11 @@
 import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { toMarkup, toPageContent } from './markup';
-import { OutsideLinksDirective } from './outside-links.directive';
+import { HtmlLinksDirective } from './outside-links.directive';
 
 /** Displays a text of the back office, which may contain HTML. Angular sanitizes the HTML first. */
 @Directive({ selector: '[appOutsideText]', host: { class: 'velmo-outside' } })
-export class OutsideTextDirective extends OutsideLinksDirective {
+export class HtmlTextDirective extends HtmlLinksDirective {
   private readonly sanitizer = inject(DomSanitizer);
 
   readonly appOutsideText = input<string | null>();

@@ -7,7 +7,7 @@ import { CommonService } from '../common.service';
   selector: 'a[appSite]',
   host: { '[attr.href]': 'url()', '(click)': 'onClick($event)' },
 })
-export class SiteDirective {
+export class WebLinkDirective {
   private readonly commonService = inject(CommonService);
 
   readonly appSite = input.required<string>();

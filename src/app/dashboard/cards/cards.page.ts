@@ -13,7 +13,7 @@ import { CommonService } from '../../common/common.service';
 import { LanguageService } from '../../common/language.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { environment, settings } from '../../settings';
 import { getAudienceTitle } from '../shared/audience-title';
@@ -33,7 +33,7 @@ const HIDDEN_GROUP = 29;
     IonIcon,
     IonRouterLinkWithHref,
     LoadedDirective,
-    OutsideTextDirective,
+    HtmlTextDirective,
     RouterLink,
     SearchBoxComponent,
     TranslatePipe,

@@ -21,7 +21,7 @@ import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
 import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { getAudienceTitle } from '../shared/audience-title';
 
 /** Sections that describe a service, in the two cards in which they are shown. */
@@ -58,7 +58,7 @@ const SECTIONS = [
     IonSegmentView,
     ActiveSlideDirective,
     LoadedDirective,
-    OutsideTextDirective,
+    HtmlTextDirective,
     TranslatePipe,
   ],
   templateUrl: './service-details-page.page.html',

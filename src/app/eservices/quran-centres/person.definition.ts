@@ -1,13 +1,13 @@
 import { optionSet } from '../../forms/option-lists.service';
 import { pastDateBounds } from '../../forms/dates';
 import {
-  asIs,
   Condition,
   dateField,
   DateOptions,
   FieldOptions,
   picker,
   prefilled,
+  serializeUnchanged,
   text,
 } from '../../forms/form-definition';
 
@@ -30,7 +30,7 @@ export const dateOfBirthField = (options?: DateOptions) =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
     disabled: isForSignedInUser,
     ...pastDateBounds(),
-    serialize: asIs,
+    serialize: serializeUnchanged,
     ...options,
   });
 export const maritalStatusField = () =>

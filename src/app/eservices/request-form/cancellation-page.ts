@@ -46,7 +46,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   /** Property of the permit that the confirmation dialog shows, such as the name of its owner. */
   protected readonly subjectField: string & keyof Stored = 'permitNumber';
 
-  protected override hasNumberField() {
+  protected override hasPermitNumberField() {
     return true;
   }
 

@@ -8,7 +8,7 @@ import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { DataLoader } from '../../common/page/data-page';
-import { ensureOptions } from '../../forms/option-lists.service';
+import { loadMissingOptions } from '../../forms/option-lists.service';
 import { dropdown, FormDefinition, FormField, Model, picker, row, text } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 import { filterMosquesByRegion } from './filter-mosques-by-region';
@@ -150,7 +150,7 @@ describe('filterMosquesByRegion', () => {
     const delayedResponse = new Subject<OptionItem[]>();
     loadAllMosques.mockReturnValueOnce(delayedResponse);
     renderForm({});
-    const optionsOnOpen = ensureOptions(getField('mosque').props).then(getOptions);
+    const optionsOnOpen = loadMissingOptions(getField('mosque').props).then(getOptions);
     await new Promise((resolve) => setTimeout(resolve));
     delayedResponse.next([noor]);
     expect(await optionsOnOpen).toEqual([noor]);
@@ -162,7 +162,7 @@ describe('filterMosquesByRegion', () => {
     renderForm({ region: 'marsa' });
     (TestBed.inject(Router).events as Subject<Event>).next(new NavigationStart(1, '/home'));
     expect(delayedResponse.observed).toBe(false);
-    const optionsOnOpen = ensureOptions(getField('mosque').props).then(getOptions);
+    const optionsOnOpen = loadMissingOptions(getField('mosque').props).then(getOptions);
     await new Promise((resolve) => setTimeout(resolve));
     delayedResponse.next([noor]);
     expect(await optionsOnOpen).toEqual([noor]);

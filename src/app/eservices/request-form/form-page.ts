@@ -124,12 +124,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns form data that is not a property of the stored request but follows from it. */
-  protected getAdditionalValues(_stored: Stored): Model {
+  protected getDerivedValues(_stored: Stored): Model {
     return {};
   }
 
   /** Returns the translation key of the label for the permit number. */
-  protected getNumberLabel(): string {
+  protected getPermitNumberLabel(): string {
     return 'forms.labels.permitNumber';
   }
 
@@ -144,7 +144,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Whether the form shows the permit number in a disabled field. */
-  protected hasNumberField(): boolean {
+  protected hasPermitNumberField(): boolean {
     return !this.isSubmittedRequest();
   }
 
@@ -169,7 +169,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Returns the labels and values that identify a submitted request: its number, status and permit number. */
   readonly facts = (stored: StoredRequest): Fact[] => {
     // A pending request can contain the number of the permit that it renews or changes.
-    const isPermitIssued = stored.isApproved && !this.hasNumberField();
+    const isPermitIssued = stored.isApproved && !this.hasPermitNumberField();
     return [
       ['forms.labels.orderNumber', this.requestNumber],
       ['forms.labels.requestStatus', this.getStatusLabel(stored)],
@@ -229,7 +229,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   private createPermitNumberField(isDisabled = false): FormField {
-    return text('permitNumber', this.getNumberLabel(), { disabled: isDisabled });
+    return text('permitNumber', this.getPermitNumberLabel(), { disabled: isDisabled });
   }
 
   private createDefinition(): FormDefinition {
@@ -241,7 +241,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Creates and shows the form, with the data of a stored request or permit if there is one. */
   protected createForm(stored?: Stored) {
     const fields = this.createFields(stored);
-    const additionalValues = stored && this.getAdditionalValues(stored);
+    const additionalValues = stored && this.getDerivedValues(stored);
     this.prepareOptions(fields, stored, additionalValues);
     const model = this.createModel(fields, stored, additionalValues);
     this.initialModel = { ...model };
@@ -259,7 +259,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   private createFields(stored?: Stored): FormDefinition {
     const fields = this.createDefinition();
-    if (stored && this.hasNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
+    if (stored && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
     for (const list of this.rowLists) list.prepareFields(fields);
     for (const { props } of getDataFields(fields)) props.onReselect = () => this.retryPendingLoads();
     return fields;
@@ -284,7 +284,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const model: Model = {};
     for (const { key } of getFileFields(fields)) model[key] = this.getFiles(stored, key);
     if (stored) Object.assign(model, createFormModel(fields, stored));
-    if (stored && this.hasNumberField()) model['permitNumber'] = this.getPermitNumber(stored);
+    if (stored && this.hasPermitNumberField()) model['permitNumber'] = this.getPermitNumber(stored);
     if (actionNeeded) {
       model['actionNeeded'] = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
       model['mainRequestId'] = stored?.id;

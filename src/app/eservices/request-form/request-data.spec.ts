@@ -2,7 +2,6 @@ import { createUaeDate } from '../../api/core/uae-time';
 import { DocumentRecord, OptionItem } from '../../api/shared';
 import {
   amount,
-  asIs,
   dateField,
   dropdown,
   FieldOptions,
@@ -15,6 +14,7 @@ import {
   localLandline,
   picker,
   row,
+  serializeUnchanged,
   shortTimeField,
   text,
   timeField,
@@ -46,7 +46,7 @@ describe('Request body', () => {
         dropdown('days', '', { multiple: true }),
         dropdown('materials', '', { multiple: true }),
         dropdown('helpers', '', { multiple: true }),
-        dropdown('mosque', '', { serialize: asIs }),
+        dropdown('mosque', '', { serialize: serializeUnchanged }),
         row([dateField('born', ''), timeField('from', ''), shortTimeField('to', '')]),
       ]),
     ];

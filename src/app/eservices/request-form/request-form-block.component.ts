@@ -3,7 +3,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Fact, FactsComponent } from '../../common/page/facts.component';
 import { LoadFailureComponent } from '../../common/page/loaded.directive';
-import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.component';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import type { RequestPage } from './request-page';
@@ -20,7 +20,7 @@ let formCount = 0;
     IonButton,
     IonIcon,
     LoadFailureComponent,
-    OutsideTextDirective,
+    HtmlTextDirective,
     SkeletonLoaderComponent,
     TranslatePipe,
   ],

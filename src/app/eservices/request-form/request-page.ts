@@ -125,7 +125,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Returns the translation key of an error that prevents the submit although all fields are valid, or undefined. */
   protected getSubmitError(): string | undefined {
     for (const list of this.rowLists) {
-      const countError = list.getCountError();
+      const countError = list.getRowCountError();
       if (countError !== undefined) return countError;
     }
     return undefined;
@@ -491,7 +491,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!(await this.validateForm())) return;
     if (!(await this.validateEligibility())) return;
     if (!(await this.confirmSubmit())) return;
-    for (const list of this.rowLists) list.commitInput();
+    for (const list of this.rowLists) list.addPendingRow();
     await this.sendForm();
   }
 

@@ -61,9 +61,9 @@ describe('RowList', () => {
     const { list, page } = createList(values, { columns: cells, optionalFields: ['colour'] });
     expect(list.isInputComplete()).toBe(Array.isArray(expected));
     expect(list.rows, 'rows after the validation').toEqual(values['rows'] ?? []);
-    expect(list.getCountError()).toBe(expected.length ? undefined : '');
+    expect(list.getRowCountError()).toBe(expected.length ? undefined : '');
     if (Array.isArray(expected)) {
-      list.commitInput();
+      list.addPendingRow();
       expect(list.rows).toMatchObject(expected);
       expect(list.hasInput).toBe(false);
     } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);

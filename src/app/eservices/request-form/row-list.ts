@@ -174,7 +174,7 @@ export class RowList {
   }
 
   /** Adds the row in the input fields to the list before the submit. */
-  commitInput() {
+  addPendingRow() {
     if (!this.hasInput) return;
     const row = this.getInputValues();
     if (this.containsRow(row)) this.clearFields();
@@ -307,7 +307,7 @@ export class RowList {
   }
 
   /** Returns the error message if the list has too few or too many rows, or undefined. */
-  getCountError(): string | undefined {
+  getRowCountError(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
     const count = this.rows.length + Number(this.hasPendingRow);

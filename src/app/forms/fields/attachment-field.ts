@@ -12,7 +12,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { AppLocationStrategy, HistoryEntry } from '../../common/navigation/app-location-strategy';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
 import { LiveAnnouncer } from '../../common/page/live-announcer';
-import { withNumber } from '../../device/file-names';
+import { addNumberToFileName } from '../../device/file-names';
 import { DOCUMENT_TYPES, FieldProps } from '../form-definition';
 import { AttachmentEntry, FormService } from '../form.service';
 import { FieldFocusService } from '../field-focus.service';
@@ -329,7 +329,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 /** Returns the file name, with a number if another file already uses it: "photo (2).jpg". */
 function getUniqueName(file: File, usedNames: string[]): string {
   let { name } = file;
-  for (let count = 2; usedNames.includes(name); count++) name = withNumber(file.name, count);
+  for (let count = 2; usedNames.includes(name); count++) name = addNumberToFileName(file.name, count);
   return name;
 }
 

@@ -4,7 +4,7 @@ import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OptionItem } from '../../api/shared';
 import { FieldProps } from '../form-definition';
-import { ensureOptions } from '../option-lists.service';
+import { loadMissingOptions } from '../option-lists.service';
 import { FieldButtonDirective, getErrorId, isRequired } from './field-control.directives';
 
 /** Form field that shows all its options as radio buttons. Its value is the value of the selected option. */
@@ -15,7 +15,7 @@ import { FieldButtonDirective, getErrorId, isRequired } from './field-control.di
     @let knownLabel = orderedOptions.length === 1 ? orderedOptions[0].label : '';
     @if (props.reloadOptions && (knownLabel ? !props.disabled : !orderedOptions.length)) {
       <!-- The options could not be loaded, except the selected one. A click on this button loads them again. -->
-      <button [appFieldButton]="field" [valueText]="knownLabel" (click)="ensureOptions(props)">
+      <button [appFieldButton]="field" [valueText]="knownLabel" (click)="loadMissingOptions(props)">
         <span [class.velmo-placeholder]="!knownLabel">{{
           knownLabel || ('forms.placeholders.select' | translate)
         }}</span>
@@ -50,7 +50,7 @@ import { FieldButtonDirective, getErrorId, isRequired } from './field-control.di
   `,
 })
 export class RadioFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
-  protected readonly ensureOptions = ensureOptions;
+  protected readonly loadMissingOptions = loadMissingOptions;
   protected readonly isRequired = isRequired;
   protected readonly getErrorId = getErrorId;
 

@@ -5,7 +5,7 @@ import { cleanText } from '../../common/input-normalization';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
 import { hasOnScreenKeyboard, typesCharacter } from '../../device/keyboard.service';
 import { FieldProps } from '../form-definition';
-import { ensureOptions, getOptionValue, hasValue } from '../option-lists.service';
+import { getOptionValue, hasValue, loadMissingOptions } from '../option-lists.service';
 import { findOption, findUniqueOption, TYPE_AHEAD_PAUSE } from '../sheets/type-ahead';
 import { FieldButtonDirective, FieldInputDirective } from './field-control.directives';
 import { CommitOnBlurDirective } from './commit-on-blur.directive';
@@ -125,7 +125,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
 
   /** Lets the user select in a sheet or modal. Loads missing options first. */
   protected async openSheet() {
-    const hasOptions = await this.sheets.ignoreAfterNavigation(ensureOptions(this.props));
+    const hasOptions = await this.sheets.ignoreAfterNavigation(loadMissingOptions(this.props));
     if (!hasOptions) return;
     if (this.isPicker && hasOnScreenKeyboard()) {
       const options = this.props.options as OptionItem[];
@@ -270,7 +270,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     event.preventDefault();
     // The focus returns to this element when the modal closes.
     element.focus();
-    const hasOptions = await ensureOptions(props);
+    const hasOptions = await loadMissingOptions(props);
     if (!hasOptions) return;
     this.commitOnBlur()?.commit();
     if (this.isLongList) {
@@ -328,7 +328,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   private loadOptionsForTypedText() {
     if (this.isWaitingForOptions) return;
     this.isWaitingForOptions = true;
-    ensureOptions(this.props).then(() => {
+    loadMissingOptions(this.props).then(() => {
       if (this.props.reloadOptions) this.resetTypeAhead();
     });
   }

@@ -1,11 +1,11 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
-import { OutsideLinksDirective } from '../../common/page/outside-links.directive';
+import { HtmlLinksDirective } from '../../common/page/outside-links.directive';
 
 /** Displays HTML that the page creates. */
 @Component({
   selector: 'app-template-field',
-  imports: [OutsideLinksDirective],
+  imports: [HtmlLinksDirective],
   template: `<div class="velmo-field" appOutsideLinks [innerHTML]="props['template']"></div>`,
 })
 export class TemplateFieldComponent extends FieldType {}

@@ -3,7 +3,7 @@ import { RouterLink, Routes } from '@angular/router';
 import { IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { getLocalizedContent } from '../localized-content';
 import { FaqContent } from './faq.content';
 
@@ -18,7 +18,7 @@ import { FaqContent } from './faq.content';
     IonItem,
     IonLabel,
     IonRouterLink,
-    OutsideTextDirective,
+    HtmlTextDirective,
     RouterLink,
     TranslatePipe,
   ],

@@ -4,12 +4,12 @@ import { PortalContentClient } from '../../api/portal-content';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the privacy and security policy. */
 @Component({
   selector: 'app-privacy-security-policy',
-  imports: [InformativePageComponent, OutsideTextDirective],
+  imports: [InformativePageComponent, HtmlTextDirective],
   template: `
     <app-informative-page title="header.privacySecurityPolicy.title" [textOnly]="true" [loader]="pageContent">
       @for (item of pageContent.value(); track item) {

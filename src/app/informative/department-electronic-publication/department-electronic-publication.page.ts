@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ElectronicPublicationClient, ElectronicPublicationRecord } from '../../api/electronic-publication';
 import { CommonService } from '../../common/common.service';
-import { Facts, FactsComponent, starRating, textOrBlank } from '../../common/page/facts.component';
+import { Facts, FactsComponent, starRating, toTextOrSpace } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { row, text } from '../../forms/form-definition';
 import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-page';
@@ -81,8 +81,8 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     ['forms.labels.investigator', publication.investigator],
     ['forms.labels.partsNumber', publication.partsNumber],
     ['forms.labels.publicationYear', publication.publicationYear],
-    ['forms.labels.readTimes', textOrBlank(publication.numberOfReadingTimes)],
-    ['forms.labels.downloadTimes', textOrBlank(publication.downloadTimes)],
+    ['forms.labels.readTimes', toTextOrSpace(publication.numberOfReadingTimes)],
+    ['forms.labels.downloadTimes', toTextOrSpace(publication.downloadTimes)],
   ];
 
   override onPaginationChange(page: number) {

@@ -6,7 +6,7 @@ import { formatUaeDate } from '../../api/core/uae-time';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
 import { CommonService } from '../../common/common.service';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
-import { OutsideTextDirective } from '../../common/page/outside-text.directive';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { DetailsPage } from '../details-page';
 import { getSermonTexts } from '../friday-sermon/sermon';
 import { ShareComponent } from '../share.component';
@@ -28,7 +28,7 @@ const downloads: DownloadOption[] = [
 /** Page with the text and the files of a sermon. Users can change the size and colour of the text. */
 @Component({
   selector: 'app-friday-sermon-details',
-  imports: [InformativePageComponent, IonButton, IonIcon, OutsideTextDirective, ShareComponent, TranslatePipe],
+  imports: [InformativePageComponent, IonButton, IonIcon, HtmlTextDirective, ShareComponent, TranslatePipe],
   templateUrl: './friday-sermon-details.page.html',
   styleUrl: './friday-sermon-details.page.css',
 })

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PrayerTimeClient, PrayerTimeOccasionItem } from '../../api/prayer-time';
 import { DataTab } from '../../common/page/data-page';
-import { Facts, FactsComponent, textOrBlank } from '../../common/page/facts.component';
+import { Facts, FactsComponent, toTextOrSpace } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { ChoiceTabsComponent } from '../choice-tabs.component';
 
@@ -51,7 +51,7 @@ export class OccasionsComponent extends DataTab {
   readonly facts: Facts<PrayerTimeOccasionItem> = (occasion) => [
     ['prayerTime.hijriDate', toDayMonthYear(occasion.hijriDate)],
     ['prayerTime.gregorianDate', toDayMonthYear(occasion.gregorianDate)],
-    ['prayerTime.vacationDuration', textOrBlank(occasion.duration)],
+    ['prayerTime.vacationDuration', toTextOrSpace(occasion.duration)],
   ];
 
   protected load() {

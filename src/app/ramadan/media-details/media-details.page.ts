@@ -6,7 +6,7 @@ import { MediaClient } from '../../api/media';
 import { toWebUrl } from '../../common/web-urls';
 import { CommonService } from '../../common/common.service';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
-import { SiteDirective } from '../../common/page/site.directive';
+import { WebLinkDirective } from '../../common/page/site.directive';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
@@ -20,7 +20,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
     IonButton,
     IonIcon,
     RamadanPageComponent,
-    SiteDirective,
+    WebLinkDirective,
     TranslatePipe,
     DateAndTimeComponent,
   ],

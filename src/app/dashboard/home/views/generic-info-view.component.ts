@@ -4,7 +4,7 @@ import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AccountOrContactInfo, OrganizationInfo } from '../../../api/auth';
 import { formatUaeDate } from '../../../api/core/uae-time';
-import { Fact, Facts, FactsComponent, textOrBlank } from '../../../common/page/facts.component';
+import { Fact, Facts, FactsComponent, toTextOrSpace } from '../../../common/page/facts.component';
 import { getFullName } from '../../../eservices/request-form/applicant';
 import { isAdministratorAccount } from '../../shared/account';
 
@@ -43,22 +43,22 @@ export class GenericInfoViewComponent {
 
   readonly organizationFacts: Facts<OrganizationInfo> = (organization) =>
     toFacts({
-      company: textOrBlank(organization.otherOrganization || organization.organizationType?.label),
-      companyName: textOrBlank(organization.name),
-      administratorMobileNumber: textOrBlank(organization.administratorMobileNumber),
-      authorMobileNumber: textOrBlank(organization.authorMobileNumber),
-      administratorName: textOrBlank(organization.administratorName),
-      authorName: textOrBlank(organization.authorName),
-      region: textOrBlank(organization.addressInUae),
+      company: toTextOrSpace(organization.otherOrganization || organization.organizationType?.label),
+      companyName: toTextOrSpace(organization.name),
+      administratorMobileNumber: toTextOrSpace(organization.administratorMobileNumber),
+      authorMobileNumber: toTextOrSpace(organization.authorMobileNumber),
+      administratorName: toTextOrSpace(organization.administratorName),
+      authorName: toTextOrSpace(organization.authorName),
+      region: toTextOrSpace(organization.addressInUae),
     });
 
   readonly contactFacts: Facts<AccountOrContactInfo> = ({ contact, emailAddress, registrationType }) =>
     toFacts({
-      name: textOrBlank(getFullName(contact!)),
-      email: textOrBlank(emailAddress),
-      mobile: textOrBlank(contact!.mobileNumber),
-      nationality: textOrBlank(contact!.nationality?.label),
-      registrationType: textOrBlank(registrationType?.label),
+      name: toTextOrSpace(getFullName(contact!)),
+      email: toTextOrSpace(emailAddress),
+      mobile: toTextOrSpace(contact!.mobileNumber),
+      nationality: toTextOrSpace(contact!.nationality?.label),
+      registrationType: toTextOrSpace(registrationType?.label),
       gender: contact!.gender?.label,
       dateOfBirth: formatUaeDate(contact!.dateOfBirth),
       maritalStatus: contact!.maritalStatus?.label,

@@ -1,6 +1,5 @@
 import { optionSet, records } from '../../../forms/option-lists.service';
 import {
-  asIs,
   attachmentsHeader,
   button,
   checkbox,
@@ -14,6 +13,7 @@ import {
   mustContainLetter,
   row,
   section,
+  serializeUnchanged,
   text,
 } from '../../../forms/form-definition';
 
@@ -41,7 +41,7 @@ export const definition = (addDelegate: () => void): FormDefinition => [
       from: records('qz_requestinganewappointmentorupdatingdata', 'qz_fullname', 'getApproveEmployee'),
       search: true,
       hide: isPreview,
-      serialize: asIs,
+      serialize: serializeUnchanged,
     }),
     button('addNewVisitor', 'forms.buttons.addNewVisitor.label', { hide: isPreview, onClick: addDelegate }),
   ]),

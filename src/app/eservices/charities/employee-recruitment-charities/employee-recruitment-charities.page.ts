@@ -94,7 +94,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   }
 
   /** Adds the action code. Also selects the residence visa if the user still has to add the residence data. */
-  protected override getAdditionalValues(appointment: Appointment): Model {
+  protected override getDerivedValues(appointment: Appointment): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
     const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);
     return {

@@ -62,7 +62,7 @@ it('the board of an external charity ignores missing values in disabled fields, 
     patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),
   });
   model.set({ boardOfDirectorsCooperating: board.createRows([member as never]) });
-  expect(board.getCountError()).toBeUndefined();
+  expect(board.getRowCountError()).toBeUndefined();
   expect(board.getAttachmentError()).toContain('boardAttachmentsError');
   board.editMember(board.rows[0]);
   board.addRow();
@@ -74,6 +74,6 @@ it('the board of an external charity ignores missing values in disabled fields, 
   model.update((values) => ({ ...values, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
   expect(board.isInputComplete(), 'The passport copy is uploaded.').toBe(true);
   expect([board.isEditing, board.getAttachmentError()]).toEqual([true, undefined]);
-  board.commitInput();
+  board.addPendingRow();
   expect([board.isEditing, board.getAttachmentError()]).toEqual([false, undefined]);
 });

@@ -110,7 +110,7 @@ export class Board extends RowList {
   /** Moves the member in the form fields to the list, and shows a message if the list has changed. */
   private commitInputWithMessage() {
     const previousRows = this.rows;
-    this.commitInput();
+    this.addPendingRow();
     if (this.rows === previousRows) return;
     const isAdded = this.rows.length > previousRows.length;
     this.showMessage(isAdded ? ROW_ADDED : ROW_UPDATED);

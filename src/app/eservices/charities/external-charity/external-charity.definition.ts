@@ -1,6 +1,5 @@
 import { optionSet, records } from '../../../forms/option-lists.service';
 import {
-  asIs,
   Condition,
   dateField,
   digits,
@@ -16,6 +15,7 @@ import {
   mustContainLetter,
   phone,
   SelectOptions,
+  serializeUnchanged,
   text,
 } from '../../../forms/form-definition';
 
@@ -67,7 +67,7 @@ export const externalCharityFields = (onCharityChange?: SelectOptions['onChange'
   digits('accountNumber', 'forms.labels.accountNumber', { disabled: true }),
   text('bankName', 'forms.labels.bankName', { disabled: true }),
   text('managerName', 'forms.labels.managerName', { disabled: ({ modify }) => !modify }),
-  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { disabled: true, serialize: asIs }),
+  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { disabled: true, serialize: serializeUnchanged }),
 ];
 
 /** Creates the fields to add or edit a board member. The files are submitted with the member, not with the request. */

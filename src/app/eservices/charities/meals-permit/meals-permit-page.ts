@@ -80,7 +80,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
   }
 
   /** Adds the issued permit, which a correction submits again. */
-  protected override getAdditionalValues(permit: Permit): Model {
+  protected override getDerivedValues(permit: Permit): Model {
     return { permitdocument: this.getFiles(permit, 'permitdocument') };
   }
 

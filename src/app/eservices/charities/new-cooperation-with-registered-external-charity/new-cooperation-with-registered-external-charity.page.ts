@@ -98,7 +98,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     needsCompletion: ({ documents }) => this.hasReportField() && !!this.charity && !documents?.['report'],
   };
 
-  protected override getNumberLabel() {
+  protected override getPermitNumberLabel() {
     return 'forms.labels.previousPermitNumber';
   }
 
@@ -189,7 +189,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   /**
    * Adds the data of the charity. If the charity could not be loaded, the user has to select it again in a correction.
    */
-  protected override getAdditionalValues(cooperation: Cooperation): Model {
+  protected override getDerivedValues(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
     const storedCharity = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
@@ -247,7 +247,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * then.
    */
   protected override getPriorityError(): string | undefined {
-    return this.isReadOnly() ? undefined : this.board.getCountError();
+    return this.isReadOnly() ? undefined : this.board.getRowCountError();
   }
 
   protected override getSubmitError(): string | undefined {

@@ -131,12 +131,12 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     };
   }
 
-  protected override hasNumberField() {
+  protected override hasPermitNumberField() {
     return this.isModification();
   }
 
   /** Adds the action code. Also clears the stored reports if the form has no report fields. */
-  protected override getAdditionalValues(): Model {
+  protected override getDerivedValues(): Model {
     const actionNeeded = this.getActionNeeded();
     const hasReportFields = this.reportState() !== 'hidden';
     return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };

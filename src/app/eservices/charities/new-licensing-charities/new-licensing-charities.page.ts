@@ -118,8 +118,8 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     };
   }
 
-  protected override getNumberLabel() {
-    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.getNumberLabel();
+  protected override getPermitNumberLabel() {
+    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.getPermitNumberLabel();
   }
 
   protected override getSurveyService() {
@@ -128,7 +128,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   /** Clears the reason of an earlier modification, and the working times of a period in which the charity is closed. */
-  protected override getAdditionalValues({ workingPeriod }: Licence): Model {
+  protected override getDerivedValues({ workingPeriod }: Licence): Model {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
     const values: Model = {};

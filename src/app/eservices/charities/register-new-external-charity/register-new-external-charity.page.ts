@@ -58,12 +58,12 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     };
   }
 
-  protected override hasNumberField() {
+  protected override hasPermitNumberField() {
     return this.isModification();
   }
 
   /** Returns the form values that need a conversion or a default value. */
-  protected override getAdditionalValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
+  protected override getDerivedValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
@@ -73,7 +73,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   }
 
   protected override getSubmitError(): string | undefined {
-    return this.board.getCountError() ?? this.findFileError() ?? this.board.getAttachmentError();
+    return this.board.getRowCountError() ?? this.findFileError() ?? this.board.getAttachmentError();
   }
 }
 

@@ -52,7 +52,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
   };
 
   /** Returns the form values that need a conversion or a default value. */
-  protected override getAdditionalValues(appointment: Appointment): Model {
+  protected override getDerivedValues(appointment: Appointment): Model {
     const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getFiles(appointment, key)]);
     return {
       permitdocument: [],

@@ -7,6 +7,7 @@ import {
   email,
   files,
   FormDefinition,
+  hiddenUnlessSelected,
   isPreview,
   longText,
   mobile,
@@ -16,7 +17,6 @@ import {
   row,
   SelectOptions,
   text,
-  unlessSelected,
 } from '../../../forms/form-definition';
 
 const OTHER_DONATION = 266990006;
@@ -52,7 +52,7 @@ export const definition = (donorOptions: SelectOptions, benefactorOptions: Selec
       picker('donationType', 'forms.labels.donationType', { from: optionSet('Donation Type') }),
       text('otherDonation', 'forms.labels.otherDonation', {
         ...mustContainLetter,
-        hide: unlessSelected('donationType', OTHER_DONATION),
+        hide: hiddenUnlessSelected('donationType', OTHER_DONATION),
       }),
       longText('notes', 'forms.labels.otherNotes', { required: false }),
       ...attachmentsHeader(),

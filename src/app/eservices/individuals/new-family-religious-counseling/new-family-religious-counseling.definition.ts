@@ -1,10 +1,10 @@
 import { nationalities, optionSet } from '../../../forms/option-lists.service';
 import { formatCompactTime, formatShortDate } from '../../../forms/dates';
 import {
-  asIs,
   dropdown,
   email,
   FormDefinition,
+  hiddenUnlessSelected,
   isPreview,
   longText,
   mustContainLetter,
@@ -14,8 +14,8 @@ import {
   prefilled,
   prefilledHiddenInPreview,
   row,
+  serializeUnchanged,
   text,
-  unlessSelected,
 } from '../../../forms/form-definition';
 
 const MARRIED = 266990001;
@@ -29,7 +29,11 @@ export const definition = (): FormDefinition => [
   row(
     [
       text('fullName', 'dashboard.profile.labels.name', prefilled),
-      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...prefilled, serialize: asIs }),
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        ...prefilled,
+        serialize: serializeUnchanged,
+      }),
       phone('mobileNumber', 'forms.labels.mobileNumber', prefilled),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...prefilled }),
       text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...prefilledHiddenInPreview, formatNow: formatShortDate }),
@@ -44,11 +48,13 @@ export const definition = (): FormDefinition => [
       picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status') }),
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
       numberOrText('marriageDuration', 'forms.labels.marriageDuration', {
-        hide: unlessSelected('maritalStatus', MARRIED),
+        hide: hiddenUnlessSelected('maritalStatus', MARRIED),
       }),
-      text('divorceDuration', 'forms.labels.divorceDuration', { hide: unlessSelected('maritalStatus', DIVORCED) }),
+      text('divorceDuration', 'forms.labels.divorceDuration', {
+        hide: hiddenUnlessSelected('maritalStatus', DIVORCED),
+      }),
       numberOrText('numberOfTimesOfMarriage', 'forms.labels.numberOfTimesOfMarriage', {
-        hide: unlessSelected('maritalStatus', MARRIED, DIVORCED, WIDOWED),
+        hide: hiddenUnlessSelected('maritalStatus', MARRIED, DIVORCED, WIDOWED),
       }),
       numberOrText('incomeLevel', 'forms.labels.incomeLevel', { required: false }),
       numberOrText('numberOfFamilyMembers', 'forms.labels.numberOfFamilyMembers'),
@@ -58,7 +64,7 @@ export const definition = (): FormDefinition => [
       }),
       text('otherPersonConcerned', 'forms.labels.otherPersonConcerned', {
         ...mustContainLetter,
-        hide: unlessSelected('personConcernedInCounseling', OTHER_PERSON),
+        hide: hiddenUnlessSelected('personConcernedInCounseling', OTHER_PERSON),
       }),
       dropdown('counselingType', 'forms.labels.counselingType', { from: optionSet('Counseling Type'), multiple: true }),
       picker('counselingPriority', 'forms.labels.counselingPriority', { from: optionSet('Counseling Priority') }),
@@ -69,12 +75,12 @@ export const definition = (): FormDefinition => [
       dropdown('problemCausing', 'forms.labels.problemCausing', { from: optionSet('Problem Causing'), multiple: true }),
       longText('otherProblemClassification', 'forms.labels.otherClassification', {
         ...mustContainLetter,
-        hide: unlessSelected('problemClassification', OTHER_CLASSIFICATION),
+        hide: hiddenUnlessSelected('problemClassification', OTHER_CLASSIFICATION),
       }),
       longText('requesterInquiry', 'forms.labels.requesterInquiry', mustContainLetter),
       longText('otherProblemCausing', 'forms.labels.otherProblemCausing', {
         ...mustContainLetter,
-        hide: unlessSelected('problemCausing', OTHER_CAUSE),
+        hide: hiddenUnlessSelected('problemCausing', OTHER_CAUSE),
       }),
     ],
     { disabled: isPreview },

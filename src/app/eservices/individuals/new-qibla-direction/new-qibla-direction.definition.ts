@@ -6,6 +6,7 @@ import {
   FieldOptions,
   files,
   FormDefinition,
+  hiddenUnlessSelected,
   isPreview,
   longText,
   mobile,
@@ -13,15 +14,14 @@ import {
   picker,
   row,
   text,
-  unlessSelected,
 } from '../../../forms/form-definition';
 
 const MOSQUE = 266990000;
 const FACILITY = 266990001;
 
 const nonNegativeNumber: FieldOptions = { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] };
-const visibleForMosque = { hide: unlessSelected('requestType', MOSQUE) };
-const visibleForFacility = { hide: unlessSelected('requestType', FACILITY) };
+const visibleForMosque = { hide: hiddenUnlessSelected('requestType', MOSQUE) };
+const visibleForFacility = { hide: hiddenUnlessSelected('requestType', FACILITY) };
 
 export const definition = (): FormDefinition => [
   row(
@@ -43,7 +43,7 @@ export const definition = (): FormDefinition => [
       mobile('contractorMobileNumber', 'forms.labels.contractorMobileNumber', visibleForMosque),
       picker('region', 'forms.labels.region', {
         from: records('qz_region'),
-        hide: unlessSelected('requestType', MOSQUE, FACILITY),
+        hide: hiddenUnlessSelected('requestType', MOSQUE, FACILITY),
       }),
       text('title', 'forms.labels.title', { ...mustContainLetter, ...visibleForFacility }),
       text('majorMilestone', 'forms.labels.majorMilestone', {

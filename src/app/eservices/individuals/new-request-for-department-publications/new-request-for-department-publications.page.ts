@@ -10,6 +10,7 @@ import {
   count,
   email,
   FormDefinition,
+  hiddenUnlessSelected,
   isPreview,
   longText,
   mustContainLetter,
@@ -18,7 +19,6 @@ import {
   prefilled,
   row,
   text,
-  unlessSelected,
 } from '../../../forms/form-definition';
 import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -36,7 +36,7 @@ const definition = (): FormDefinition => [
       picker('publicationType', 'forms.labels.publicationType', { from: optionSet('Publication Type') }),
       text('otherPublicationType', 'forms.labels.otherPublicationType', {
         ...mustContainLetter,
-        hide: unlessSelected('publicationType', OTHER_TYPE),
+        hide: hiddenUnlessSelected('publicationType', OTHER_TYPE),
       }),
       count('quantityNeeded', 'forms.labels.quantityNeeded', {
         validators: ['checkIfNumberIsPositive', 'checkIfDecimalNumber'],

@@ -4,6 +4,7 @@ import {
   divider,
   dropdown,
   FormDefinition,
+  hiddenUnlessSelected,
   identityNumber,
   isPreview,
   isSignedIn,
@@ -13,7 +14,6 @@ import {
   row,
   section,
   text,
-  unlessSelected,
 } from '../../../forms/form-definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
@@ -44,7 +44,7 @@ export const definition = (): FormDefinition => [
       dropdown('country', 'forms.labels.state', { from: nationalities, search: true }),
       text('otherCountry', 'forms.labels.otherCountry', {
         ...mustContainLetter,
-        hide: unlessSelected('country', OTHER_COUNTRY),
+        hide: hiddenUnlessSelected('country', OTHER_COUNTRY),
       }),
       text('city', 'forms.labels.city', mustContainLetter),
       divider(),
@@ -52,19 +52,19 @@ export const definition = (): FormDefinition => [
       dropdown('distributor', 'forms.labels.distributor', { from: optionSet('Distributor'), multiple: true }),
       text('officialEntitiesName', 'forms.labels.officialEntitiesName', {
         ...mustContainLetter,
-        hide: unlessSelected('distributor', OFFICIAL_ENTITY),
+        hide: hiddenUnlessSelected('distributor', OFFICIAL_ENTITY),
       }),
       text('otherDistributor', 'forms.labels.otherDistributor', {
         ...mustContainLetter,
-        hide: unlessSelected('distributor', OTHER_DISTRIBUTOR),
+        hide: hiddenUnlessSelected('distributor', OTHER_DISTRIBUTOR),
       }),
       text('mosqueName', 'forms.labels.nameOfMosque', {
         ...mustContainLetter,
-        hide: unlessSelected('distributor', MOSQUE),
+        hide: hiddenUnlessSelected('distributor', MOSQUE),
       }),
       text('centerName', 'forms.labels.centerName', {
         ...mustContainLetter,
-        hide: unlessSelected('distributor', CENTRE),
+        hide: hiddenUnlessSelected('distributor', CENTRE),
       }),
       divider(),
       section('forms.labels.requiredNumberOfCopies'),

@@ -9,6 +9,7 @@ import {
   files,
   FormDefinition,
   FormField,
+  hiddenUnlessSelected,
   isPreview,
   isSignedIn,
   longText,
@@ -18,7 +19,6 @@ import {
   prefilled,
   row,
   text,
-  unlessSelected,
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
@@ -44,12 +44,12 @@ export const questionFields = (educationKey: string, attachmentLabel: string): F
       picker('language', 'forms.labels.language', { from: optionSet('Language') }),
       text('otherLanguage', 'forms.labels.otherLanguages', {
         ...mustContainLetter,
-        hide: unlessSelected('language', OTHER_LANGUAGE),
+        hide: hiddenUnlessSelected('language', OTHER_LANGUAGE),
       }),
       dropdown('country', 'forms.labels.country', { from: nationalities, search: true }),
       text('otherCountry', 'forms.labels.otherNation', {
         ...mustContainLetter,
-        hide: unlessSelected('country', OTHER_COUNTRY),
+        hide: hiddenUnlessSelected('country', OTHER_COUNTRY),
       }),
       text('city', 'forms.labels.city', mustContainLetter),
       longText('question', 'forms.labels.question', mustContainLetter),
@@ -70,7 +70,7 @@ export const newDefinition = (): FormDefinition => [
       dropdown('nationality', 'forms.labels.nationality', { from: nationalities, search: true }),
       text('otherNationality', 'forms.labels.otherNationality', {
         ...mustContainLetter,
-        hide: unlessSelected('nationality', OTHER_COUNTRY),
+        hide: hiddenUnlessSelected('nationality', OTHER_COUNTRY),
       }),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact') }),
     ],

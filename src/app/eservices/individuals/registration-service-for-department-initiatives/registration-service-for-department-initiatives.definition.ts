@@ -12,6 +12,7 @@ import {
   files,
   FilesOptions,
   FormDefinition,
+  hiddenUnlessSelected,
   identityNumber,
   isPreview,
   isSignedIn,
@@ -21,7 +22,6 @@ import {
   row,
   section,
   text,
-  unlessSelected,
 } from '../../../forms/form-definition';
 
 export const APPLICANT = 0;
@@ -29,7 +29,7 @@ export const STUDENT = 1;
 const YES = 1;
 
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
-const visibleForStudent = { hide: unlessSelected('theApplicantWishesToRegister', STUDENT) };
+const visibleForStudent = { hide: hiddenUnlessSelected('theApplicantWishesToRegister', STUDENT) };
 
 /** Returns the label of an attachment field. It depends on whether the applicant registers a student. */
 const attachmentLabel =
@@ -61,7 +61,7 @@ export const definition = (optionSources: Record<'initiatives' | 'applicantTypes
       picker('theApplicantWishesToRegister', 'forms.labels.requestorType', { from: optionSources.applicantTypes }),
       picker('educationLevel', 'forms.labels.educationLevel', {
         from: optionSet('Education level'),
-        hide: unlessSelected('theApplicantWishesToRegister', APPLICANT),
+        hide: hiddenUnlessSelected('theApplicantWishesToRegister', APPLICANT),
       }),
       text('typeOfRelationship', 'forms.labels.TypeOfRelationship', { ...atLeastTwoCharacters, ...visibleForStudent }),
     ],
@@ -93,14 +93,14 @@ export const definition = (optionSources: Record<'initiatives' | 'applicantTypes
       }),
       text('indicateTheTypeOfDisability', 'forms.labels.typeOfDisability', {
         ...atLeastTwoCharacters,
-        hide: unlessSelected('doesParticipantSufferFromAnyOfDisability', YES),
+        hide: hiddenUnlessSelected('doesParticipantSufferFromAnyOfDisability', YES),
       }),
       picker('doesTheParticipantSufferFromAnyDiseases', 'forms.labels.participantSufferFromAnyDiseases', {
         from: optionSet('Does the participant suffer from any diseases?'),
       }),
       text('indicateTheTypeOfDisease', 'forms.labels.typeOfDisease', {
         ...atLeastTwoCharacters,
-        hide: unlessSelected('doesTheParticipantSufferFromAnyDiseases', YES),
+        hide: hiddenUnlessSelected('doesTheParticipantSufferFromAnyDiseases', YES),
       }),
       divider(),
       ...attachmentsHeader('forms.labels.attachments'),

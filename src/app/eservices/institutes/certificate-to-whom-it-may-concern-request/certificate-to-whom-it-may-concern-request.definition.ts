@@ -1,6 +1,5 @@
 import { hasValue, nationalities, optionSet } from '../../../forms/option-lists.service';
 import {
-  asIs,
   attachmentsHeader,
   button,
   dateField,
@@ -19,6 +18,7 @@ import {
   picker,
   row,
   section,
+  serializeUnchanged,
   text,
   visibleWhenSelected,
 } from '../../../forms/form-definition';
@@ -49,7 +49,7 @@ const applicantFields = (): FormField[] => [
   dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', {
     ...visibleForCompany,
     required: false,
-    serialize: asIs,
+    serialize: serializeUnchanged,
   }),
 ];
 

@@ -124,12 +124,12 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     };
   }
 
-  protected override getAdditionalValues({ certificateId }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
+  protected override getDerivedValues({ certificateId }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
     return { certificateId: getOptionValue(certificateId) };
   }
 
   protected override getSubmitError(): string | undefined {
-    return this.isForVehicles() ? this.vehicles.getCountError() : undefined;
+    return this.isForVehicles() ? this.vehicles.getRowCountError() : undefined;
   }
 
   protected override prepareBody(body: Model): Model {

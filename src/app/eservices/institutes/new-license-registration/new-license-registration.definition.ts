@@ -1,7 +1,6 @@
 import {
   accountNumber,
   amount,
-  asIs,
   attachmentsHeader,
   checkbox,
   digits,
@@ -22,6 +21,7 @@ import {
   prefilled,
   row,
   section,
+  serializeUnchanged,
   text,
   timeField,
   visibleWhenSelected,
@@ -48,7 +48,10 @@ const nationalityOptions: DropdownOptions = { search: true, from: nationalities 
 
 /** Creates a field for a working time. It is submitted as a full date, not only as a time. */
 const workingTimeField = (key: string, period: number): FormField =>
-  timeField(key, `forms.labels.${key}`, { serialize: asIs, ...visibleWhileSelected('workingTime', period) });
+  timeField(key, `forms.labels.${key}`, {
+    serialize: serializeUnchanged,
+    ...visibleWhileSelected('workingTime', period),
+  });
 
 const workingTimeFields = (): FormField[] => [
   section('forms.labels.workingTimes'),

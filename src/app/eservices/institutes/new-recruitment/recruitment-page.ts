@@ -33,7 +33,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
   }
 
   /** Adds an empty row for a previous job, because the form always shows at least one row. */
-  protected override getAdditionalValues({ previousExperiences }: Recruitment): Model {
+  protected override getDerivedValues({ previousExperiences }: Recruitment): Model {
     return previousExperiences?.length ? {} : { previousExperiences: [{}] };
   }
 

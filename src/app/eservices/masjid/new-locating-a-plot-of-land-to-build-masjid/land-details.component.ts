@@ -3,7 +3,7 @@ import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ModelHeaderComponent } from '../../../common/chrome/model-header.component';
 import { CommonService } from '../../../common/common.service';
-import { Facts, FactsComponent, numberText } from '../../../common/page/facts.component';
+import { Facts, FactsComponent, toNumberText } from '../../../common/page/facts.component';
 import { MapComponent } from '../../../device/maps/map.component';
 import { toPosition } from '../../../device/position.service';
 import type { Plot } from './plot-catalogue';
@@ -50,11 +50,11 @@ export class LandDetailsComponent {
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.mosqueType', plot.mosqueType?.label],
     ['forms.labels.region', plot.region?.label],
-    ['forms.labels.floorsNumber', numberText(plot.theNumberOfFloors)],
+    ['forms.labels.floorsNumber', toNumberText(plot.theNumberOfFloors)],
     ['forms.labels.expectedCost', plot.estimatedCost?.label],
     ['forms.labels.landNo', plot.landNumber],
-    ['forms.labels.totalAreaInSquare', numberText(plot.totalAreaInSquare)],
-    ['forms.labels.totalArea', numberText(plot.totalArea)],
-    ['forms.labels.mosqueStorage', numberText(plot.mosqueCapacity)],
+    ['forms.labels.totalAreaInSquare', toNumberText(plot.totalAreaInSquare)],
+    ['forms.labels.totalArea', toNumberText(plot.totalArea)],
+    ['forms.labels.mosqueStorage', toNumberText(plot.mosqueCapacity)],
   ];
 }

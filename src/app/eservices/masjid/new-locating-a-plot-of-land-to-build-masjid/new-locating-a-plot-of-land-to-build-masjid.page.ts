@@ -53,7 +53,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     return super.load();
   }
 
-  protected override getAdditionalValues({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+  protected override getDerivedValues({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     return { landnumberId: getOptionValue(landnumberId) };
   }
 

@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { afterNextRender, Component, ElementRef, inject, Injector, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { Facts, numberText } from '../../../common/page/facts.component';
+import { Facts, toNumberText } from '../../../common/page/facts.component';
 import { LoadedDirective } from '../../../common/page/loaded.directive';
 import { ModalService, swipeToClose } from '../../../common/page/modal.service';
 import { PagerComponent } from '../../../common/page/pager.component';
@@ -88,8 +88,8 @@ export class PlotListComponent {
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.landNo', plot.landNumber],
     ['forms.labels.region', plot.region?.label],
-    ['forms.labels.totalArea', numberText(plot.totalArea)],
-    ['forms.labels.totalAreaInSquare', numberText(plot.totalAreaInSquare)],
+    ['forms.labels.totalArea', toNumberText(plot.totalArea)],
+    ['forms.labels.totalAreaInSquare', toNumberText(plot.totalAreaInSquare)],
     ['forms.labels.longitudeCoordinates', plot.longitudeCoordinates],
     ['forms.labels.displayCoordinates', plot.displayCoordinates],
   ];

@@ -7,6 +7,7 @@ import {
   dropdown,
   email,
   FormField,
+  hiddenUnlessSelected,
   identityNumber,
   isExistingRequest,
   mobile,
@@ -17,7 +18,6 @@ import {
   prefilled,
   section,
   text,
-  unlessSelected,
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
@@ -73,7 +73,7 @@ export const workerFields = (maxYears: number): FormField[] => [
   dropdown('nationalityOfSecondParty', 'forms.labels.nationalityOfSecondParty', { search: true, from: nationalities }),
   text('otherNationalityOfSecondParty', 'forms.labels.otherNationality', {
     ...mustContainLetter,
-    hide: unlessSelected('nationalityOfSecondParty', OTHER_COUNTRY),
+    hide: hiddenUnlessSelected('nationalityOfSecondParty', OTHER_COUNTRY),
   }),
   identityNumber('idNumberForSecondParty', 'forms.labels.idNumberForSecondParty', {
     required: (_, { passportNumberForSecondParty }) => !passportNumberForSecondParty,

@@ -1,6 +1,5 @@
 import { optionSet } from '../../../forms/option-lists.service';
 import {
-  asIs,
   dateField,
   dropdown,
   FormDefinition,
@@ -12,6 +11,7 @@ import {
   picker,
   prefilled,
   row,
+  serializeUnchanged,
   text,
 } from '../../../forms/form-definition';
 import { eventDates, eventDays } from '../../request-form/event-fields';
@@ -30,7 +30,10 @@ export const definition = (): FormDefinition => [
       ...applicantFields(
         text('date', 'forms.labels.date', prefilled),
         { disabled: true },
-        dateField('appointmentDate', 'forms.labels.appointmentDate', { ...filledByDepartment, serialize: asIs }),
+        dateField('appointmentDate', 'forms.labels.appointmentDate', {
+          ...filledByDepartment,
+          serialize: serializeUnchanged,
+        }),
       ),
       localLandline('landLine', 'forms.labels.landlineNumber'),
       text('address', 'forms.labels.organizationAddress', { validators: ['checkIfContainLetter'] }),

@@ -28,7 +28,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     definitions: { new: definition },
   };
 
-  protected override getAdditionalValues({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
+  protected override getDerivedValues({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
     const { address, lat, long } = executionPlace ?? {};
     return { executionPlace: { address, lat, long } };
   }

@@ -78,7 +78,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     },
   };
 
-  protected override getAdditionalValues(permit: PrintingPermit): Model {
+  protected override getDerivedValues(permit: PrintingPermit): Model {
     return { rejectiondocument: this.getFiles(permit, 'rejectiondocument') };
   }
 
@@ -89,7 +89,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
 
   /** Shows the error of a missing article before all other errors. */
   protected override getPriorityError(): string | undefined {
-    return this.articleList.getCountError();
+    return this.articleList.getRowCountError();
   }
 }
 

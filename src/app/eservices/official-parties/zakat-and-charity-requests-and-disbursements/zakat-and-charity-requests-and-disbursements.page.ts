@@ -49,7 +49,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
       .pipe(map((canCreate) => (canCreate ? undefined : requestPending)));
   }
 
-  protected override getAdditionalValues({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
+  protected override getDerivedValues({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
     return { status: getOptionValue(status) };
   }
 

@@ -67,7 +67,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
   }
 
   /** Adds the issued certificate, which the correction of a child's certificate submits again. */
-  protected override getAdditionalValues(stored: CertificateToWhomItConcernRequestDetail): Model {
+  protected override getDerivedValues(stored: CertificateToWhomItConcernRequestDetail): Model {
     return this.getCertificateType() === FOR_CHILD ? { permitdocument: this.getFiles(stored, 'permitdocument') } : {};
   }
 

@@ -133,7 +133,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return { time: formatCompactTime() };
   }
 
-  protected override getAdditionalValues({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
+  protected override getDerivedValues({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
     return { otherLanguages: otherLanguage };
   }
 

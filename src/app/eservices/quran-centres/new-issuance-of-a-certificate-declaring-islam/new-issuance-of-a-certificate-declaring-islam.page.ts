@@ -57,7 +57,7 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
     return { ...super.getFormState(), forOther: !!this.auth.contact.value?.organization };
   }
 
-  protected override getAdditionalValues() {
+  protected override getDerivedValues() {
     return { terms: true };
   }
 }

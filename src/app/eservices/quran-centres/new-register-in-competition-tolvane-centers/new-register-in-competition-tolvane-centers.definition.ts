@@ -1,7 +1,6 @@
 import { nationalities, optionSet, records } from '../../../forms/option-lists.service';
 import { pastDateBounds } from '../../../forms/dates';
 import {
-  asIs,
   attachmentsHeader,
   dateField,
   documentsAndImages,
@@ -17,6 +16,7 @@ import {
   prefilled,
   prefilledFromAccount,
   row,
+  serializeUnchanged,
   text,
   visibleWhenSelected,
 } from '../../../forms/form-definition';
@@ -38,7 +38,11 @@ export const definition = (textOptions: FieldOptions): FormDefinition => [
   row(
     [
       email('email', 'forms.labels.email', prefilled),
-      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...prefilled, serialize: asIs }),
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        ...prefilled,
+        serialize: serializeUnchanged,
+      }),
       phone('parentMobileNumber', 'forms.labels.parentMobileNumber', prefilledFromAccount),
       text('requester', 'forms.labels.fullNameTriple', textOptions),
       dateField('dateOfBirth', 'forms.labels.dateOfBirth', pastDateBounds(18)),

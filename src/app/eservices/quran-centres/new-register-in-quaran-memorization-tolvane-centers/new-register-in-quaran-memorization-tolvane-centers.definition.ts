@@ -1,7 +1,6 @@
 import { nationalities, optionSet, records } from '../../../forms/option-lists.service';
 import { addYearsToNow } from '../../../forms/dates';
 import {
-  asIs,
   attachmentsHeader,
   checkbox,
   dateField,
@@ -13,6 +12,7 @@ import {
   FieldOptions,
   files,
   FormDefinition,
+  hiddenUnlessSelected,
   images,
   isPreview,
   longText,
@@ -23,8 +23,8 @@ import {
   row,
   section,
   SelectOptions,
+  serializeUnchanged,
   text,
-  unlessSelected,
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 import { ageField, genderField } from '../person.definition';
@@ -36,7 +36,9 @@ const disabledField: FieldOptions = { disabled: true };
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const visibleForChild = visibleWhenSelected('requestorType', CHILD);
 /** Shows a field only for workshop types that take place in a mosque. */
-const visibleForMosqueWorkshop = { hide: unlessSelected('workshopType', 266990000, 266990003, 266990004, 266990005) };
+const visibleForMosqueWorkshop = {
+  hide: hiddenUnlessSelected('workshopType', 266990000, 266990003, 266990004, 266990005),
+};
 
 /** Returns the latest birth date of an adult: 18 years ago, with 365.25 days per year. */
 const getLatestBirthDate = () => new Date(Date.now() - 18 * 365.25 * 24 * 60 * 60 * 1000);
@@ -54,7 +56,7 @@ export const definition = (birthDateOptions: DateOptions, termsOptions: SelectOp
         ...disabledField,
         minDate: addYearsToNow(-100),
         maxDate: getLatestBirthDate,
-        serialize: asIs,
+        serialize: serializeUnchanged,
       }),
       ageField(),
       picker('requestorType', 'forms.labels.requestorType', { from: optionSet('The applicant wishes to register') }),

@@ -88,7 +88,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     };
   }
 
-  protected override getAdditionalValues({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
+  protected override getDerivedValues({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
     return getBirthValues({ dateOfBirth: dateofBirth }, this.commonService);
   }
 }

@@ -10,6 +10,7 @@ import {
   email,
   files,
   FormDefinition,
+  hiddenUnlessSelected,
   isPreview,
   phone,
   picker,
@@ -17,7 +18,6 @@ import {
   requiredOnNewRequest,
   row,
   text,
-  unlessSelected,
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 import { dateOfBirthField, genderField } from '../person.definition';
@@ -65,7 +65,7 @@ export const definition = (): FormDefinition => [
       }),
       files('passportcopy', 'forms.labels.passportCopy', {
         ...documentsAndImages,
-        hide: unlessSelected('requesterType', VISITOR, NEW_MUSLIM),
+        hide: hiddenUnlessSelected('requesterType', VISITOR, NEW_MUSLIM),
       }),
       divider(),
     ],

@@ -120,7 +120,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     );
   }
 
-  protected override getAdditionalValues({ courses = [] }: RegisterInSeminarRequestDetail) {
+  protected override getDerivedValues({ courses = [] }: RegisterInSeminarRequestDetail) {
     const courseIds = courses.map(({ courseId }) => courseId);
     return { courses: courseIds, previousRegisteredCourses: courseIds };
   }

@@ -1,10 +1,10 @@
 import { hasValue, nationalities, optionSet } from '../../../forms/option-lists.service';
 import {
-  asIs,
   Condition,
   dropdown,
   email,
   FormDefinition,
+  hiddenUnlessSelected,
   isExistingRequest,
   isPreview,
   mobile,
@@ -14,8 +14,8 @@ import {
   prefilledFromAccount,
   radios,
   row,
+  serializeUnchanged,
   text,
-  unlessSelected,
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 import { ageField } from '../person.definition';
@@ -30,7 +30,7 @@ const FROM_OUTSIDE = 2;
  */
 const isWorkshopHidden: Condition = (state, model) =>
   isExistingRequest(state, model)
-    ? unlessSelected('submittedFrom', CIRCLE, COURSE)(state, model)
+    ? hiddenUnlessSelected('submittedFrom', CIRCLE, COURSE)(state, model)
     : !hasValue(model['submittedFrom']);
 const visibleForOutsideCentre = visibleWhenSelected('submittedFromOutsideIslamicKnowledgeProgram', FROM_OUTSIDE);
 
@@ -41,7 +41,7 @@ export const definition = (): FormDefinition => [
       dropdown('nationality', 'forms.labels.nationality', {
         from: nationalities,
         ...prefilledFromAccount,
-        serialize: asIs,
+        serialize: serializeUnchanged,
       }),
       phone('mobileNumber', 'forms.labels.mobileNumber', prefilledFromAccount),
       email('email', 'forms.labels.email', prefilledFromAccount),
