@@ -224,10 +224,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return isReturned ? 'returned' : 'notReturned';
   }
 
-  /** Whether the request is returned for correction. Undefined if its status is unknown. */
-  protected isReturned(stored: Stored): boolean | undefined {
-    const returnStatus = this.getReturnStatus(stored);
-    return returnStatus === 'unknown' ? undefined : returnStatus === 'returned';
+  /** Whether the request is known to be returned for correction. */
+  protected isReturned(stored: Stored): boolean {
+    return this.getReturnStatus(stored) === 'returned';
   }
 
   /** Whether the URL opens the correction of a request. */
@@ -241,7 +240,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    */
   private hasMatchingStatus(stored: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
-    return isVisitor || !!this.isReturned(stored) === this.isCorrectionUrl();
+    return isVisitor || this.isReturned(stored) === this.isCorrectionUrl();
   }
 
   /** Stores the status from the request list if the record and the URL disagree. */

@@ -57,7 +57,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   /** Shows a message that explains how to sign the contract, before the request opens. */
   protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
-    const isNotReturned = this.mode() === 'preview' || this.isReturned(request) === false;
+    const isNotReturned = this.mode() === 'preview' || this.getReturnStatus(request) === 'notReturned';
     const needsSignature = isNotReturned && this.config.needsCompletion!(request);
     if (needsSignature) {
       const dialog = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
