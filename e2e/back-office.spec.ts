@@ -212,5 +212,5 @@ test('the local back office sends the same Content-Security-Policy header that t
   request,
 }) => {
   const policy = (await request.get('/')).headers()['content-security-policy'];
-  expect(readFileSync('README.md', 'utf8')).toContain(`add_header Content-Security-Policy "${policy}";`);
+  expect(readFileSync('docs/deployment.md', 'utf8')).toContain(`add_header Content-Security-Policy "${policy}";`);
 });

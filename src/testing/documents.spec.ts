@@ -1,0 +1,55 @@
+import { existsSync, globSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { scripts } from '../../package.json';
+
+const documents = ['README.md', 'backoffice/README.md', ...globSync('docs/*.md')];
+
+/** Files and names that the reader of docs/new-page.md creates. */
+const examples = /visit|latest-sermon|LatestSermon/i;
+
+const sources = globSync('{src,backoffice,e2e,tools,public}/**/*.{ts,mjs,js,json,html,css}')
+  .concat('package.json', 'capacitor.config.json')
+  .map((path) => readFileSync(path, 'utf8'))
+  .join('\n');
+
+const getMatches = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, match]) => match);
+
+describe.each(documents)('%s', (path) => {
+  const text = readFileSync(path, 'utf8');
+  const prose = text.replace(/^ *```[^]*?^ *```/gm, '');
+  const inlineCode = getMatches(prose, /`([^`\n]+)`/g).filter((code) => !examples.test(code));
+
+  it('links only to files and headings that exist', () => {
+    const links = getMatches(prose, /\]\(([^)]+)\)/g).filter((link) => !link.startsWith('http'));
+    const brokenLinks = links.filter((link) => {
+      const [file, heading] = link.split('#');
+      const target = file ? join(dirname(path), file) : path;
+      if (!existsSync(target)) return true;
+      const headings = getMatches(readFileSync(target, 'utf8'), /^#+ (.+)$/gm);
+      return !!heading && !headings.some((title) => title.toLowerCase().replaceAll(' ', '-') === heading);
+    });
+    expect(brokenLinks).toEqual([]);
+  });
+
+  it('names only paths that exist', () => {
+    const paths = inlineCode.filter((code) => /^[\w.-]+(\/[\w.-]*)+$|^[\w-]+\.(ts|mjs|json|html)$/.test(code));
+    const folders = ['.', dirname(path), 'public', 'src', 'src/app'];
+    const createdByBuild = /^(dist|android|ios)\//;
+    const missingPaths = paths.filter(
+      (name) => !createdByBuild.test(name) && !folders.some((folder) => existsSync(join(folder, name))),
+    );
+    expect(missingPaths).toEqual([]);
+  });
+
+  it('names only classes, functions and properties that exist', () => {
+    const names = inlineCode
+      .filter((code) => /^[\w$]+(\.[\w$]+)*(\(\))?$/.test(code))
+      .flatMap((code) => code.replace('()', '').split('.'));
+    expect(names.filter((name) => !new RegExp(`\\b${name}\\b`).test(sources))).toEqual([]);
+  });
+
+  it('names only npm scripts that exist', () => {
+    const names = getMatches(text, /npm run ([\w-]+)/g);
+    expect(names.filter((name) => !(name in scripts))).toEqual([]);
+  });
+});
