@@ -1,5 +1,5 @@
-// Creates the image at the top of the README from four screenshots of the built app: npx tsx
-// tools/readme-screenshots.ts
+// Creates the image at the top of the README from four screenshots of the built app:
+// npx tsx tools/readme-screenshots.ts
 import { chromium } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';

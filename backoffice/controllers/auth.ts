@@ -66,7 +66,7 @@ function getRegistrationError({ backOffice, body }: Pick<ApiCall, 'backOffice' |
  */
 function createAccount({ email, password, contact, organization }: Registration, identity?: IdentityProfile): Account {
   const person: Person = { ...contact, id: randomUUID(), emailAddress: email };
-  const needsApproval = organization !== undefined || contact?.isDonor;
+  const needsApproval = !!organization || !!contact?.isDonor;
   const inactiveStatus = needsApproval ? accountStatus.unapproved : accountStatus.unconfirmed;
   const account: Account = {
     email,

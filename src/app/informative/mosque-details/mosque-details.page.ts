@@ -33,7 +33,8 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
 
   readonly facts: Facts<MosqueRecord> = (mosque) => {
     const distance = this.location.getDistanceText(mosque, this.myLocation.value());
-    const isForWomen = mosque.femalPrayer ? 'yes' : 'no';
+    const hasWomenPrayer = !!mosque.femalPrayer;
+    const yesOrNo = hasWomenPrayer ? 'yes' : 'no';
     return [
       ['forms.labels.mosqueCode', mosque.code],
       ['forms.labels.locationArea', mosque.area],
@@ -41,9 +42,9 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
       ['forms.labels.masjidkind', mosque.type],
       ['forms.labels.dateCreated', formatUaeDate(mosque.constructionDate)],
       ['forms.labels.capacity', mosque.maleWorshipersNumber],
-      !!mosque.femalPrayer && ['forms.labels.womenCapacity', mosque.femaleWorshipersNumber],
+      hasWomenPrayer && ['forms.labels.womenCapacity', mosque.femaleWorshipersNumber],
       !!distance && ['forms.labels.distance', distance],
-      ['forms.labels.womenMosque', this.translate.instant(`dashboard.generalInformation.headers.${isForWomen}`)],
+      ['forms.labels.womenMosque', this.translate.instant(`dashboard.generalInformation.headers.${yesOrNo}`)],
     ];
   };
 
