@@ -60,7 +60,8 @@ export class FileDownloadService {
       const path = isIOS ? uri : decodeURIComponent(uri.replace('file://', ''));
       await FileTransfer.downloadFile({ url, path });
       const start = await Filesystem.readFile({ ...location, length: CHECKED_LENGTH }).catch(() => undefined);
-      if (start && EMPTY_OR_HTML.test(atob(String(start.data)))) throw new Error(NO_FILE_MESSAGE);
+      const isEmptyOrHtml = !!start && EMPTY_OR_HTML.test(atob(String(start.data)));
+      if (isEmptyOrHtml) throw new Error(NO_FILE_MESSAGE);
     } catch (error) {
       // Deletes the incomplete file, because the user could mistake it for a complete one.
       await Filesystem.deleteFile(location).catch(() => undefined);

@@ -35,7 +35,9 @@ export class KeyboardService {
 
   constructor() {
     const onKeydown = (event: KeyboardEvent) => {
-      if (hasOnScreenKeyboard()) this.detectHardwareKeyboard(event);
+      if (!hasOnScreenKeyboard()) return;
+      this.rememberSubmittedInput(event);
+      this.detectHardwareKeyboard(event);
     };
     document.addEventListener('keydown', onKeydown, true);
     document.addEventListener('focusin', () => (this.lastSubmitted = undefined));
@@ -49,13 +51,17 @@ export class KeyboardService {
     } else if (hasOnScreenKeyboard()) (document.activeElement as HTMLElement | null)?.blur();
   }
 
+  private rememberSubmittedInput({ key }: KeyboardEvent) {
+    const focused = document.activeElement!;
+    if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.lastSubmitted = focused as HTMLInputElement;
+  }
+
   /**
    * Detects a hardware keyboard by the first Tab key or the first character outside of a text input, because an on-screen
    * keyboard sends neither. The app then renders other inputs, which must receive this key event.
    */
   private detectHardwareKeyboard(event: KeyboardEvent) {
     const focused = document.activeElement!;
-    if (event.key === 'Enter' && focused.matches(PROSE_INPUTS)) this.lastSubmitted = focused as HTMLInputElement;
     const isCharacterOutsideInput = !focused.matches(TEXT_INPUTS) && event.key !== ' ' && typesCharacter(event);
     const isFromHardwareKeyboard = isCharacterOutsideInput || event.key === 'Tab';
     if (!isFromHardwareKeyboard) return;

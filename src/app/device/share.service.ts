@@ -19,8 +19,9 @@ export class ShareService {
       }
       return true;
     } catch (error) {
+      if (isNative) return true;
       const isCancelledOrAlreadyOpen = /AbortError|InvalidStateError/.test((error as Error).name);
-      return isNative || isCancelledOrAlreadyOpen;
+      return isCancelledOrAlreadyOpen;
     }
   }
 }

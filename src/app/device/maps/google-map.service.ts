@@ -11,7 +11,7 @@ export class GoogleMapService implements MapService {
     });
     return suggestions
       .map(({ placePrediction }) => placePrediction)
-      .filter((prediction) => prediction !== null)
+      .filter((prediction) => !!prediction)
       .map((prediction) => ({
         address: prediction.text.text,
         loadPosition: () => loadPlacePosition(prediction),
