@@ -52,24 +52,18 @@ it.each<[string, RecordProperty<unknown>, unknown, unknown, unknown]>([
   ['a list', plainList(), ['b', 'a'], ['b', 'a'], ['b', 'a']],
   ['a string instead of a list', plainList(), 'b', undefined, undefined],
   ['null in a list that defaults to empty', listDefaultingToEmpty(), null, [], []],
-  ['records', recordList(() => Inner), [{ id: 1 }, null], [inner, new Inner()], [{ id: 1 }, {}]],
-  ['a list of records', recordList(() => Inner), [], [], []],
-  ['an empty list of records', recordList(() => Inner), {}, undefined, undefined],
+  ['a list of records', recordList(() => Inner), [{ id: 1 }, null], [inner, new Inner()], [{ id: 1 }, {}]],
+  ['an empty list of records', recordList(() => Inner), [], [], []],
+  ['an object instead of a list of records', recordList(() => Inner), {}, undefined, undefined],
   [
-    'an object instead of a list of records',
+    'lists of records by name',
     recordMap(() => Inner),
     { c: 'none', b: null, a: [{ id: 1 }] },
     { c: [], b: [], a: [inner] },
     { c: [], b: [], a: [{ id: 1 }] },
   ],
-  ['lists of records by name', recordMap(() => Inner), null, undefined, undefined],
-  [
-    'null instead of lists of records by name',
-    dateMap(),
-    { b: iso, a: '' },
-    { b: timestamp, a: undefined },
-    { b: iso, a: undefined },
-  ],
+  ['null instead of lists of records by name', recordMap(() => Inner), null, undefined, undefined],
+  ['dates by name', dateMap(), { b: iso, a: '' }, { b: timestamp, a: undefined }, { b: iso, a: undefined }],
 ])('a record parses and serializes %s', (_, recordProperty, json, value, expectedJson) => {
   class Outer extends record({ property: recordProperty }) {}
   const parsed = Outer.fromJS({ property: json });

@@ -44,8 +44,8 @@ export const getFullName = ({ firstName, lastName }: ContactInfo): string =>
   `${firstName ?? ''} ${lastName ?? ''}`.trim();
 
 /**
- * Returns the name of an organisation. The name of a governmental entity includes its section, which the registration stores
- * after a hyphen in `department`.
+ * Returns the name of an organisation. The name of a governmental entity includes its section, which the registration
+ * stores after a hyphen in `department`.
  */
 export function getOrganisationName(
   organization: Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'> = {},

@@ -43,17 +43,7 @@ export function loadDependentOptions(
   const optionListService = inject(OptionListService);
   const formService = inject(FormService);
   let previousValue: string | undefined;
-  const updateOptions = (parentValue: string) => {
-    const { props = {} } = formService.getField(key, page.fields()) ?? {};
-    const options = (props.options ?? []) as OptionItem[];
-    const selected = page.model()[key];
-    const hasSelectedLabels = options.length > 0 || [selected ?? []].flat().every(({ label }) => label);
-    // A read-only field needs options only to find the label of its value.
-    if (page.isReadOnly() && hasSelectedLabels) return EMPTY;
-    props.options = parentValue === previousValue ? options : [];
-    if (!hasValue(selected)) props.storedValue = undefined;
-    previousValue = parentValue;
-    const optionsCall = loadOptions(parentValue);
+  const loadNewOptions = (optionsCall: Observable<OptionItem[] | null | undefined>) => {
     // If the user opens the field before the options are loaded, or after the API call has failed, the field loads them
     // again.
     optionListService.setFieldOptions(page.fields(), key, undefined, () => optionsCall);
@@ -63,7 +53,21 @@ export function loadDependentOptions(
       catchError(() => EMPTY),
     );
   };
-  parentValues.pipe(switchMap(updateOptions), takeUntilDestroyed()).subscribe(({ optionsCall, newOptions }) => {
+  const onParentChange = (parentValue: string) => {
+    const { props = {} } = formService.getField(key, page.fields()) ?? {};
+    const currentOptions = (props.options ?? []) as OptionItem[];
+    const selected = page.model()[key];
+    // A read-only field needs options only to find the label of its value.
+    const canShowLabel = currentOptions.length > 0 || [selected ?? []].flat().every(({ label }) => label);
+    if (page.isReadOnly() && canShowLabel) return EMPTY;
+
+    const isSameParent = parentValue === previousValue;
+    previousValue = parentValue;
+    props.options = isSameParent ? currentOptions : [];
+    if (!hasValue(selected)) props.storedValue = undefined;
+    return loadNewOptions(loadOptions(parentValue));
+  };
+  parentValues.pipe(switchMap(onParentChange), takeUntilDestroyed()).subscribe(({ optionsCall, newOptions }) => {
     if (newOptions === undefined) return;
     const options = newOptions ?? [];
     optionListService.setFieldOptions(page.fields(), key, options, () => optionsCall);

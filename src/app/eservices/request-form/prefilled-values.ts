@@ -18,26 +18,25 @@ export class PrefilledValues {
     this.values = this.getUsableValues(newValues, model);
     this.latestUpdate = newValues;
     const changes: Model = {};
+    for (const [key, value] of Object.entries(this.getPossibleChanges(previousValues, newValues))) {
+      const wasPrefilled = key in previousValues;
+      const isEmpty = model[key] === undefined || model[key] === null;
+      const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
+      const canReplace = wasPrefilled ? !hasUserChange : value !== null;
+      if (!isEmpty && !canReplace) continue;
+      if (!wasPrefilled) this.replacedValues[key] = model[key];
+      changes[key] = value;
+    }
+    return changes;
+  }
+
+  /** Returns the latest prefilled values, and the original form data for values that are no longer prefilled. */
+  private getPossibleChanges(previousValues: Model, newValues: Model): Model {
+    const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
     // The account data contains null if the date of birth is missing.
     if (newValues['dateOfBirth'] === null) changes['dateOfBirth'] = null;
-    Object.assign(changes, this.values);
-
-    const wasPrefilled = (key: string) => key in previousValues;
-    const canReplace = (key: string, value: unknown) => {
-      const isEmpty = model[key] === undefined || model[key] === null;
-      if (isEmpty) return true;
-      if (!wasPrefilled(key)) return value !== null;
-      const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
-      return !hasUserChange;
-    };
-    const applicableChanges: Model = {};
-    for (const [key, value] of Object.entries(changes)) {
-      if (!canReplace(key, value)) continue;
-      if (!wasPrefilled(key)) this.replacedValues[key] = model[key];
-      applicableChanges[key] = value;
-    }
-    return applicableChanges;
+    return { ...changes, ...this.values };
   }
 
   /**

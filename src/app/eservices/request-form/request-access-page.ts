@@ -162,7 +162,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return runCheck(() => this.loadBlockingError(stored));
   }
 
-  /** Whether the account may read the request. Checks the request list if the record alone does not contain enough data. */
+  /**
+   * Whether the account may read the request. Checks the request list if the record alone does not contain enough data.
+   */
   private async canRead(stored: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     this.senderId = this.getSenderId(stored);

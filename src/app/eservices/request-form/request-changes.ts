@@ -50,8 +50,8 @@ export class RequestChanges {
   }
 
   /**
-   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user fills
-   * in, because the department may have translated the others.
+   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user
+   * fills in, because the department may have translated the others.
    */
   private getComparableLists(storedValues: Model, latestValues: Model): string[] {
     const isSameLanguage = this.language === this.translate.currentLang();

@@ -57,23 +57,32 @@ export function omitUnchangedEmptyFields(definition: FormDefinition, model: Mode
 /** Whether the files of a field are not submitted because the field is hidden. */
 const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
-/** Converts form data into a request body. With `isStored`, hidden file fields are submitted as empty lists. */
+/**
+ * Converts form data into a request body. The files of hidden fields are left out. If the request is already stored in
+ * the back office, an empty list replaces them there.
+ */
 export function createRequestBody(definition: FormDefinition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
   for (const field of getDataFields(definition)) {
     const { key, hide, props } = field;
     const serialize = getSerializer(field);
     const isEmptyList = serialize === getOptionValues && model[key] === null && !hide;
-    if (serialize && (model[key] || isEmptyList)) body[key] = serialize(model[key] as never);
+    const needsConversion = model[key] || isEmptyList;
+    if (serialize && needsConversion) body[key] = serialize(model[key] as never);
     if (isHiddenFileField(field)) body[key] = isStored && !props['submitSeparately'] ? [] : undefined;
   }
   const fileFields = getFileFields(definition);
-  if (!fileFields.length) return body;
-  const visibleFileFields = fileFields.filter((field) => !isHiddenFileField(field));
-  const entries: AttachmentEntry[] = visibleFileFields.flatMap(({ key }) => model[key] ?? []);
-  body['documents'] = getAttachmentIds(entries, isNewAttachment);
-  body['previousDocuments'] = getAttachmentIds(entries, isPreviousAttachment);
-  return body;
+  return fileFields.length ? { ...body, ...getDocumentIds(fileFields, model) } : body;
+}
+
+/** Returns the IDs of all files to submit: new ones, and those that belong to a previous permit. */
+function getDocumentIds(fileFields: DataField[], model: Model) {
+  const visibleFields = fileFields.filter((field) => !isHiddenFileField(field));
+  const entries: AttachmentEntry[] = visibleFields.flatMap(({ key }) => model[key] ?? []);
+  return {
+    documents: getAttachmentIds(entries, isNewAttachment),
+    previousDocuments: getAttachmentIds(entries, isPreviousAttachment),
+  };
 }
 
 /**
@@ -119,25 +128,35 @@ export function unlockMissingAccountFields(definition: FormDefinition, accountFi
   for (const field of getDataFields(definition)) if (accountFields.includes(field.key)) unlockIfMissing(field);
 }
 
+/**
+ * Replaces the conditions of a field, so that the user can fill it in if it is required but the account lacks its
+ * value. If the stored request lacks the value, too, the field can also stay empty.
+ */
 function unlockIfMissing(field: DataField) {
-  // Formly writes the results of the new expressions into the field, so they must use a copy of it.
+  // Formly writes the results of the new conditions into the field, so they must use a copy of it.
   const originalField = { ...field, expressions: { ...field.expressions }, props: { ...field.props } };
-  const isOriginally = (prop: string, { model, options }: FormField) =>
+  const isOriginally = (prop: 'disabled' | 'readonly' | 'required', { model, options }: FormField) =>
     !!getPropValue(originalField, prop, model, options!.formState);
-  const shouldUnlock = (formlyField: FormField) => {
-    const { viewForm, signedIn, known, returnForCorrection } = formlyField.options!.formState;
-    const isMissingInAccount = signedIn && !viewForm && !(field.key in known);
-    const canChangeValue = returnForCorrection || !hasValue(originalField.props.storedValue);
-    return isMissingInAccount && canChangeValue && isOriginally('required', formlyField);
-  };
+  const isUnlocked = (formlyField: FormField) =>
+    canFillInMissingValue(originalField, formlyField.options!.formState) && isOriginally('required', formlyField);
+  const canStayEmpty = (formlyField: FormField) =>
+    isMissingInStoredRequest(originalField.props) && isUnlocked(formlyField);
+
   const expressions = field.expressions!;
-  for (const prop of ['disabled', 'readonly'])
-    expressions[`props.${prop}`] = (formlyField: FormField) =>
-      isOriginally(prop, formlyField) && !shouldUnlock(formlyField);
-  expressions['props.required'] = (formlyField: FormField) => {
-    const mayStayEmpty = isMissingInStoredRequest(originalField.props) && shouldUnlock(formlyField);
-    return isOriginally('required', formlyField) && !mayStayEmpty;
-  };
+  expressions['props.disabled'] = (formlyField: FormField) =>
+    isOriginally('disabled', formlyField) && !isUnlocked(formlyField);
+  expressions['props.readonly'] = (formlyField: FormField) =>
+    isOriginally('readonly', formlyField) && !isUnlocked(formlyField);
+  expressions['props.required'] = (formlyField: FormField) =>
+    isOriginally('required', formlyField) && !canStayEmpty(formlyField);
+}
+
+/** Whether the account lacks the value of a field, and the user may change the value of the stored request. */
+function canFillInMissingValue({ key, props }: DataField, formState: FormState): boolean {
+  const { viewForm, signedIn, known, returnForCorrection } = formState;
+  const isMissingInAccount = signedIn && !viewForm && !(key in known);
+  const canChangeStoredValue = returnForCorrection || !hasValue(props.storedValue);
+  return isMissingInAccount && canChangeStoredValue;
 }
 
 /** Disables the fields with the personal data of the colleague who submitted the request, and hides the empty ones. */
@@ -173,6 +192,7 @@ function hasPastDate(field: DataField, model: Model, formState: FormState): bool
   const isAllowed = toUaeNoon(date) >= minDate && isValidValue(field, date);
   return !isAllowed;
 }
+
 /**
  * Returns a text that is the same for equal values. Ignores the order of lists and properties, and texts that depend on
  * the language.

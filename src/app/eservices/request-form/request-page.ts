@@ -555,8 +555,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Submits the form, unless the request or permit has changed in the back office. In that case, emits a function that shows the
-   * reason.
+   * Submits the form, unless the request or permit has changed in the back office. In that case, emits a function that
+   * shows the reason.
    */
   private submitUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowConflict> {
     if (this.isSubmittedRequest()) return this.submitUnlessRequestChanged(submitCall);
@@ -595,7 +595,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.showError({ message: error.message });
   }
 
-  /** Shows the success message and the satisfaction survey, and then a new form if the user may submit another request. */
+  /**
+   * Shows the success message and the satisfaction survey, and then a new form if the user may submit another request.
+   */
   protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
     this.unsavedEntries.set([]);

@@ -1,7 +1,6 @@
 import { ElementRef, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
-
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
@@ -133,25 +132,26 @@ export class RowList {
     this.hideFieldsWhenFull(fields);
   }
 
-  /** Replaces the input fields with a message when the list is full. */
+  /** Moves the input fields into a row of their own, which a message replaces when the list is full. */
   private hideFieldsWhenFull(fields: FormDefinition) {
+    const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.fieldKeys[0]));
+    if (!group?.fieldGroup) return;
     const isInputField = ({ key, type }: FormField) => type === 'button' || this.fieldKeys.includes(String(key));
-    const hasFirstInputField = ({ fieldGroup }: FormField) =>
-      !!fieldGroup?.some(({ key }) => key === this.fieldKeys[0]);
-    const siblings = fields.find(hasFirstInputField)?.fieldGroup;
-    if (!siblings) return;
-    const inputFields = siblings.filter(isInputField);
-    const otherFields = siblings.filter((field) => !isInputField(field));
-    const position = siblings.indexOf(inputFields[0]);
-    const titleField = otherFields[position - 1];
-    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
+    const isOtherField = (field: FormField) => !isInputField(field);
+    const firstInputIndex = group.fieldGroup.findIndex(isInputField);
+    const fieldsBefore = group.fieldGroup.slice(0, firstInputIndex);
+    const fieldsAfter = group.fieldGroup.slice(firstInputIndex).filter(isOtherField);
+    const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.isFull });
+    group.fieldGroup = [...fieldsBefore, inputRow, this.createFullMessage(), ...fieldsAfter];
 
+    const titleField = fieldsBefore.at(-1);
+    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
+  }
+
+  private createFullMessage(): FormField {
     const { messages } = this.config;
-    const getFullMessage = () => this.translate.instant(messages.full ?? messages.count);
-    const inputRow = row(inputFields, { hide: () => this.isFull });
-    const fullMessage = htmlText(getFullMessage, { hide: () => !this.isFull });
-    otherFields.splice(position, 0, inputRow, fullMessage);
-    siblings.splice(0, siblings.length, ...otherFields);
+    const getMessage = () => this.translate.instant(messages.full ?? messages.count);
+    return htmlText(getMessage, { hide: () => !this.isFull });
   }
 
   /** Adds the new row to the list and focuses the first input field for the next row. */
