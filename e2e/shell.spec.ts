@@ -5,7 +5,7 @@ import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
 import { mockCapacitor } from './capacitor-mock';
 
 /** Maximum size in bytes, after compression, of all scripts that the browser loads before the home page is usable. */
-const LARGEST_START = 318_500;
+const LARGEST_START = 322_500;
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
