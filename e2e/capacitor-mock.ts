@@ -31,7 +31,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
       for (const { listener } of currentListeners) listener(data);
     };
 
-    /** Closes the app. At the next start it receives the deep link of the identity provider. */
+    /** Restarts the app, which then receives the deep link of the identity provider. */
     const restartWithDeepLink = (deepLink: string) => {
       sessionStorage.setItem('deepLink', deepLink);
       location.replace('/');

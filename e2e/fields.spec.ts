@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, test, waitForAnimations } from './fixtures';
 
-// The gallery shows every form field to developers. It is not part of the app.
+// The gallery is a page for developers that shows every form field. It is not part of the app.
 test.use({ app: 'dist/gallery' });
 
 const openGallery = async (page: Page, lang: string, theme: string) => {
@@ -60,9 +60,7 @@ test('dropdowns and date pickers have no accessibility violations', async ({ pag
   }
 });
 
-test('a user changes the date by scrolling the picker columns, and closes the picker by dragging it down', async ({
-  page,
-}) => {
+test('a user changes a date by scrolling the columns of the date picker', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-21T08:53:00+04:00'));
   await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-calendar-field button').first();
@@ -92,7 +90,7 @@ test('a user changes the date by scrolling the picker columns, and closes the pi
   await expect(month).toHaveAttribute('aria-valuetext', 'December');
   await year.getByText('2027').click();
   await expect(sheet.getByRole('alert')).toBeEmpty();
-  // February ends on the 28th, but the picker selects the 31st again for March.
+  // The picker selects the 28th for February, and the 31st again for March.
   await month.getByText('February').click();
   await day.hover();
   await page.mouse.wheel(0, 5000);
@@ -119,9 +117,7 @@ test('a user changes the date by scrolling the picker columns, and closes the pi
   expect(rows).toBeCloseTo(3, 1);
 });
 
-test('a user types to filter the options of a dropdown, and the Confirm button selects the only remaining option', async ({
-  page,
-}) => {
+test('if only one option of a dropdown matches the typed filter, the Confirm button selects it', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const sheet = page.locator('ion-modal');
   const openAndType = async (input: Locator, ...keys: string[]) => {
@@ -129,7 +125,7 @@ test('a user types to filter the options of a dropdown, and the Confirm button s
     await input.focus();
     for (const key of keys) await page.keyboard.press(key);
   };
-  // The first key press shows that there is a hardware keyboard, so the field becomes a combobox when the dropdown
+  // The first key press shows that there is a hardware keyboard. So the field becomes a combobox when the dropdown
   // closes.
   const country = page.getByRole('combobox', { name: 'Country' });
   const selectedOption = country.locator(':checked');
@@ -153,7 +149,7 @@ test('a user types to filter the options of a dropdown, and the Confirm button s
   await expect(sheet).toHaveCount(0);
 });
 
-test('buttons for dates and options become input fields when the user types on a hardware keyboard, and keep the first character', async ({
+test('when the user types on a hardware keyboard, buttons for dates and options become input fields and keep the first character', async ({
   page,
 }) => {
   test.slow();
@@ -179,7 +175,7 @@ test('buttons for dates and options become input fields when the user types on a
   await expect(select('Country')).toBeFocused();
   await expect(page.locator('pre')).toContainText('"period": 266990002');
 
-  // Enter has blurred the field, but the next characters still go into it.
+  // The Enter key blurs the text field, but the text that the user types next is still added to it.
   await openGallery(page, 'en', 'defaultTheme');
   const text = role('textbox', { name: 'Request Description' });
   await text.focus();
@@ -191,7 +187,7 @@ test('buttons for dates and options become input fields when the user types on a
   await keyboard.press('Tab');
   await expect(text).toHaveValue('See the school, meet the teachers');
 
-  // This is not the case for a number field, or if another field has had the focus since then.
+  // The next text is not added to a number field, or if another field has had the focus in the meantime.
   for (const [label, entry, next] of [
     ['Annual Budget', '2', 'Annual Budget'],
     ['Request Description', 'See the school', 'Annual Budget'],
@@ -208,10 +204,7 @@ test('buttons for dates and options become input fields when the user types on a
   }
 });
 
-test('the file field rejects invalid file types, and repeats a failed upload when the user adds more files', async ({
-  page,
-  backOffice,
-}) => {
+test('the file field repeats a failed upload when the user adds more files', async ({ page, backOffice }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-file-field');
   const row = (name: string) => field.locator('.velmo-file', { hasText: name });
@@ -226,7 +219,7 @@ test('the file field rejects invalid file types, and repeats a failed upload whe
 
   await choose('passport.pdf', 'letter.docx', 'صورة الهوية.png');
   await expect(row('letter.docx')).toContainText('Invalid file Type');
-  // The app has repeated the failed upload.
+  // The failed upload of lost.pdf has been repeated.
   for (const name of ['passport.pdf', 'صورة الهوية.png', 'lost.pdf'])
     await expect(row(name).getByRole('button', { name: 'Download' })).toBeVisible();
   expect(await getAccessibilityViolations(page, 'app-file-field')).toEqual([]);
@@ -261,7 +254,7 @@ test('a user searches for a location with the keyboard and moves the marker on t
   const search = page.getByRole('combobox', { name: 'Place Of Execution' });
   await search.pressSequentially('al ain');
   await expect(page.getByRole('option', { name: 'Al Ain' })).toHaveCount(2);
-  // The search field is at the bottom of the viewport.
+  // Moves the search field to the bottom of a small viewport, where the selected option must still be visible.
   await page.setViewportSize({ width: 390, height: 300 });
   await search.evaluate((input) => input.scrollIntoView({ block: 'end' }));
   await search.press('ArrowDown');
@@ -273,7 +266,7 @@ test('a user searches for a location with the keyboard and moves the marker on t
   await search.press('Tab');
   await expect(page.locator('pre')).toContainText(/"lat": \d+/);
 
-  // The user pauses in the middle of a name.
+  // The user continues typing after the options for the first letters have appeared.
   await search.fill('Al');
   await expect(page.getByRole('option', { name: 'Al Karama' })).toBeVisible();
   await search.pressSequentially(' Mutarad');
@@ -310,9 +303,7 @@ test('a user searches for a location with the keyboard and moves the marker on t
   }
 });
 
-test('a text field keeps the text as typed until it loses the focus, then removes spaces and formats numbers', async ({
-  page,
-}) => {
+test('a text field formats its text only when it loses the focus, not while the user types', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const entries: [caption: string, written: string, meant: string][] = [
     ['Name', 'Abu Dhabi ', 'Abu Dhabi'],
@@ -323,7 +314,7 @@ test('a text field keeps the text as typed until it loses the focus, then remove
   for (const [label, typed, normalized] of entries) {
     const input = page.getByRole('textbox', { name: label }).first();
     await input.focus();
-    // The user has forgotten the first characters and adds them at the start.
+    // Types the first characters last, like a user who has forgotten them. The cursor must not jump.
     await page.keyboard.insertText(typed.slice(3));
     await input.press('Home');
     for (const sign of typed.slice(0, 3)) await page.keyboard.insertText(sign);
@@ -355,7 +346,7 @@ test('a multi-line text field grows while the user types, so that the whole text
   await expect(page.getByRole('textbox', { name: 'Request Description' })).not.toHaveValue(/\n/);
 });
 
-test('a focused field keeps its text and cursor while the user looks at another browser tab, and is validated on blur', async ({
+test('a focused field keeps its text and cursor while the user looks at another browser tab', async ({
   browserName,
   page,
 }) => {
@@ -363,7 +354,7 @@ test('a focused field keeps its text and cursor while the user looks at another 
   test.slow();
   await openGallery(page, 'en', 'defaultTheme');
   if (browserName === 'chromium') {
-    // By default, Playwright gives the focus to every page.
+    // By default, Playwright pretends that every page has the focus.
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
   }
@@ -392,7 +383,7 @@ test('a focused field keeps its text and cursor while the user looks at another 
       await input.fill('');
       await input.pressSequentially(typed);
       await input.press('ArrowLeft');
-      // Some fields select their text on focus.
+      // Simulates a field that selects its text on focus.
       await input.evaluate((input: HTMLInputElement) => input.addEventListener('focus', () => input.select()));
       const before = await state();
       await focusTab(otherTab);
@@ -408,9 +399,7 @@ test('a focused field keeps its text and cursor while the user looks at another 
   }
 });
 
-test('fields accept text from autofill tools, and undo does not duplicate text that the field has formatted', async ({
-  page,
-}) => {
+test('form fields accept text from autofill tools and support undo', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const input = (label: string) => page.locator(`input[aria-label^="${label}"]`).first();
   for (const [label, text] of Object.entries({

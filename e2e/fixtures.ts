@@ -47,7 +47,7 @@ export class BackOffice {
     await this.setLocalStorage(page, await this.createSession(account, lifetimeInSeconds));
   }
 
-  /** Replaces the next response of an API operation, or all its responses with `every`. */
+  /** Replaces the next response of an API operation. With `every`, replaces all its responses. */
   async mockResponse(
     operation: string,
     response: keyof typeof mockedResponses | Omit<Fault, 'operation'>,
@@ -63,7 +63,10 @@ export class BackOffice {
     return () => this.runCommand('release', { operation });
   }
 
-  /** Returns the API calls since the start of the test, of one operation or of all. */
+  /**
+   * Returns the API calls that the back office has received since the start of the test. With `apiOperation`, only
+   * those of this operation.
+   */
   getCalls(operation?: string) {
     return this.runCommand('calls', { operation });
   }
@@ -78,7 +81,7 @@ export class BackOffice {
     return this.runCommand('request', { client: apiClient, ...request });
   }
 
-  /** Changes the state of a request. The applicant can read the comment. */
+  /** Changes the state of a request, with an optional comment for the applicant. */
   async setRequestState(requestNumber: string, state: State, comment?: string) {
     await this.runCommand('move', { number: requestNumber, state, comment });
   }
@@ -93,7 +96,7 @@ export class BackOffice {
     return (await response.json()) as ReturnType<Control[C]>;
   }
 
-  /** Signs an account in. Returns the session as an entry of the app's local storage. */
+  /** Signs an account in. Returns the session in the format of the app's local storage. */
   private async createSession(account: AccountName, lifetimeInSeconds?: number) {
     const { lifetime, ...token } = await this.runCommand('signIn', { account, lifetime: lifetimeInSeconds });
     const expirationDate = new Date(Date.now() + lifetime * 1000);
@@ -132,9 +135,9 @@ const reportMissingTranslations = (sections: string) => {
 };
 
 /**
- * Runs in the browser. Sets the time of each click so that the app does not take the quick clicks of a test for double
- * taps. Tests of double taps set `window.name`: with "doubleTap" every click belongs to a double tap, with "realTime"
- * the actual time counts.
+ * Runs in the browser. Changes the time stamp of each click, because the app would take the quick clicks of a test for
+ * double taps. Tests of double taps set `window.name` to "doubleTap" (every click belongs to a double tap) or to
+ * "realTime" (the actual time counts).
  */
 const setClickTimes = () => {
   const setClickTime = (event: MouseEvent) => {
@@ -167,7 +170,7 @@ function collectConsoleErrors(page: Page) {
   return errors;
 }
 
-/** The Playwright test with a local back office, which serves the built app and is reset before each test. */
+/** Playwright's `test` with a local back office, which serves the built app and is reset before each test. */
 export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, { app: string; address: string }>({
   app: ['dist/app', { scope: 'worker', option: true }],
   address: [
@@ -230,14 +233,15 @@ export const waitForAnimations = (page: Page) =>
 /** Returns the accessibility violations that axe finds, each with its rule and the HTML of the element. */
 export const getAccessibilityViolations = async (page: Page, selector = 'body') => {
   await waitForAnimations(page);
-  // The legacy mode opens no additional browser page. It ignores iframes of other origins, which the app does not have.
+  // Uses the legacy mode, because it opens no additional browser page. It ignores iframes of other origins, but the app
+  // has none.
   const { violations } = await new AxeBuilder({ page }).setLegacyMode().include(selector).analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 };
 
 /**
- * Runs the tests of a file in the time zone of California, at 2:30 a.m. in the Emirates. At this time, California and
- * UTC still have the date of the day before.
+ * Runs the tests of a file in the time zone of California, while it is 2:30 a.m. in the Emirates. So the local date and
+ * the UTC date are still those of the day before.
  */
 export const useForeignTimeZone = () => {
   test.use({ timezoneId: 'America/Los_Angeles' });

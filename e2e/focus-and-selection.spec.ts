@@ -7,10 +7,7 @@ const charity = { as: 'charity', language: 'en' } as const;
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
 
-  test('the Tab key skips read-only fields, and a click outside a dropdown applies the selected options', async ({
-    backOffice,
-    page,
-  }) => {
+  test('the Tab key skips the read-only fields of a request form', async ({ backOffice, page }) => {
     const { keyboard } = page;
     await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
     const form = page.locator('app-request-form');
@@ -30,7 +27,7 @@ test.describe('Mouse and keyboard', () => {
     await expect(list.getByRole('checkbox', { name: 'Leaflets' })).toBeChecked();
     await list.getByRole('searchbox').fill('newsp');
     await expect(list.getByRole('checkbox')).toHaveCount(1);
-    // A click outside the dropdown closes it.
+    // A click outside the dropdown closes it and applies the selected options.
     await page.mouse.click(20, 400);
     await expect(list).toHaveCount(0);
     await expect(advertising).toHaveAccessibleName(/Leaflets.*Newspapers/);
@@ -41,7 +38,7 @@ test.describe('Mouse and keyboard', () => {
     await expect(advertising).toHaveAccessibleName(/Leaflets/);
   });
 
-  test('the Enter key adds a line break in a multi-line text field, which becomes a space when the field loses the focus', async ({
+  test('a line break in a multi-line text field becomes a space when the field loses the focus', async ({
     backOffice,
     page,
   }) => {
@@ -78,7 +75,7 @@ test.describe('Mouse and keyboard', () => {
   });
 });
 
-test('a phone user can copy the comment of the back office on a returned request, and call the phone number in it', async ({
+test('a phone user can copy a comment of the back office, and call a phone number in it', async ({
   backOffice,
   page,
 }) => {

@@ -88,7 +88,10 @@ export class Form {
     await this.getSelectButton(label).click();
   }
 
-  /** Returns the native select with this label. Only users with mouse and keyboard have one, others have a button. */
+  /**
+   * Returns the native select with this label. Returns `undefined` if the field has a button instead, as on touch
+   * devices.
+   */
   private async findNativeSelect(label: string) {
     const select = this.root.locator('select').and(this.root.getByLabel(matchLabel(label, '\\s*$')));
     await this.getSelectButton(label).or(select).first().waitFor();
@@ -181,7 +184,10 @@ export class Form {
     });
   }
 
-  /** Selects a date in the date picker with this label. Day, month or year keep their initial value if not given. */
+  /**
+   * Selects a date in the date picker with this label. `dateParts` are the day, month and year, or only some of them.
+   * The others keep their initial value.
+   */
   async setDate(label: string, ...dateParts: string[]) {
     await this.openSelect(label);
     await this.confirmPicker(async (picker) => {

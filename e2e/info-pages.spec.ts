@@ -7,10 +7,7 @@ const portal = [
 ];
 
 for (const [path, operation, title] of portal)
-  test(`a policy page shows the text from the back office, and keeps this text when reloading it fails (${path})`, async ({
-    backOffice,
-    page,
-  }) => {
+  test(`a policy page keeps its text when reloading it fails (${path})`, async ({ backOffice, page }) => {
     await backOffice.mockResponse(`PortalContentClient.${operation}`, 'noContent');
     await backOffice.openApp(page, path, { language: 'en' });
     await expect(page.getByText('No results were found')).toBeVisible();
@@ -26,7 +23,7 @@ for (const [path, operation, title] of portal)
     expect(await backOffice.getCalls(`PortalContentClient.${operation}`)).toHaveLength(3);
   });
 
-test('a visitor reads the frequently asked questions, and finds the phone numbers and email address of a centre on the contact page', async ({
+test('a visitor reads the frequently asked questions and the contact details of a centre', async ({
   backOffice,
   page,
 }) => {
@@ -59,7 +56,7 @@ test('a visitor reads the frequently asked questions, and finds the phone number
   await expect(answers).toHaveCount(2);
 });
 
-test('a visitor scrolls through a page that contains only text with the keyboard', async ({ backOffice, page }) => {
+test('a visitor can scroll through a long text with the keyboard', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/mission-and-vission', { language: 'en' });
   await page.getByRole('region', { name: 'About Us' }).focus();
   await page.keyboard.press('End');

@@ -11,10 +11,7 @@ test.slow();
 
 const confirmDialog = (page: Page) => dialog(page).getByRole('button', { name: 'Confirm' }).click();
 
-test('an institute checks whether a mosque is available for an event, and must request the event at least 10 days in advance', async ({
-  backOffice,
-  page,
-}) => {
+test('an institute checks whether a mosque is available for an event', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/15/new-event', institute);
   const form = new Form(page);
   const isFree = form.root.getByRole('button', { name: 'Check Availability' });
@@ -75,10 +72,7 @@ test('an institute checks whether a mosque is available for an event, and must r
   await expect(form.root.getByText('10 days in advance')).toBeVisible();
 });
 
-test('an institute renews an event permit, but gets an error while the mosque is booked', async ({
-  backOffice,
-  page,
-}) => {
+test('an institute can renew an event permit only if the mosque is not booked', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/15/renew-event', institute);
   const form = new Form(page);
   const search = async (number: string) => {
@@ -111,10 +105,7 @@ test('an institute renews an event permit, but gets an error while the mosque is
   });
 });
 
-test('an institute corrects an event request that was returned, and can still view a cancelled request', async ({
-  backOffice,
-  page,
-}) => {
+test('an institute corrects an event request that was returned for correction', async ({ backOffice, page }) => {
   const opened = '/auth/dashboard/holding-an-religious-event-islamic-institutes-and-memorization-centers';
   await backOffice.openApp(page, `${opened}/EVENT-CANCELLED/preview`, institute);
   const form = new Form(page);

@@ -22,7 +22,7 @@ test.describe('Contract with a mosque worker', () => {
   const client = 'NewMasjidWorkerContractClient';
   const requestPath = '/auth/dashboard/masjid-worker-contracts-new-contract';
 
-  test('a donor requests a contract with a mosque worker, and then starts another request with an empty form', async ({
+  test('a donor requests a contract with a mosque worker, and can then start another request with an empty form', async ({
     backOffice,
     page,
   }) => {
@@ -59,7 +59,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(form.field('Donor')).toHaveValue('فاطمة الهاشمي');
   });
 
-  test('a donor corrects a returned contract with a mosque worker, and the form keeps the mosque and the documents', async ({
+  test('when a donor corrects a returned contract with a mosque worker, the form still contains the mosque and the documents', async ({
     backOffice,
     page,
   }) => {
@@ -91,7 +91,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
-  test('a donor uploads the signed contract with a mosque worker in place of the unsigned one', async ({
+  test('a donor uploads the signed contract with a mosque worker, which replaces the unsigned one', async ({
     backOffice,
     page,
   }) => {
@@ -122,7 +122,7 @@ test.describe('Contract with a mosque worker', () => {
     expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
   });
 
-  test('the preview of a contract with a mosque worker is read-only while the contract is not ready to sign', async ({
+  test('a donor can only view a contract with a mosque worker until the contract is ready to sign', async ({
     backOffice,
     page,
   }) => {
@@ -137,7 +137,7 @@ test.describe('Contract with a mosque worker', () => {
 test.describe('Termination of a contract with a mosque worker', () => {
   const client = 'TerminateMasjidWorkerContractClient';
 
-  test('a donor terminates the contract with a mosque worker by entering a date and a reason', async ({
+  test('a donor enters a date and a reason to terminate the contract with a mosque worker', async ({
     backOffice,
     page,
   }) => {
@@ -156,7 +156,7 @@ test.describe('Termination of a contract with a mosque worker', () => {
     });
   });
 
-  test('a contract with a mosque worker cannot end before the date on which the worker joined', async ({
+  test('a contract with a mosque worker cannot end before the worker joined the mosque', async ({
     backOffice,
     page,
   }) => {
@@ -284,7 +284,7 @@ test.describe('Plot of land for a mosque', () => {
     await expect(plots(page)).toHaveCount(3);
     await form.selectInPicker('Mosque Type', 'Friday mosque');
     const filtered = `${client}.filterLocationOfPlotEntity`;
-    // The filtered list is shorter, so the app loads its first page after the missing last one.
+    // The filtered list is shorter and does not have this page, so the app loads its first page instead.
     await expect.poll(() => backOffice.getCalls(filtered)).toHaveLength(3);
     const releaseResponse = await backOffice.delayResponse(filtered);
     await form.selectInPicker('Region', 'Al Waha');
@@ -329,7 +329,7 @@ test.describe('Plot of land for a mosque', () => {
     await expect(plots(page), 'the next request starts without a filter').toHaveCount(10);
   });
 
-  test('a user selects another plot of land when correcting their request for a mosque, and the preview shows only this plot', async ({
+  test('a user who corrects their request for a new mosque can select another plot of land', async ({
     backOffice,
     page,
   }) => {

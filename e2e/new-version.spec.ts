@@ -3,10 +3,10 @@ import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
-/** Scripts and JSON files, whose names contain a hash that changes with each version of the app. */
+/** Scripts and JSON files with a hash in their names. The hash changes with each version of the app. */
 const versionedFiles = /-[\w-]{8}\.js(on)?$/;
 
-/** Whether the browser opens the start page. The app itself also requests this URL, to check the connection. */
+/** Whether the browser itself opens the start page. The app also requests this URL, to check the connection. */
 const isDocumentRequest = (route: Route) => route.request().resourceType() === 'document';
 
 /** Waits until the app has preloaded all its files and makes no more requests. */
@@ -52,7 +52,7 @@ test('a user can continue to use the open app after the server has replaced it w
   expect(missingFiles).toEqual([]);
 });
 
-test('if the chunk of a page exists only in a newer version, the app reloads to open it, unless this would discard an unsaved form', async ({
+test('if the chunk of a page exists only in a newer version, the app reloads to open the page', async ({
   page,
   backOffice,
 }) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('the countdown to the next prayer continues after each prayer and after midnight without an API call', async ({
+test('the countdown moves on to the next prayer without an API call, even at midnight', async ({
   backOffice,
   page,
 }) => {
@@ -48,7 +48,7 @@ test('the countdown to the next prayer continues after each prayer and after mid
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
-test('the prayer times of a month start with the current date, and at midnight the previous day is collapsed', async ({
+test('the prayer times of a month start with the current date, and move on at midnight', async ({
   backOffice,
   page,
 }) => {
@@ -99,10 +99,7 @@ for (const [tab, card, operation] of [
   });
 }
 
-test('the prayer times appear before the Hijri date has loaded, and a tap on their tab reloads them after an error', async ({
-  backOffice,
-  page,
-}) => {
+test('the prayer times appear before the Hijri date has loaded', async ({ backOffice, page }) => {
   await backOffice.delayResponse('PrayerTimeClient.converterGregorianDatesToHijriFromLink', { every: true });
   const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });
   const errorMessage = page.getByRole('alert');
@@ -163,7 +160,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await page.clock.install({ time: new Date(`${time}+04:00`) });
   });
 
-  test('the Ramadan timetable starts with the current date on the next day, even if reloading it fails', async ({
+  test('on the next day, the Ramadan timetable starts with the new date, even if it fails to reload', async ({
     backOffice,
     page,
   }) => {
@@ -180,10 +177,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await expect(page.getByRole('alert')).toHaveCount(0);
   });
 
-  test('a user prints the Ramadan timetable of a city, and views a month in the Gregorian and the Hijri calendar', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a user prints the Ramadan timetable of the city that they have selected', async ({ backOffice, page }) => {
     await page.addInitScript(() => {
       window.print = () => Object.assign(window.top!, { printed: document.body.textContent });
     });
@@ -228,7 +222,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await expect(page.getByRole('button', { name: 'Clear' })).toHaveCount(0);
     await page.keyboard.press('Escape');
 
-    // Another tab starts at the top of the page.
+    // A tab opens at the top of the page, even if the user has scrolled down in the previous tab.
     await page.setViewportSize({ width: 320, height: 480 });
     await day.last().scrollIntoViewIfNeeded();
     await tab(page, 'Occasions');
@@ -237,10 +231,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     expect(height, 'the tab labels fit into one line').toBeLessThan(50);
   });
 
-  test('a user converts dates between the Gregorian and the Hijri calendar, and sorts religious occasions by either of them', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a user converts dates between the Gregorian and the Hijri calendar', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     await tab(page, 'Date conversion');
     const result = page.getByRole('status');

@@ -17,7 +17,7 @@ const article = {
   'Number of Pages': '120',
 };
 
-test('an official organisation requests a permit to print an article and delivers the copy by hand', async ({
+test('an official organisation requests a permit to print an article, of which it delivers a copy by hand', async ({
   backOffice,
   page,
 }) => {
@@ -52,7 +52,7 @@ test('an official organisation requests a permit to print an article and deliver
   });
 });
 
-test('an official organisation replaces the article in a printing request that was returned, and submits only new documents', async ({
+test('an official organisation replaces the article in a printing request that was returned for correction', async ({
   backOffice,
   page,
 }) => {

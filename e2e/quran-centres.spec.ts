@@ -123,7 +123,7 @@ test('an individual registers for a course at the Pelvar centre, and corrects th
   expect(correction.body).not.toHaveProperty('name');
 });
 
-test('the form for a competition at the Tolvane centres offers the subcategories of the selected category', async ({
+test('a user who registers for a competition at the Tolvane centres can select only subcategories of the selected category', async ({
   backOffice,
   page,
 }) => {
@@ -179,7 +179,7 @@ test('the form for a competition at the Tolvane centres offers the subcategories
   expect(correction.body).toMatchObject({ documents: [expect.any(String)], competitionSubCategories: null });
 });
 
-test('an individual registers for one class of a course at the Orvandel centre, and can change the class in a correction', async ({
+test('an individual registers for a course at the Orvandel centre, and can change to another class in a correction', async ({
   backOffice,
   page,
 }) => {
@@ -353,10 +353,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     });
   });
 
-  test('a user under 18 cannot register for a Quran memorization circle, but can view a registration they have submitted', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a user under 18 cannot register for a Quran memorization circle', async ({ backOffice, page }) => {
     for (const path of [address, `${request}-RETURNED/update`]) {
       await backOffice.openApp(page, path, { as: 'young', language: 'en' });
       await expect(dialog(page)).toContainText(refusal);
@@ -375,7 +372,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     const form = new Form(page);
     await expect(form.root).toBeVisible();
     await navigate(page, '/contact-us');
-    // When the user navigates back, the form does not wait for the account.
+    // After navigating back, the user can submit the form before the account has loaded.
     const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
     await navigate(page);
     await form.submit();

@@ -58,7 +58,7 @@ for (const [language, words] of Object.entries(languages)) {
     await backOffice.openApp(page, '/e-services', { language: language as 'ar' | 'en' });
     await choose(page, words.official);
 
-    // Only signed-in users can request this service.
+    // The visitor must sign in, because only signed-in users can request this service.
     const email = 'individual@example.com';
     await page.getByRole('textbox', { name: labels.email }).fill(email);
     await page.getByRole('textbox', { name: labels.password, exact: true }).fill('Velmo@2025');
@@ -83,7 +83,7 @@ for (const [language, words] of Object.entries(languages)) {
     await expect(page.getByText(number)).toBeVisible();
   });
 
-  test(`a user opens a request that was returned for correction from the dashboard, corrects it and submits it again (${language})`, async ({
+  test(`a user opens a returned request from the dashboard, corrects it and submits it again (${language})`, async ({
     backOffice,
     page,
   }) => {

@@ -81,10 +81,7 @@ test('the menu opens on the first tap after the start of the app', async ({ page
   await expect(page.getByRole('navigation', { name: menu.ar })).toBeVisible();
 });
 
-test('a request page opens for users with the right role, shows an error to others and redirects visitors to the sign-in page', async ({
-  page,
-  backOffice,
-}) => {
+test('a request page opens only for users with the right role', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   const openPath = (path: string) => page.evaluate((hash) => (location.hash = hash), path);
   await openPath(charityLicence);
@@ -165,10 +162,7 @@ test('a user can sign in and change the settings even if the browser blocks the 
   await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
 });
 
-test('a card is highlighted while the user presses it, and the banner on the home page keeps changing after navigating back', async ({
-  page,
-  backOffice,
-}) => {
+test('a card is highlighted while the user presses it', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await page.getByRole('link', { name: 'More Details' }).click();
   const card = page.getByRole('link', { name: 'Individuals' });
@@ -184,10 +178,7 @@ test('a card is highlighted while the user presses it, and the banner on the hom
   for (const banner of [banners.first(), banners.nth(1)]) await expect(banner).toHaveClass('current');
 });
 
-test('only a tap on the menu button opens the menu, not a swipe, and the menu always starts at its first level', async ({
-  page,
-  backOffice,
-}) => {
+test('a tap on the menu button opens the menu, but a swipe does not', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await openMenu(page);
   await page.getByRole('button', { name: 'About VELMO' }).click();
@@ -270,7 +261,7 @@ for (const [language, theme] of [
 
 test('the scripts for the first visit do not exceed the size limit', async ({ page, backOffice }) => {
   const scripts: Response[] = [];
-  // The app does not preload other pages while an API call is pending.
+  // Delays an API call, because the app does not preload other pages while a call is pending.
   await backOffice.delayResponse('DynamicClient.getRamadanPublish');
   page.on('response', (response) => response.request().resourceType() === 'script' && scripts.push(response));
   await page.addInitScript(() => localStorage.setItem('tutorial', '1'));
@@ -334,9 +325,7 @@ for (const [orientation, width, height, bars] of [
   });
 }
 
-test('the start screen has the theme and language of the user, and disappears when the page has opened', async ({
-  page,
-}) => {
+test('the start screen has the theme and language that the user has selected', async ({ page }) => {
   await page.addInitScript(() =>
     Object.assign(localStorage, { lang: 'en', theme: 'blackTheme', themeChanged: 'false' }),
   );
@@ -465,7 +454,7 @@ test('the back button of an Android phone navigates back, closes dialogs, and as
   await openMenu(page);
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.waitForURL(/#\/settings$/);
-  // A menu that is still closing would handle the back button.
+  // Waits, because a menu that is still closing would handle the back button.
   await expect(page.locator('ion-menu:visible')).toHaveCount(0);
   await pressBackButton();
   await page.waitForURL(/#\/home$/);

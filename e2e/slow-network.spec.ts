@@ -9,7 +9,7 @@ const overlay = (page: Page) => page.locator('#loader-overlay');
 
 test.slow();
 
-/** Returns a function that lists the API operations called since then. */
+/** Returns a function that lists the API operations that the app has called since `recordOperations()`. */
 const recordOperations = async (backOffice: BackOffice) => {
   const previousCount = (await backOffice.getCalls()).length;
   return async () => (await backOffice.getCalls()).slice(previousCount).map(({ operation }) => operation.split('.')[1]);
@@ -20,7 +20,7 @@ const getSubmittedValues = async (page: Page, backOffice: BackOffice, operation:
   return (await backOffice.getCalls(operation)).at(-1)!.body as Record<string, unknown>;
 };
 
-test('a submitted contract contains the type of the mosque and of each document, even if these types fail to load at first', async ({
+test('a submitted contract contains the type of the mosque, even if the type fails to load at first', async ({
   backOffice,
   page,
 }) => {
@@ -51,7 +51,7 @@ test('a submitted contract contains the type of the mosque and of each document,
   await closeDialog(page);
   expect(await backOffice.getCalls(create)).toEqual([]);
 
-  // Submit waits for a pending response.
+  // The submit waits until the type of the mosque has loaded.
   const releaseResponse = await backOffice.delayResponse(type);
   await form.submit();
   await expect(overlay(page)).toBeVisible();
@@ -66,7 +66,7 @@ test('a submitted contract contains the type of the mosque and of each document,
   await expect(overlay(page)).toHaveCount(0);
 });
 
-test('a submitted contract contains the type of the selected mosque, even if a stale response for another mosque arrives later', async ({
+test('a late response about another mosque does not change the mosque type in a submitted contract', async ({
   backOffice,
   page,
 }) => {
@@ -159,7 +159,7 @@ test('a user cannot submit a second zakat request from another browser tab while
   await expect(forms[1].field('Request Description')).toHaveValue('School fees');
   expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(1);
 
-  // The app does not ask whether the user wants to submit another request.
+  // The app does not offer to submit another request while the first one is pending.
   await forms[0].closeConfirmation();
   await expect(page).toHaveURL(/#\/dashboard$/);
   await expect(dialog(page)).toHaveCount(0);
@@ -239,8 +239,8 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
   await expect(rows.locator('ion-spinner')).toHaveCount(0);
   await expect(rows).not.toContainText('please upload again');
 
-  // The user must remove an invalid file before the submit. Files with the same name, but different contents, are both
-  // submitted.
+  // Selects a file that is too large, which the user must remove before the submit, and a valid file with the same name
+  // as the first one.
   await choose('c', 5 * 1024 * 1024);
   await choose('b');
   await expect(rows).toHaveCount(3);
@@ -254,7 +254,7 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
   expect((await getSubmittedValues(page, backOffice, create))['documents']).toHaveLength(2);
 });
 
-test('if the response to a submit is lost, a document that the user removes afterwards is not deleted from the back office', async ({
+test('if the response to a submit is lost, a document that the user removes afterwards stays in the back office', async ({
   backOffice,
   page,
 }) => {

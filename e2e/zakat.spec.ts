@@ -54,11 +54,8 @@ test('a user cannot submit a second zakat request while the first one is pending
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('a user reports how they have spent the zakat, and corrects a zakat request that was returned', async ({
-  backOffice,
-  page,
-}) => {
-  // Both requests have been approved before, so they have a permit.
+test('a user reports how they have spent the zakat that they have received', async ({ backOffice, page }) => {
+  // Approves both requests first, so that they have a permit.
   for (const [number, state] of [
     ['ZAKAT-EXECUTION', 'execution'],
     ['ZAKAT-RETURNED', 'returned'],

@@ -5,7 +5,7 @@ import { dialog, Form } from './form';
 test.describe('High-contrast theme of the operating system', () => {
   test.use({ contextOptions: { forcedColors: 'active', colorScheme: 'dark' } });
 
-  test('selected options and tabs are visible as such in the high-contrast theme of the operating system', async ({
+  test('selected options and tabs stand out in the high-contrast theme of the operating system', async ({
     backOffice,
     page,
   }) => {
@@ -30,10 +30,7 @@ test.describe('High-contrast theme of the operating system', () => {
   });
 });
 
-test('at a zoom of 300 %, a form has enough space to read, and a focused tab scrolls into view', async ({
-  backOffice,
-  page,
-}) => {
+test('a form has enough space to read at a zoom of 300 %', async ({ backOffice, page }) => {
   await page.setViewportSize({ width: 427, height: 213 });
   await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
   const content = await page.locator('app-request-form ion-content').boundingBox();
