@@ -41,7 +41,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
     const pluginMethods: Record<string, (options: Options) => unknown> = {
       canOpenUrl: ({ url }) => ({ value: url === 'ae.uaepass.mainapp' }),
 
-      /** Opens the app of the identity provider, which returns to the Velmo app with a deep link. */
+      /** Opens the app of the identity provider. It responds once, with a deep link that opens the Velmo app. */
       openUrl({ url }) {
         const deepLink = new URL(url).searchParams.get(`${result}url`)!;
         if (isKilledInBackground) restartWithDeepLink(deepLink);
@@ -50,9 +50,9 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
         return { completed: true };
       },
 
-      /** Opens a web view, and reports each URL that it visits. */
+      /** Opens a web view and emits an event for each URL that it visits. */
       openWebView({ url, preventDeeplink }) {
-        // Simulates a late close event of the previous web view.
+        // The close event of the previous web view may arrive late.
         emit('closeEvent', { id: String(webViewCount) });
         webViewCount++;
         const id = String(webViewCount);
@@ -62,6 +62,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
             emit('urlChangeEvent', { id, url });
             return;
           }
+          // Without `preventDeeplink`, the system opens the deep link, too.
           if (!preventDeeplink) pluginMethods['openUrl']({ url, id, eventName: '' });
           emit('customSchemeIntercepted', { id, url });
         };

@@ -29,13 +29,16 @@ interface OpenAppOptions {
   storage?: Record<string, string>;
 }
 
+/** The applicant, the state and the values of a request that a test stores in the back office. */
+type StoredRequest = Omit<Parameters<Control['request']>[0], 'client'>;
+
 /** Controls the local back office of a test: its data, its API responses and the sessions of its users. */
 export class BackOffice {
   constructor(readonly url: string) {}
 
   /** Starts the app with stored settings and an optional session, then opens the page at `path`. Skips the tutorial. */
   async openApp(page: Page, path = '/home', { as, language = 'ar', storage }: OpenAppOptions = {}) {
-    const session = as && (await this.createSession(as));
+    const session = as ? await this.createSession(as) : {};
     await this.setLocalStorage(page, { lang: language, tutorial: '1', ...session, ...storage });
     await page.goto(`${this.url}/`);
     await page.waitForURL(/#\/home$/);
@@ -49,26 +52,26 @@ export class BackOffice {
 
   /** Replaces the next response of an API operation. With `every`, replaces all its responses. */
   async mockResponse(
-    operation: string,
+    apiOperation: string,
     response: keyof typeof mockedResponses | Omit<Fault, 'operation'>,
     { every = false } = {},
   ) {
     const mockedResponse = typeof response === 'string' ? mockedResponses[response] : response;
-    await this.runCommand('fault', { operation, every, ...mockedResponse });
+    await this.runCommand('fault', { operation: apiOperation, every, ...mockedResponse });
   }
 
   /** Delays the next response of an API operation. Returns a function that releases the response. */
-  async delayResponse(operation: string, response: Partial<Fault> = {}) {
-    await this.mockResponse(operation, { ...response, held: true });
-    return () => this.runCommand('release', { operation });
+  async delayResponse(apiOperation: string, response: Partial<Fault> = {}) {
+    await this.mockResponse(apiOperation, { ...response, held: true });
+    return () => this.runCommand('release', { operation: apiOperation });
   }
 
   /**
    * Returns the API calls that the back office has received since the start of the test. With `apiOperation`, only
    * those of this operation.
    */
-  getCalls(operation?: string) {
-    return this.runCommand('calls', { operation });
+  getCalls(apiOperation?: string) {
+    return this.runCommand('calls', { operation: apiOperation });
   }
 
   /** Returns the last one-time code that was sent to an email address or phone number. */
@@ -77,8 +80,8 @@ export class BackOffice {
   }
 
   /** Stores a request as if a user had submitted it. Returns the request number. */
-  createRequest(apiClient: string, request: Omit<Parameters<Control['request']>[0], 'client'> = {}) {
-    return this.runCommand('request', { client: apiClient, ...request });
+  createRequest(apiClient: string, storedRequest: StoredRequest = {}) {
+    return this.runCommand('request', { client: apiClient, ...storedRequest });
   }
 
   /** Changes the state of a request, with an optional comment for the applicant. */
@@ -88,9 +91,10 @@ export class BackOffice {
 
   /** Runs a command that only tests can use, for example to set the clock of the back office. */
   async runCommand<C extends Command>(command: C, ...options: Parameters<Control[C]>): Promise<ReturnType<Control[C]>> {
+    const commandOptions = options[0] ?? {};
     const response = await fetch(`${this.url}/control/${command}`, {
       method: 'POST',
-      body: JSON.stringify(options[0] ?? {}),
+      body: JSON.stringify(commandOptions),
     });
     if (!response.ok) throw new Error(await response.text());
     return (await response.json()) as ReturnType<Control[C]>;
@@ -160,12 +164,17 @@ function ignoreInertElements(page: Page) {
   page.getByRole = (role, options) => getByRole(role, options).and(page.locator(':not([inert] *)'));
 }
 
-/** Returns a list that collects template errors, violations of the Content Security Policy and missing translations. */
+/** Returns a list to which all serious errors are added that the app logs to the console. */
 function collectConsoleErrors(page: Page) {
+  const securityViolation = /Content Security Policy/;
+  const missingTranslation = /^No text for/;
+  // Chunks that fail to load also cause a TypeError, but its message contains the word "module".
+  const templateError = /^ERROR TypeError(?!.* module)/;
   const errors: string[] = [];
   page.on('console', (message) => {
-    const isError = /Content Security Policy|^No text for|^ERROR TypeError(?!.* module)/.test(message.text());
-    if (isError) errors.push(message.text());
+    const text = message.text();
+    const isSerious = [securityViolation, missingTranslation, templateError].some((pattern) => pattern.test(text));
+    if (isSerious) errors.push(text);
   });
   return errors;
 }
@@ -212,7 +221,7 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
   ],
 });
 
-/** Opens a path of the running app, or navigates back if there is none. Resolves when the page transition has ended. */
+/** Opens `path` in the running app. Without `path`, navigates back. Resolves when the page transition has ended. */
 export async function navigate(page: Page, path?: string) {
   await page.evaluate(async (path) => {
     const pageEntered = new Promise((resolve) =>
@@ -222,8 +231,10 @@ export async function navigate(page: Page, path?: string) {
     else history.back();
     await pageEntered;
   }, path);
+  // During the transition, the previous page is visible as well.
   const visiblePage = '.ion-page:not(.ion-page-hidden)';
-  await expect(page.locator(`${visiblePage} ~ ${visiblePage}`)).toHaveCount(0);
+  const secondVisiblePage = page.locator(`${visiblePage} ~ ${visiblePage}`);
+  await expect(secondVisiblePage).toHaveCount(0);
 }
 
 /** Resolves when no animation is running. Dialogs and menus get the focus only then. */

@@ -192,7 +192,7 @@ test('a user cannot submit the same correction of a request twice', async ({ bac
   });
 
   // After navigating back, the submitted correction is read-only.
-  await form.closeConfirmation();
+  await form.closeSubmitConfirmation();
   await closeDialog(page);
   await expect(page).toHaveURL(/dashboard$/);
   await page.goBack();

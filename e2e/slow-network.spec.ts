@@ -160,7 +160,7 @@ test('a user cannot submit a second zakat request from another browser tab while
   expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(1);
 
   // The app does not offer to submit another request while the first one is pending.
-  await forms[0].closeConfirmation();
+  await forms[0].closeSubmitConfirmation();
   await expect(page).toHaveURL(/#\/dashboard$/);
   await expect(dialog(page)).toHaveCount(0);
 });

@@ -166,7 +166,7 @@ test('a user who opens a form again finds their unsaved input until they submit 
   await openFormFromCatalogue();
   await expect(form.field('City')).toHaveValue('Here');
   await form.submit();
-  await form.closeConfirmation();
+  await form.closeSubmitConfirmation();
   await closeDialog(page, 'Cancel');
   await openFormFromCatalogue();
   await expect(form.field('Question')).toHaveValue('');

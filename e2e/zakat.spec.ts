@@ -69,7 +69,7 @@ test('a user reports how they have spent the zakat that they have received', asy
   await form.fill({ 'Amount spent': '900' });
   await form.attachFiles('Disbursement report', 'report.pdf');
   await form.submit();
-  await form.closeConfirmation();
+  await form.closeSubmitConfirmation();
   await expect(dialog(page)).toContainText('submit another form');
   await closeDialog(page);
   await expect(form.field('Amount spent')).toHaveValue('900');
