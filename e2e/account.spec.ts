@@ -114,7 +114,7 @@ test('a user whose account has no date of birth must enter it before they can sa
   expect(body).toHaveProperty('dateOfBirth', `${latestBirthDate.toISOString().slice(0, 10)}T08:00:00.000Z`);
 });
 
-test('a user can enter their date of birth in the order day, month, year', async ({ page, backOffice }) => {
+test('a user can select their date of birth in the order day, month, year', async ({ page, backOffice }) => {
   await page.clock.setFixedTime(new Date(`${new Date().getFullYear()}-01-05T12:00:00+04:00`));
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'undated', language: 'en' });
   await new Form(page).setDate(labels.dateOfBirth, '31', 'October', '1985');

@@ -8,10 +8,7 @@ const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-test('a charity requests approval for a new employee, for whom it can enter only one job', async ({
-  backOffice,
-  page,
-}) => {
+test('a charity that requests approval for a new employee can enter only one job', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/19/new-recruitment', charity);
   const form = new Form(page);
   await form.fill({

@@ -170,10 +170,7 @@ for (const list of ['services', 'tickets']) {
   });
 }
 
-test('an administrator removes a member of the organisation, who stays in the list if the API call fails', async ({
-  backOffice,
-  page,
-}) => {
+test('an administrator can remove a member of the organisation', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
   const members = page.locator('app-contacts-view');
   const removeButtons = members.getByRole('button', { name: /^Delete/ });

@@ -14,7 +14,10 @@ async function openDeepLink(page: Page, backOffice: BackOffice, link: string) {
   await page.goto(`${backOffice.url}/#${link}`);
 }
 
-test('a deep link opens its page, or the sign-in page if the page needs a session', async ({ backOffice, page }) => {
+test('a deep link opens its page, or the sign-in page if only signed-in users may open the page', async ({
+  backOffice,
+  page,
+}) => {
   const expectRedirects = async (links: Record<string, string>) => {
     for (const [link, address] of Object.entries(links)) {
       await openDeepLink(page, backOffice, link);

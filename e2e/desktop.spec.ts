@@ -261,7 +261,7 @@ test('a select with many options opens a searchable dropdown by click and by key
   await expect(nationality).toHaveAttribute('aria-invalid', 'false');
 });
 
-test('a select whose options have failed to load loads them again when the user opens it', async ({
+test('if the options of a select have failed to load, they load again when the user opens the select', async ({
   backOffice,
   page,
 }) => {

@@ -95,7 +95,7 @@ test('a double tap changes a switch, a checkbox or an accordion only once', asyn
   await expect(pledge).toBeChecked();
 });
 
-test('a second tap at the same position works if the user has had time to see the new control there', async ({
+test('two taps at the same position both have an effect if the user has had time to see the new control', async ({
   backOffice,
   page,
 }) => {

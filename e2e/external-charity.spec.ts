@@ -314,7 +314,7 @@ test('a charity that corrects a cooperation request can still select its externa
   await submit(page, form);
 });
 
-test('if the data of the external charity fails to load in the correction of a cooperation request, the user can select the charity again', async ({
+test('if the data of the selected external charity fails to load, the user can select the charity again', async ({
   backOffice,
   page,
 }) => {

@@ -222,7 +222,7 @@ for (const [path, label] of [
     await expect(dialog(page)).toHaveCount(0);
   });
 
-test('a user who fills in a form after their session has expired continues this form after signing in, not the one from before', async ({
+test('after signing in again, a user continues the form they have filled in since their session expired, not the older one', async ({
   backOffice,
   page,
 }) => {
@@ -240,7 +240,7 @@ test('a user who fills in a form after their session has expired continues this 
   await expect(form.field('Other Notes')).toHaveValue('With lamps');
 });
 
-test('a visitor can submit a form without an account, even if a user has signed in in another browser tab', async ({
+test('a visitor can submit a form without an account, even if a user has signed in from another browser tab', async ({
   context,
   backOffice,
   page,
@@ -380,7 +380,7 @@ test('a file that a user attaches after their session has expired is not visible
   }
 });
 
-test('a browser tab with an expired session shows the unsaved form again when the same user signs in in another tab', async ({
+test('a browser tab with an expired session shows the unsaved form again when the same user signs in from another tab', async ({
   context,
   backOffice,
   page,

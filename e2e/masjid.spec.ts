@@ -22,10 +22,7 @@ test.describe('Contract with a mosque worker', () => {
   const client = 'NewMasjidWorkerContractClient';
   const requestPath = '/auth/dashboard/masjid-worker-contracts-new-contract';
 
-  test('a donor requests a contract with a mosque worker, and can then start another request with an empty form', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a donor requests a contract with a mosque worker', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
     await fillWorkerDetails(form);

@@ -92,7 +92,9 @@ for (const [fileType, result, file, isFixedByReload] of [
   ['script', 'shows an error', 'main', false],
   ['stylesheet', 'shows an error', 'styles', false],
 ] as const) {
-  test(`an outdated start page with a missing ${fileType} reloads once and then ${result}`, async ({ page }) => {
+  test(`if the ${fileType} of an outdated start page no longer exists, the page reloads once and then ${result}`, async ({
+    page,
+  }) => {
     let starts = 0;
     await page.route('/', async (route) => {
       if (!isDocumentRequest(route)) return route.continue();

@@ -120,7 +120,7 @@ test('an official organisation requests a lecturer for an event', async ({ backO
 
 const activity = 'EstablishReligiousActivityClient';
 
-test('a permit for a religious activity can be requested, corrected, modified, renewed and cancelled', async ({
+test('an official organisation requests, modifies, renews and cancels a permit for a religious activity', async ({
   backOffice,
   page,
 }) => {
@@ -259,7 +259,7 @@ test('the renewal of an event permit includes the documents of the previous perm
   expect(correction.body).toMatchObject({ activityTitle: 'Mercy', documents: [expect.any(String)] });
 });
 
-test('when a user corrects the request for a religious activity, the app clears the fields that a new selection hides', async ({
+test('if a new selection hides other fields of a returned request, the app clears their values', async ({
   backOffice,
   page,
 }) => {

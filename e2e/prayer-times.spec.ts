@@ -48,7 +48,7 @@ test('the countdown moves on to the next prayer without an API call, even at mid
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
-test('the prayer times of a month start with the current date, and move on at midnight', async ({
+test('the list of prayer times for a month starts with the current date, also after midnight', async ({
   backOffice,
   page,
 }) => {

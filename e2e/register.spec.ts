@@ -6,7 +6,7 @@ import { dialog, Form } from './form';
 const { labels, buttons, notifications } = en.forms;
 const password = 'Welcome#2026';
 
-/** a visitor whose email address already has an account must enter another one to register */
+/** Submits the form, checks that a dialog shows `message`, and closes the dialog. */
 async function submitAndConfirm(page: Page, message: string) {
   await page.getByRole('button', { name: buttons.login.label }).click();
   await expect(dialog(page)).toContainText(message);
@@ -19,7 +19,7 @@ const person = {
   [labels.confirmPassword]: password,
 };
 
-test('a visitor registers as an individual, after entering an email address that already has an account', async ({
+test('a visitor whose email address already has an account must enter another one to register', async ({
   page,
   backOffice,
 }) => {

@@ -94,7 +94,7 @@ test('a form does not load its options again when the user returns to it or open
   expect(await getNewOperations()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
-test('a form opens before the account has loaded, and updates the prefilled phone number afterwards', async ({
+test('if a form opens before the account has loaded, it updates the prefilled phone number later', async ({
   backOffice,
   page,
 }) => {

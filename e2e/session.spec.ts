@@ -460,7 +460,7 @@ test('signing out in one browser tab also signs out the other tab', async ({ bac
   expect(await backOffice.getCalls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
 
-test('after a sign-in in another browser tab, a form keeps its input only if the user is the same', async ({
+test('after a sign-in in another browser tab, a form keeps its input only if the same user has signed in', async ({
   backOffice,
   page,
   context,
@@ -503,7 +503,7 @@ test('after a sign-in in another browser tab, a form keeps its input only if the
   await expect(form.field('Question')).toHaveValue('');
 });
 
-test('a dialog that is still opening closes when the user signs in in another browser tab', async ({
+test('a dialog that is still opening closes when the user signs in from another browser tab', async ({
   backOffice,
   page,
 }) => {
@@ -631,7 +631,7 @@ test('a user can sign out even if their account fails to load after the sign-in'
   await expect(page).toHaveURL(/sign-in$/);
 });
 
-test("a visitor's form closes when a user without permission for this service signs in in another browser tab", async ({
+test("a visitor's form closes when a user without permission for this service signs in from another browser tab", async ({
   backOffice,
   page,
   context,
@@ -692,7 +692,7 @@ test('an unknown URL opens the home page, or the dashboard after signing in', as
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
-test('the Cancel button of a form opens the home page if the form was the first page of the app', async ({
+test('the Cancel button of a form opens the home page if the user has started the app with the URL of the form', async ({
   backOffice,
   page,
 }) => {
@@ -826,7 +826,7 @@ test.describe('Slow phone', () => {
     expect(await countBannerCalls()).toBe(before + 1);
   });
 
-  test('if two visitors fill in the same form one after the other, the history keeps the input of both', async ({
+  test('if two visitors fill in the same form one after the other, navigating back shows the input of each visitor', async ({
     backOffice,
     page,
   }) => {

@@ -259,7 +259,7 @@ for (const [language, theme] of [
   });
 }
 
-test('the scripts for the first visit do not exceed the size limit', async ({ page, backOffice }) => {
+test('the scripts that a new visitor must download do not exceed the size limit', async ({ page, backOffice }) => {
   const scripts: Response[] = [];
   // Delays an API call, because the app does not preload other pages while a call is pending.
   await backOffice.delayResponse('DynamicClient.getRamadanPublish');
@@ -273,7 +273,7 @@ test('the scripts for the first visit do not exceed the size limit', async ({ pa
   expect(sent).toBeLessThanOrEqual(LARGEST_START);
 });
 
-test('the app and its menu start below the status bar of the phone', async ({ page, backOffice }) => {
+test('the status bar of the phone does not cover the app and its menu', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await page.evaluate(() => document.documentElement.style.setProperty('--safe-area-inset-top', '40px'));
   const top = async (element: string) => (await page.locator(element).first().boundingBox())?.y;

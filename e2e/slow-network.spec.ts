@@ -66,7 +66,7 @@ test('a submitted contract contains the type of the mosque, even if the type fai
   await expect(overlay(page)).toHaveCount(0);
 });
 
-test('a late response about another mosque does not change the mosque type in a submitted contract', async ({
+test('a stale response about another mosque does not change the mosque type in a submitted contract', async ({
   backOffice,
   page,
 }) => {

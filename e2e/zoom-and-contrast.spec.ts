@@ -30,7 +30,7 @@ test.describe('High-contrast theme of the operating system', () => {
   });
 });
 
-test('a form has enough space to read at a zoom of 300 %', async ({ backOffice, page }) => {
+test('a form is still readable at a zoom of 300 %', async ({ backOffice, page }) => {
   await page.setViewportSize({ width: 427, height: 213 });
   await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
   const content = await page.locator('app-request-form ion-content').boundingBox();

@@ -214,7 +214,7 @@ describe('Every request page', () => {
     ]);
   });
 
-  it('has an entity and document types that the local back office knows', () => {
+  it('uses an entity and document types that exist in the local back office', () => {
     const entityNames = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
     const pagesWithoutSurvey = requestPages.filter(([name, type]) => {
       const { entityName, service } = getConfig(type);
