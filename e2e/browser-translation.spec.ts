@@ -55,11 +55,11 @@ for (const browser of ['Safari', 'Chrome'])
     const language = field('Language').locator('button');
     for (const choice of ['English', 'Arabic']) {
       await language.click();
-      const sheet = page.locator('ion-modal');
-      await sheet.getByText(choice).click();
-      await sheet.getByText(getTranslation('Select')).click();
-      // The sheet modal keeps the focus until it has closed.
-      await expect(sheet).toHaveCount(0);
+      const picker = page.locator('ion-modal');
+      await picker.getByText(choice).click();
+      await picker.getByText(getTranslation('Select')).click();
+      // The picker keeps the focus until it has closed.
+      await expect(picker).toHaveCount(0);
       await expect(language).toHaveText(getTranslation(choice));
     }
     await field('Country').locator('button').click();

@@ -50,7 +50,7 @@ const mosque = createStableId('qz_mosque', 'Al Marsa', 'Al Noor Mosque');
  * Every cached page with a list, filter or search. `action` must still work after navigating back. Some pages need
  * `prepare` to show results.
  */
-const cachedPages: [template: string, address: string, ask: PageAction, begin?: PageAction][] = [
+const cachedPages: [template: string, url: string, action: PageAction, prepare?: PageAction][] = [
   ['list-of-mosques-and-search-mosque.page.ts', '/list-of-mosques-and-search-mosque', showNextPage],
   ['friday-sermon.page.ts', '/friday-sermon', showNextPage],
   ['fatwa-archive.page.ts', '/fatwa-archive', clearFilter],

@@ -12,8 +12,8 @@ async function followRedirects(url: string): Promise<string[]> {
 }
 
 /**
- * Simulates an Android phone with Capacitor and the app of the identity provider, which responds to each sign-in with
- * `result`. With `isKilledInBackground`, the system closes the Velmo app while the other app is open.
+ * Simulates an Android phone on which the app of the identity provider is installed. `result` is its response to a
+ * sign-in. With `isKilledInBackground`, Android closes the Velmo app while the other app is open.
  */
 export async function mockCapacitor(page: Page, result: 'success' | 'failure', { isKilledInBackground = false } = {}) {
   await page.exposeFunction('followRedirects', followRedirects);

@@ -118,12 +118,12 @@ test('the profile form keeps unsaved changes when the app reloads the account af
   const account = 'AuthClient.getAccountOrContactInfo';
   // Returns a date in the Emirates. The test goes from yesterday to today, because the session starts today and may
   // expire before tomorrow.
-  const day = (back: number) => new Date(Date.now() + (4 - 24 * back) * 3_600_000).toISOString().slice(0, 10);
-  await openAppAt(backOffice, page, `${day(1)}T23:55`, '/profile/edit-profile', 'individual');
+  const getDate = (daysAgo: number) => new Date(Date.now() + (4 - 24 * daysAgo) * 3_600_000).toISOString().slice(0, 10);
+  await openAppAt(backOffice, page, `${getDate(1)}T23:55`, '/profile/edit-profile', 'individual');
   const form = new Form(page);
   await form.fill({ 'First Name': 'Muna' });
   const before = await countCalls(backOffice, account);
-  await resumeAt(backOffice, page, `${day(0)}T00:05`);
+  await resumeAt(backOffice, page, `${getDate(0)}T00:05`);
   await navigate(page, '/profile');
   await expect.poll(() => countCalls(backOffice, account)).toBe(before + 1);
   await navigate(page);

@@ -8,7 +8,7 @@ import type { AccountName } from '../backoffice/data/accounts';
 import type { State } from '../backoffice/requests';
 import texts from '../public/assets/i18n/en.json' with { type: 'json' };
 
-/** Responses of API operations that tests can mock by name. */
+/** Mock responses of the API, which tests can use by name. */
 const mockedResponses = {
   serverError: { status: 500 },
   noContent: { status: 204 },

@@ -252,7 +252,7 @@ export async function fillWorkerDetails(form: Form) {
   await form.setDate('Mosque Joining Date', '2024');
 }
 
-/** Searches for the requests of a phone number and enters the one-time code. Without `code`, enters the correct one. */
+/** Searches for the requests of a phone number and enters the one-time code. Tests can pass a wrong `code`. */
 export async function findRequests(page: Page, backOffice: BackOffice, phoneNumber: string, code?: string) {
   const form = new Form(page);
   await form.selectInDropdown('Service Type', 'Contact Us Request');

@@ -23,9 +23,9 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   const role = page.getByRole.bind(page);
   const heading = (name: string) => role('heading', { name, exact: true });
   /** Waits until the new modal, or the heading in it, has the focus. Returns the modal. */
-  const waitForModal = async (name: Locator) => {
+  const waitForModal = async (modalOrHeading: Locator) => {
     // Uses the last match, because the previous modal may still be closing.
-    await expect(name.last()).toBeFocused();
+    await expect(modalOrHeading.last()).toBeFocused();
     return page.locator('ion-modal').last();
   };
   await backOffice.openApp(page, '/home', { language: 'en' });

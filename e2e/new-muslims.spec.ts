@@ -294,8 +294,8 @@ test('a visitor must solve a captcha to request an introduction to Islam', async
   await expect(check).toHaveAccessibleDescription(/Please confirm that you are not a robot/);
 
   // Makes the first captcha result expire after 0.1 seconds.
-  const riddles = '**/API/human-check';
-  await page.route(riddles, async (route) => {
+  const captchaUrl = '**/API/human-check';
+  await page.route(captchaUrl, async (route) => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), lifetime: 0.1 } });
   });
@@ -307,7 +307,7 @@ test('a visitor must solve a captcha to request an introduction to Islam', async
   expect(await backOffice.getCalls(CREATE_INTRODUCTION)).toEqual([]);
 
   // A captcha result also expires while the phone sleeps.
-  await page.unroute(riddles);
+  await page.unroute(captchaUrl);
   await page.keyboard.press('Space');
   await expect(check).toHaveAccessibleDescription(/Confirmed/);
   await page.evaluate(() => {
@@ -319,7 +319,7 @@ test('a visitor must solve a captcha to request an introduction to Islam', async
   await expect(check).toBeFocused();
 
   // If the captcha gets no response, the user can start it again.
-  await page.route(riddles, () => undefined, { times: 1 });
+  await page.route(captchaUrl, () => undefined, { times: 1 });
   await page.keyboard.press('Space');
   await form.submit();
   await check.click();

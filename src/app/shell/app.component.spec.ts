@@ -114,25 +114,41 @@ describe('AppComponent', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    { case: 'first start', page: '/tutorial', isRamdanApp: 'false' },
-    { case: 'tutorial seen', storage: { tutorial: '1', isRamdanApp: 'true' }, page: '/home', isRamdanApp: 'false' },
+    { case: 'the user has never started the app', page: '/tutorial', isRamdanApp: 'false' },
     {
-      case: 'Ramadan chosen',
+      case: 'the user has seen the tutorial',
+      storage: { tutorial: '1', isRamdanApp: 'true' },
+      page: '/home',
+      isRamdanApp: 'false',
+    },
+    {
+      case: 'the user was in the Ramadan companion last',
       response: published(true),
       storage: { tutorial: '0', isRamdanApp: 'true' },
       page: '/ramadan',
       isRamdanApp: 'true',
     },
-    { case: 'Ramadan not chosen', response: published(true), page: '/tutorial', isRamdanApp: 'false' },
-    { case: 'empty answer', response: of(null), storage: { tutorial: '1' }, page: '/home', isRamdanApp: 'false' },
     {
-      case: 'no answer',
+      case: 'the user has never opened the Ramadan companion',
+      response: published(true),
+      page: '/tutorial',
+      isRamdanApp: 'false',
+    },
+    {
+      case: 'the API returns no content',
+      response: of(null),
+      storage: { tutorial: '1' },
+      page: '/home',
+      isRamdanApp: 'false',
+    },
+    {
+      case: 'the API call fails',
       response: failedCall,
       storage: { tutorial: '1', isRamdanApp: 'true' },
       page: '/home',
       isRamdanApp: 'false',
     },
-  ])('opens the right start page: $case', async ({ response, storage, page, isRamdanApp }) => {
+  ])('opens $page at the start if $case', async ({ response, storage, page, isRamdanApp }) => {
     await createApp({ response, storage });
     expect(navigation.navigateRoot.mock.calls).toEqual([[page, { replaceUrl: true }]]);
     expect(getStoredValues('isRamdanApp')).toEqual([isRamdanApp]);
@@ -248,12 +264,12 @@ describe('AppComponent', () => {
 
   it.each(['visibilitychange', 'touchstart'])(
     'signs the user out on the event "%s" if the phone has slept longer than the inactivity timeout',
-    async (sign) => {
+    async (eventName) => {
       await createApp();
       isAuth.next(true);
       // Timers do not run while the phone sleeps, so only the clock has advanced.
       vi.setSystemTime(Date.now() + 9 * 3_600_000);
-      document.dispatchEvent(new Event(sign));
+      document.dispatchEvent(new Event(eventName));
       expect(auth.logout).toHaveBeenCalledTimes(1);
     },
   );
