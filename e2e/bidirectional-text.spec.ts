@@ -37,7 +37,7 @@ interface Finder {
  * Texts from the back office, each with its expected visual order. The third value is the order in the English app, if
  * it differs from the Arabic one.
  */
-const plainTexts: [typed: string, shown: string, english?: string][] = [
+const plainTexts: [text: string, visualOrder: string, englishOrder?: string][] = [
   ['هاتف 04-608-7777', '04-608-7777 A'],
   ['الآن +971 4 608 7777 اتصل', 'A +971 4 608 7777 A'],
   ['هاتف:(04) 608 7777', '(04) 608 7777:A'],
@@ -92,7 +92,7 @@ test('Arabic and English texts with phone numbers, dates and punctuation appear 
     const texts = page.getByRole('listitem');
     await expect(texts).toHaveText(plainTexts.map(([typed]) => typed.replace(/\s+/g, ' ')));
     expect(await getVisualOrder(texts)).toEqual(
-      plainTexts.map(([, visualOrder, english]) => (language === 'en' && english) || visualOrder),
+      plainTexts.map(([, visualOrder, englishOrder]) => (language === 'en' && englishOrder) || visualOrder),
     );
     // The "Find in page" function of the browser must find the whole text, although it contains a phone number.
     expect(await page.evaluate((text) => (window as unknown as Finder).find(text), plainTexts[1][0])).toBe(true);

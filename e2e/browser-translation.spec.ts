@@ -53,14 +53,14 @@ for (const browser of ['Safari', 'Chrome'])
     await expect(field('Language')).toBeVisible();
     await translate(page, browser === 'Safari');
     const language = field('Language').locator('button');
-    for (const choice of ['English', 'Arabic']) {
+    for (const option of ['English', 'Arabic']) {
       await language.click();
       const picker = page.locator('ion-modal');
-      await picker.getByText(choice).click();
+      await picker.getByText(option).click();
       await picker.getByText(getTranslation('Select')).click();
       // The picker keeps the focus until it has closed.
       await expect(picker).toHaveCount(0);
-      await expect(language).toHaveText(getTranslation(choice));
+      await expect(language).toHaveText(getTranslation(option));
     }
     await field('Country').locator('button').click();
     const list = page.locator('app-pick-list');

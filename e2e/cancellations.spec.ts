@@ -156,7 +156,7 @@ test('a user can still view a submitted request when the app does not let them c
   await backOffice.mockResponse('CertificateToWhomItMayConcernRequestClient.getCertificate', noLicence, {
     every: true,
   });
-  const submittedRequests: Partial<Record<AccountName, Record<string, [shown: string, refusal: string]>>> = {
+  const submittedRequests: Partial<Record<AccountName, Record<string, [visibleField: string, error: string]>>> = {
     charity: {
       'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': [
         'Reason for cancellation',

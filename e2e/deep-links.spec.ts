@@ -188,11 +188,11 @@ test('a user signs in with the national digital identity even if the popup of th
   const popup = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'UAE Pass' }).click();
   const newTab = await popup;
-  const choice = newTab.getByRole('link', { name: 'Ahmed' });
-  await expect(choice).toBeVisible();
+  const identityLink = newTab.getByRole('link', { name: 'Ahmed' });
+  await expect(identityLink).toBeVisible();
   // Identity providers that isolate their pages clear `window.opener`.
   await newTab.evaluate(() => (window.opener = null));
-  await choice.click();
+  await identityLink.click();
   await expect(newTab).toHaveURL(/#\/profile$/);
   await expect(page).toHaveURL(/#\/profile$/);
   expect(context.pages()).toHaveLength(2);

@@ -16,7 +16,7 @@ const id = expect.stringMatching(/^[\da-f-]{36}$/);
  * A field that the user fills in: the key of its label, the text to enter, and the text in the Arabic app if it
  * differs. An array stands for a field with several options.
  */
-type FieldInput = [caption: keyof typeof en.forms.labels, text: string | string[], arabic?: string | string[]];
+type FieldInput = [labelKey: keyof typeof en.forms.labels, text: string | string[], arabicText?: string | string[]];
 
 /** Request forms, with the fields that the user fills in and the values that the API must receive. */
 const requestForms: Record<
@@ -237,7 +237,7 @@ test('a select with many options opens a searchable dropdown by click and by key
   const { keyboard } = page;
   const nationality = page.getByRole('combobox', { name: 'Nationality' });
   const list = page.locator('ion-modal');
-  const inputCases: [open: () => Promise<unknown>, typed: string, chosen: string][] = [
+  const inputCases: [open: () => Promise<unknown>, typed: string, selectedOption: string][] = [
     [() => nationality.click(), 'arabia', 'Saudi Arabia'],
     [() => keyboard.press('Alt+ArrowDown'), 'jordan', 'Jordan'],
     [() => keyboard.press('Space'), 'oman', 'Oman'],

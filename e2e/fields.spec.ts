@@ -208,16 +208,16 @@ test('the file field repeats a failed upload when the user adds more files', asy
   await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-file-field');
   const row = (name: string) => field.locator('.velmo-file', { hasText: name });
-  const choose = (...names: string[]) =>
+  const selectFiles = (...names: string[]) =>
     field
       .locator('input[type=file]')
       .setInputFiles(names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) })));
 
   await backOffice.mockResponse('DocumentsClient.upload', 'serverError');
-  await choose('lost.pdf');
+  await selectFiles('lost.pdf');
   await expect(row('lost.pdf')).toContainText('please upload again');
 
-  await choose('passport.pdf', 'letter.docx', 'صورة الهوية.png');
+  await selectFiles('passport.pdf', 'letter.docx', 'صورة الهوية.png');
   await expect(row('letter.docx')).toContainText('Invalid file Type');
   // The failed upload of lost.pdf has been repeated.
   for (const name of ['passport.pdf', 'صورة الهوية.png', 'lost.pdf'])
@@ -279,16 +279,16 @@ test('a user searches for a location with the keyboard and moves the marker on t
 
   // The marker returns to its position when the browser cancels the drag.
   await marker.hover();
-  const place = (await marker.boundingBox())!;
+  const initialBounds = (await marker.boundingBox())!;
   await page.mouse.down();
-  await page.mouse.move(place.x + 90, place.y);
+  await page.mouse.move(initialBounds.x + 90, initialBounds.y);
   await marker.dispatchEvent('pointercancel');
   await page.mouse.up();
-  expect(await marker.boundingBox()).toEqual(place);
+  expect(await marker.boundingBox()).toEqual(initialBounds);
 
   // A touch that scrolls the page does not move the marker. Only a drag after a long press does.
   const dispatchTouch = (type: string, distance = 0) =>
-    marker.dispatchEvent(type, { pointerType: 'touch', clientX: place.x, clientY: place.y + distance });
+    marker.dispatchEvent(type, { pointerType: 'touch', clientX: initialBounds.x, clientY: initialBounds.y + distance });
   const address = 'Al Jimi, Al Ain';
   for (const [name, isLongPress] of [
     [address, false],
@@ -305,7 +305,7 @@ test('a user searches for a location with the keyboard and moves the marker on t
 
 test('a text field formats its text only when it loses the focus, not while the user types', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
-  const entries: [caption: string, written: string, meant: string][] = [
+  const entries: [label: string, typed: string, normalized: string][] = [
     ['Name', 'Abu Dhabi ', 'Abu Dhabi'],
     ['Email Address', 'name@example.info ', 'name@example.info'],
     ['Mobile Number', '+971 50 123 4567', '00971501234567'],
@@ -317,7 +317,7 @@ test('a text field formats its text only when it loses the focus, not while the 
     // Types the first characters last, like a user who has forgotten them. The cursor must not jump.
     await page.keyboard.insertText(typed.slice(3));
     await input.press('Home');
-    for (const sign of typed.slice(0, 3)) await page.keyboard.insertText(sign);
+    for (const character of typed.slice(0, 3)) await page.keyboard.insertText(character);
     await expect(input).toHaveValue(typed);
     await input.press('Tab');
     await expect(input).toHaveValue(normalized);
@@ -359,12 +359,12 @@ test('a focused field keeps its text and cursor while the user looks at another 
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
   }
   const otherTab = await page.context().newPage();
-  const focusTab = async (one: Page) => {
-    await one.bringToFront();
-    await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(one === page);
+  const focusTab = async (browserTab: Page) => {
+    await browserTab.bringToFront();
+    await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(browserTab === page);
   };
   const next = page.getByRole('textbox', { name: 'Account Number' });
-  const inputCases: [caption: string, typed: string, normalized: string, error?: string][] = [
+  const inputCases: [label: string, typed: string, normalized: string, error?: string][] = [
     ['Name', 'Is it meant: ', 'Is it meant:'],
     ['Question', 'Dear all,\n\n', 'Dear all,'],
     ['Annual Budget', '5000.', '5000'],
@@ -431,9 +431,13 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
   await openGallery(page, 'ar', 'defaultTheme');
   const field = (type: string, position = 0) => page.locator(`app-${type}-field`).nth(position);
   const modal = page.locator('ion-modal');
-  const choose = async (type: string, act: () => Promise<unknown> = async () => undefined, position = 0) => {
+  const selectInModal = async (
+    type: string,
+    selectValue: () => Promise<unknown> = async () => undefined,
+    position = 0,
+  ) => {
     await field(type, position).getByRole('button').click();
-    await act();
+    await selectValue();
     await modal.getByRole('button', { name: /^(اختر|تأكيد)$/ }).click();
     await expect(modal).toBeHidden();
   };
@@ -442,8 +446,8 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
   await page.getByLabel('رقم الهوية الإماراتية').pressSequentially('784198712345671');
   await page.getByLabel('الميزانية السنوية').fill('12500');
 
-  await choose('choice', () => modal.getByText('Evening').click());
-  await choose(
+  await selectInModal('choice', () => modal.getByText('Evening').click());
+  await selectInModal(
     'choice',
     async () => {
       const search = modal.getByRole('searchbox', { name: 'بحث' });
@@ -456,7 +460,7 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
     },
     1,
   );
-  await choose(
+  await selectInModal(
     'choice',
     async () => {
       await modal.getByLabel('Monday').check();
@@ -468,8 +472,8 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
   );
   await expect(page.getByRole('radio')).toHaveCount(2);
   await page.getByRole('radio').first().check();
-  await choose('calendar');
-  await choose(
+  await selectInModal('calendar');
+  await selectInModal(
     'calendar',
     async () => {
       const minute = modal.getByRole('slider').nth(1);
@@ -484,12 +488,12 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
   await page.getByRole('checkbox').check();
 
   const visitors = page.locator('app-repeat-section');
-  const another = visitors.getByRole('button', { name: '+' });
-  for (let rows = 1; rows < 4; rows++) await another.click();
-  await expect(another).toBeHidden();
+  const addVisitorButton = visitors.getByRole('button', { name: '+' });
+  for (let rows = 1; rows < 4; rows++) await addVisitorButton.click();
+  await expect(addVisitorButton).toBeHidden();
   await visitors.getByRole('textbox').last().fill('خالد');
   await visitors.getByRole('button').first().click();
-  await expect(another).toBeVisible();
+  await expect(addVisitorButton).toBeVisible();
 
   expect(JSON.parse((await page.locator('pre').textContent())!)).toMatchObject({
     name: 'مريم',

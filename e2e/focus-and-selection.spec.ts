@@ -12,12 +12,12 @@ test.describe('Mouse and keyboard', () => {
     await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
     const form = page.locator('app-request-form');
     await form.getByRole('textbox', { name: /^Account number/ }).focus();
-    const isLocked = () => page.evaluate(() => !!document.activeElement?.closest('.velmo-fact'));
+    const isReadOnlyFocused = () => page.evaluate(() => !!document.activeElement?.closest('.velmo-fact'));
     await keyboard.press('Shift+Tab');
-    expect(await isLocked()).toBe(false);
+    expect(await isReadOnlyFocused()).toBe(false);
     for (let stop = 0; stop < 12; stop++) {
       await keyboard.press('Tab');
-      expect(await isLocked(), `Tab stop ${stop} is not read-only`).toBe(false);
+      expect(await isReadOnlyFocused(), `Tab stop ${stop} is not read-only`).toBe(false);
     }
 
     const advertising = form.getByRole('button', { name: /^Ad type/ });
@@ -85,7 +85,7 @@ test('a phone user can copy a comment of the back office, and call a phone numbe
   await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
   const comment = page.getByRole('alert').first();
   await expect(comment.getByRole('link', { name: '04-608 7777' })).toHaveAttribute('href', 'tel:046087777');
-  const selects = (text: Locator) => text.evaluate((element) => getComputedStyle(element).userSelect);
-  expect(await selects(comment)).toBe('text');
-  expect(await selects(page.getByRole('button', { name: 'Submit' }))).toBe('none');
+  const getUserSelect = (text: Locator) => text.evaluate((element) => getComputedStyle(element).userSelect);
+  expect(await getUserSelect(comment)).toBe('text');
+  expect(await getUserSelect(page.getByRole('button', { name: 'Submit' }))).toBe('none');
 });

@@ -123,16 +123,16 @@ test.describe('Phone', () => {
     await form.fill({ 'Request Description': 'Left before' });
     await navigate(page, FATWA);
     await form.fill({ Question: 'Where was I?' });
-    const identify = async (choice: string) => {
+    const signInAs = async (choice: string) => {
       await page.getByRole('tab', { name: 'My Account' }).click();
       const popup = page.waitForEvent('popup');
       await page.getByRole('button', { name: 'UAE PASS' }).click();
       await (await popup).getByRole('link', { name: choice }).click();
       await closeDialog(page);
     };
-    await identify('Refuse');
+    await signInAs('Refuse');
     await expect(form.field('Question')).toHaveValue('Where was I?');
-    await identify('Hassan');
+    await signInAs('Hassan');
     // This person has no account yet.
     await page.getByRole('link', { name: 'Create a new account' }).click();
     await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
@@ -437,14 +437,14 @@ for (const event of ['15 minutes without activity', 'a user has signed in'])
     await backOffice.createRequest('CasesClient', { values: { mobileNumber: mobile } });
     await backOffice.openApp(page, '/my-requests', { language: 'en' });
     await findRequests(page, backOffice, mobile);
-    const found = page.locator('app-my-requests app-request-row');
-    await expect(found).toHaveCount(1);
+    const foundRequests = page.locator('app-my-requests app-request-row');
+    await expect(foundRequests).toHaveCount(1);
     if (event === '15 minutes without activity') {
       await navigate(page, '/home');
       await page.clock.fastForward('15:00');
     } else await signInAgain(page, backOffice, 'individual@example.com');
     await navigate(page);
     await expect(new Form(page).root).toBeVisible();
-    await expect(found).toHaveCount(0);
+    await expect(foundRequests).toHaveCount(0);
     await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
   });

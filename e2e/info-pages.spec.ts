@@ -1,12 +1,12 @@
 import { expect, getAccessibilityViolations, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
-const portal = [
+const policyPages = [
   ['/privacy-security-policy', 'getCopyRightsContent', 'Personal data'],
   ['/terms-conditions', 'getPolicyContent', 'Using the app'],
 ];
 
-for (const [path, operation, title] of portal)
+for (const [path, operation, title] of policyPages)
   test(`a policy page keeps its text when reloading it fails (${path})`, async ({ backOffice, page }) => {
     await backOffice.mockResponse(`PortalContentClient.${operation}`, 'noContent');
     await backOffice.openApp(page, path, { language: 'en' });
@@ -67,6 +67,6 @@ test('a visitor can scroll through a long text with the keyboard', async ({ back
 test('a printed page contains the whole text, not only its visible part', async ({ browserName, backOffice, page }) => {
   test.skip(browserName !== 'chromium', 'Playwright can print only in Chromium');
   await backOffice.openApp(page, '/faq');
-  const paper = (await page.pdf({ format: 'A5' })).toString('latin1');
-  expect(paper.match(/\/Type \/Page\b/g)!.length).toBeGreaterThan(2);
+  const printedPages = (await page.pdf({ format: 'A5' })).toString('latin1');
+  expect(printedPages.match(/\/Type \/Page\b/g)!.length).toBeGreaterThan(2);
 });

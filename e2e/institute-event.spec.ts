@@ -14,28 +14,28 @@ const confirmDialog = (page: Page) => dialog(page).getByRole('button', { name: '
 test('an institute checks whether a mosque is available for an event', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/15/new-event', institute);
   const form = new Form(page);
-  const isFree = form.root.getByRole('button', { name: 'Check Availability' });
+  const availabilityButton = form.root.getByRole('button', { name: 'Check Availability' });
   await form.selectInPicker('Type of Activity', 'Lecture');
   await form.selectInPicker('Activity Language', 'Other');
   await form.selectInDropdown('Region', 'Al Marsa');
-  await expect(isFree).toHaveCount(0);
+  await expect(availabilityButton).toHaveCount(0);
   expect(await backOffice.getCalls('LookupsClient.getMosquesByRegionId')).toHaveLength(0);
   await form.selectInPicker('Activity Place of Residence', 'Mosque');
-  await isFree.click();
+  await availabilityButton.click();
   expect(await backOffice.getCalls(CHECK_MOSQUE)).toHaveLength(0);
 
   await form.selectInDropdown('Mosque Name / No.', 'Al Salam Mosque - Al Marsa');
   // The user can repeat the check after an error.
   await backOffice.mockResponse(CHECK_MOSQUE, 'serverError');
-  await isFree.click();
-  await isFree.click();
+  await availabilityButton.click();
+  await availabilityButton.click();
   await expect(dialog(page)).toContainText('is occupied');
   await confirmDialog(page);
   await form.selectInDropdown('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
   await form.selectInDropdown('Days Holding The Activity', 'Sunday', 'Daily');
   await form.setTime('Activity Time from', '2:30 PM');
   await form.setTime('Activity Time to', '4:05 PM');
-  await isFree.click();
+  await availabilityButton.click();
   await expect(dialog(page)).toContainText('Masjid Available');
   await confirmDialog(page);
   const noTime = { mosqueNameNumber: expect.any(String), activityStartTime: null, id: null, activityEndTime: null };
@@ -106,8 +106,8 @@ test('an institute can renew an event permit only if the mosque is not booked', 
 });
 
 test('an institute corrects an event request that was returned for correction', async ({ backOffice, page }) => {
-  const opened = '/auth/dashboard/holding-an-religious-event-islamic-institutes-and-memorization-centers';
-  await backOffice.openApp(page, `${opened}/EVENT-CANCELLED/preview`, institute);
+  const dashboardPath = '/auth/dashboard/holding-an-religious-event-islamic-institutes-and-memorization-centers';
+  await backOffice.openApp(page, `${dashboardPath}/EVENT-CANCELLED/preview`, institute);
   const form = new Form(page);
   await expect(form.field('Activity Subject')).toBeDisabled();
   await expect(form.root.getByRole('button', { name: 'Check Availability' })).toHaveCount(0);
@@ -116,7 +116,7 @@ test('an institute corrects an event request that was returned for correction', 
   const activityStartDate = `${new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)}T08:00:00.000Z`;
   const values = { activityStartDate, activityEndDate: activityStartDate };
   const number = await backOffice.createRequest(API_CLIENT, { account: 'institute', state: 'returned', values });
-  await backOffice.openApp(page, `${opened}/${number}/update`, institute);
+  await backOffice.openApp(page, `${dashboardPath}/${number}/update`, institute);
   await form.fill({ 'Activity Subject': 'Mercy' });
   await form.root.getByRole('checkbox').click();
   await form.submit();

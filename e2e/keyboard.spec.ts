@@ -108,11 +108,11 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   for (const key of ['Tab', 'Tab', 'Enter', 'Escape']) await keyboard.press(key);
   await expect(submit).toBeFocused();
   await releaseResponse();
-  const number = await waitForModal(role('dialog', { name: 'working days. Request Number: ' }));
+  const requestNumberDialog = await waitForModal(role('dialog', { name: 'working days. Request Number: ' }));
   // The app ignores the Enter key right after the dialog has opened, so that the user can read the request number.
   await keyboard.press('Enter');
   await page.waitForTimeout(600);
-  await expect(number).toBeFocused();
+  await expect(requestNumberDialog).toBeFocused();
   await keyboard.press('Enter');
   const survey = await waitForModal(role('dialog', { name: 'Happiness Meter' }));
   await survey.frameLocator('iframe').getByRole('link').first().focus();

@@ -226,8 +226,8 @@ test('a donor requests a new residence visa for the family of a mosque worker, a
   page,
 }) => {
   const client = 'RenewVisaResidenceMasjidWorkerClient';
-  const family = '/services/forms/7/23/renew-visa-residence-for-masjid-worker-s-family';
-  await backOffice.openApp(page, family, { as: 'donor', language: 'en' });
+  const path = '/services/forms/7/23/renew-visa-residence-for-masjid-worker-s-family';
+  await backOffice.openApp(page, path, { as: 'donor', language: 'en' });
   const form = new Form(page);
   await expect(form.root.getByRole('button', { name: 'Residence Renewal For The worker’s family' })).toBeDisabled();
   await fillWorkerDetails(form);
@@ -280,16 +280,16 @@ test.describe('Plot of land for a mosque', () => {
     await page.getByRole('button', { name: 'last page' }).click();
     await expect(plots(page)).toHaveCount(3);
     await form.selectInPicker('Mosque Type', 'Friday mosque');
-    const filtered = `${client}.filterLocationOfPlotEntity`;
+    const filterOperation = `${client}.filterLocationOfPlotEntity`;
     // The filtered list is shorter and does not have this page, so the app loads its first page instead.
-    await expect.poll(() => backOffice.getCalls(filtered)).toHaveLength(3);
-    const releaseResponse = await backOffice.delayResponse(filtered);
+    await expect.poll(() => backOffice.getCalls(filterOperation)).toHaveLength(3);
+    const releaseResponse = await backOffice.delayResponse(filterOperation);
     await form.selectInPicker('Region', 'Al Waha');
     const overlay = page.locator('#loader-overlay');
     await expect(overlay).toBeVisible();
     await form.field('Fax Number').press('End');
     await page.keyboard.type('7');
-    const [query] = (await backOffice.getCalls(filtered)).map(({ path }) => path).slice(-1);
+    const [query] = (await backOffice.getCalls(filterOperation)).map(({ path }) => path).slice(-1);
     await navigate(page, '/settings');
     await expect(overlay).toHaveCount(0);
     await releaseResponse();
@@ -355,20 +355,20 @@ test.describe('Plot of land for a mosque', () => {
     await swipeToClose(details);
 
     // The preview loads no plot if the request does not contain a plot ID.
-    const noPlot = { landnumberId: null };
+    const valuesWithoutPlot = { landnumberId: null };
     const requestWithoutPlot = await backOffice.createRequest(client, {
       account: 'donor',
       state: 'progress',
-      values: noPlot,
+      values: valuesWithoutPlot,
     });
     await backOffice.openApp(page, `${requestPath}/${requestWithoutPlot}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No items are available');
 
-    const unknownPlot = { landnumberId: { value: 'x' } };
+    const valuesWithUnknownPlot = { landnumberId: { value: 'x' } };
     const requestWithUnknownPlot = await backOffice.createRequest(client, {
       account: 'donor',
       state: 'progress',
-      values: unknownPlot,
+      values: valuesWithUnknownPlot,
     });
     await backOffice.openApp(page, `${requestPath}/${requestWithUnknownPlot}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No results were found');

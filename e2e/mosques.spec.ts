@@ -38,11 +38,11 @@ test('the search for the nearest mosque uses the current location of the user an
   page,
 }) => {
   await page.addInitScript(() => {
-    const ask = (found: unknown) => Object.assign(window, { found });
-    Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: ask });
+    const storeCallback = (onPosition: unknown) => Object.assign(window, { onPosition });
+    Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: storeCallback });
   });
   const setPosition = (latitude: number, longitude: number) =>
-    page.evaluate((coords) => (window as unknown as { found(at: object): void }).found({ coords }), {
+    page.evaluate((coords) => (window as unknown as { onPosition(position: object): void }).onPosition({ coords }), {
       latitude,
       longitude,
     });

@@ -18,9 +18,9 @@ test('a visitor can view the requests for their phone number until the one-time 
   await page.getByRole('button', { name: 'Previous' }).click();
   await expect(page.getByText('Something went wrong')).toBeVisible();
   await backOffice.runCommand('expireCode', { address: mobile });
-  const renewed = page.waitForResponse(/getsubmittedservices/);
+  const reloadResponse = page.waitForResponse(/getsubmittedservices/);
   await page.evaluate(() => dispatchEvent(new Event('online')));
-  await renewed;
+  await reloadResponse;
   await expect(page.getByText('Something went wrong')).toHaveCount(0);
   await expect(
     dialog(page),

@@ -11,9 +11,9 @@ const isDocumentRequest = (route: Route) => route.request().resourceType() === '
 
 /** Waits until the app has preloaded all its files and makes no more requests. */
 async function waitForPreloading(page: Page) {
-  let last = Date.now();
-  page.on('request', () => (last = Date.now()));
-  await expect.poll(() => Date.now() - last, { timeout: 80_000 }).toBeGreaterThan(6000);
+  let lastRequestTime = Date.now();
+  page.on('request', () => (lastRequestTime = Date.now()));
+  await expect.poll(() => Date.now() - lastRequestTime, { timeout: 80_000 }).toBeGreaterThan(6000);
 }
 
 test('a user can continue to use the open app after the server has replaced it with a newer version', async ({

@@ -6,11 +6,11 @@ test('the countdown moves on to the next prayer without an API call, even at mid
   backOffice,
   page,
 }) => {
-  const at = (time: string) => new Date(`2025-03-${time}+04:00`);
+  const toDate = (time: string) => new Date(`2025-03-${time}+04:00`);
   const remainingTime = page.getByRole('timer');
   const nextPrayer = page.locator('app-day .next').first();
   await backOffice.runCommand('clock', { time: '2025-03-07T15:50' });
-  await page.clock.install({ time: at('07T15:50') });
+  await page.clock.install({ time: toDate('07T15:50') });
   await backOffice.openApp(page, '/prayer-time', { language: 'en' });
   await expect(remainingTime).toBeVisible();
   await openFilter(page);
@@ -21,7 +21,7 @@ test('the countdown moves on to the next prayer without an API call, even at mid
   await expect(nextPrayer).toContainText(/Al Asr Pray\s*4:03.PM/);
   const countMonthCalls = async () => (await backOffice.getCalls('PrayerTimeClient.getPrayerFromLink')).length;
   const previousCallCount = await countMonthCalls();
-  await page.clock.pauseAt(at('07T16:02:45'));
+  await page.clock.pauseAt(toDate('07T16:02:45'));
   await page.clock.runFor(5_000);
   await expect(remainingTime).toHaveText(/^00:00:1[01]$/);
   await page.clock.runFor(11_000);
@@ -279,10 +279,10 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
       await backOffice.openApp(page, '/prayer-time', { language, storage: { theme, themeChanged: 'false' } });
       const tabs = page.locator('.tabs ion-segment-button');
       await expect(tabs).toHaveCount(7);
-      for (const one of await tabs.all()) {
-        await one.click();
+      for (const tab of await tabs.all()) {
+        await tab.click();
         await expect(page.locator('app-prayer-time app-skeleton-loader')).toHaveCount(0);
-        expect(await getAccessibilityViolations(page), (await one.textContent())!).toEqual([]);
+        expect(await getAccessibilityViolations(page), (await tab.textContent())!).toEqual([]);
       }
     });
   }

@@ -114,8 +114,8 @@ test('a visitor can download a second book while the first one is still loading'
   const [file] = await Promise.all([page.waitForEvent('download'), download('Stories of the prophets')]);
   expect(file.suggestedFilename()).toBe('stories-of-the-prophets.pdf');
   await download('Tajweed for beginners');
-  const [late] = await Promise.all([page.waitForEvent('download'), releaseFirstDownload()]);
-  expect(late.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
+  const [delayedFile] = await Promise.all([page.waitForEvent('download'), releaseFirstDownload()]);
+  expect(delayedFile.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
   expect(await backOffice.getCalls('ElectronicPublicationClient.updateNumberOfDownload')).toHaveLength(2);
 });
 

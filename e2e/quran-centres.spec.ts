@@ -286,9 +286,9 @@ test('an individual registers for a course at the Orvandel centre, and can chang
 
 test.describe('Registration for a Quran memorization circle', () => {
   const client = 'RegisterInQuranMemorizationTolvaneCentersClient';
-  const address = `${forms}/register-in-quaran-memorization-tolvane-centers`;
-  const request = `${dashboardPath}-register-in-quaran-memorization-tolvane-centers/MEMORIZATION`;
-  const refusal = 'your age is under 18';
+  const formPath = `${forms}/register-in-quaran-memorization-tolvane-centers`;
+  const submittedRequestPath = `${dashboardPath}-register-in-quaran-memorization-tolvane-centers/MEMORIZATION`;
+  const ageError = 'your age is under 18';
   const fill = async (form: Form) => {
     await form.selectInPicker('The applicant wishes to register', 'A child');
     await form.selectInPicker('Transportation', 'No');
@@ -311,7 +311,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     backOffice,
     page,
   }) => {
-    await backOffice.openApp(page, address, individual);
+    await backOffice.openApp(page, formPath, individual);
     const form = new Form(page);
     await form.selectInDropdown('Workshop Type', 'Circle in a mosque');
     await form.selectInPicker('Address', 'Al Marsa');
@@ -339,7 +339,7 @@ test.describe('Registration for a Quran memorization circle', () => {
       previousDocuments: [],
     });
 
-    await backOffice.openApp(page, `${request}-RETURNED/update`, individual);
+    await backOffice.openApp(page, `${submittedRequestPath}-RETURNED/update`, individual);
     await expect(form.root.getByRole('button', { name: 'Mosque Name' })).toContainText('Al Noor Mosque');
     await form.root.getByRole('checkbox').check();
     await swipeToClose(terms);
@@ -354,13 +354,13 @@ test.describe('Registration for a Quran memorization circle', () => {
   });
 
   test('a user under 18 cannot register for a Quran memorization circle', async ({ backOffice, page }) => {
-    for (const path of [address, `${request}-RETURNED/update`]) {
+    for (const path of [formPath, `${submittedRequestPath}-RETURNED/update`]) {
       await backOffice.openApp(page, path, { as: 'young', language: 'en' });
-      await expect(dialog(page)).toContainText(refusal);
+      await expect(dialog(page)).toContainText(ageError);
       await dialog(page).getByRole('button', { name: 'Confirm' }).click();
       await expect(page).toHaveURL(/home$/);
     }
-    await navigate(page, `${request}-PROGRESS/preview`);
+    await navigate(page, `${submittedRequestPath}-PROGRESS/preview`);
     await expect(new Form(page).field('Full Name')).toBeDisabled();
   });
 
@@ -368,7 +368,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     backOffice,
     page,
   }) => {
-    await backOffice.openApp(page, address, { as: 'undated', language: 'en' });
+    await backOffice.openApp(page, formPath, { as: 'undated', language: 'en' });
     const form = new Form(page);
     await expect(form.root).toBeVisible();
     await navigate(page, '/contact-us');

@@ -184,17 +184,17 @@ test('a category page of the Ramadan companion takes its heading from the back o
   page,
 }) => {
   await backOffice.openApp(page, '/ramadan', { language: 'en' });
-  for (const [list, kind] of [
+  for (const [list, category] of [
     ['events-catagories', 'Ramadan lectures'],
     ['reciter-category', 'Mosques for Tarawih'],
   ]) {
     await navigate(page, `/ramadan/${list}`);
-    const address = await page.locator('a').filter({ hasText: kind }).getAttribute('href');
+    const address = await page.locator('a').filter({ hasText: category }).getAttribute('href');
     await navigate(page, `${address!.slice(1)}?category=Pay+here`);
-    for (const again of [() => page.reload(), () => undefined]) {
-      await expect(page.getByRole('heading', { name: kind })).toBeVisible();
+    for (const reopenPage of [() => page.reload(), () => undefined]) {
+      await expect(page.getByRole('heading', { name: category })).toBeVisible();
       await expect(page.getByText('Pay here')).toHaveCount(0);
-      await again();
+      await reopenPage();
     }
   }
 });

@@ -238,10 +238,10 @@ test('a user must remove invalid files and failed uploads before they can submit
   const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) });
   const files = ['first.pdf', 'second.docx', 'third.png', 'program.exe'].map(file);
   await form.root.locator('input[type=file]').setInputFiles(files);
-  const entry = (text: string) => form.root.locator('.velmo-file').filter({ hasText: text });
-  await expect(entry('Invalid file Type')).toContainText('program.exe');
-  const failed = entry('The file is taking long time');
-  await expect(failed).toHaveCount(1);
+  const fileRow = (text: string) => form.root.locator('.velmo-file').filter({ hasText: text });
+  await expect(fileRow('Invalid file Type')).toContainText('program.exe');
+  const failedUpload = fileRow('The file is taking long time');
+  await expect(failedUpload).toHaveCount(1);
   await expect(form.root.locator('ion-spinner')).toHaveCount(0);
 
   // The app repeats the failed upload on submit. If the upload fails again, the request is not submitted.
@@ -250,10 +250,10 @@ test('a user must remove invalid files and failed uploads before they can submit
   await expect(message).toHaveCount(0);
   await form.submit();
   await expect(message.last()).toContainText('Invalid file Type');
-  await entry('program.exe').getByRole('button').click();
+  await fileRow('program.exe').getByRole('button').click();
   await form.submit();
   await expect(message.last()).toContainText('please upload again');
-  await failed.getByRole('button', { name: /^Remove/ }).click();
+  await failedUpload.getByRole('button', { name: /^Remove/ }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls(CREATE);
@@ -304,9 +304,9 @@ test('a request form shows the current name of the applicant, even if their acco
     await backOffice.openApp(page, '/home', { as: as as keyof typeof pages, language: 'en' });
     for (const path of paths) {
       await navigate(page, `/services/forms/${path}`);
-      const boxes = new Form(page).root.getByRole('textbox');
+      const inputs = new Form(page).root.getByRole('textbox');
       await expect
-        .poll(() => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value)), path)
+        .poll(() => inputs.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value)), path)
         .toContain('Renamed Since');
     }
   }

@@ -102,7 +102,7 @@ test('when the user signs out in another browser tab, a pending submit has five 
   await page.clock.install();
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
-  const sendAndSignOut = async (calls: number) => {
+  const submitAndSignOut = async (calls: number) => {
     await fillForm(form, 'Does it hang?');
     const releaseResponse = await backOffice.delayResponse(CREATE);
     await form.submit();
@@ -114,7 +114,7 @@ test('when the user signs out in another browser tab, a pending submit has five 
     return releaseResponse;
   };
   await (
-    await sendAndSignOut(1)
+    await submitAndSignOut(1)
   )();
   await expect(dialog(page)).toContainText('Request Number');
   await dialog(page).getByRole('button').last().click();
@@ -123,7 +123,7 @@ test('when the user signs out in another browser tab, a pending submit has five 
 
   await setHash(page, `/sign-in?Source=${FATWA}`);
   await signIn(page, backOffice, 'individual@example.com');
-  const releaseResponse = await sendAndSignOut(2);
+  const releaseResponse = await submitAndSignOut(2);
   await page.clock.runFor('05:01');
   await closeDialog(page);
   await signIn(page, backOffice, 'donor@example.com');
@@ -753,8 +753,9 @@ test.describe('Slow phone', () => {
   /** Delays each animation frame, and blocks the main thread for 100 ms after each step in the history. */
   test.beforeEach(({ page }) =>
     page.addInitScript(() => {
-      const draw = window.requestAnimationFrame.bind(window);
-      window.requestAnimationFrame = (callback) => draw(() => setTimeout(() => callback(performance.now()), 150));
+      const requestFrame = window.requestAnimationFrame.bind(window);
+      window.requestAnimationFrame = (callback) =>
+        requestFrame(() => setTimeout(() => callback(performance.now()), 150));
       window.addEventListener('popstate', () => {
         const end = performance.now() + 100;
         while (performance.now() < end);
@@ -889,11 +890,11 @@ test('if the sign-in page is open twice with different return URLs, only the las
   page,
 }) => {
   await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
-  const [lower, upper] = [0, 1].map((nth) => page.locator('app-sign-in').nth(nth));
-  await expect(lower.locator('form')).toBeVisible();
+  const [firstPage, secondPage] = [0, 1].map((nth) => page.locator('app-sign-in').nth(nth));
+  await expect(firstPage.locator('form')).toBeVisible();
   await setHash(page, '/sign-in?Source=/search');
-  await expect(upper.locator('form')).toBeVisible();
-  await expect(lower).toBeHidden();
+  await expect(secondPage.locator('form')).toBeVisible();
+  await expect(firstPage).toBeHidden();
 });
 
 test('a user whose session has expired must sign in again, even on a page whose URL starts with "register"', async ({

@@ -5,7 +5,7 @@ import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
 import { mockCapacitor } from './capacitor-mock';
 
 /** Maximum size in bytes, after compression, of all scripts that the browser loads before the home page is usable. */
-const LARGEST_START = 318_500;
+const MAXIMUM_SCRIPT_SIZE = 318_500;
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
@@ -69,12 +69,12 @@ test.describe('Stored session', () => {
 test('the menu opens on the first tap after the start of the app', async ({ page, backOffice }) => {
   await page.addInitScript(() =>
     addEventListener('DOMContentLoaded', () => {
-      const watch = new MutationObserver(() => {
+      const startScreenObserver = new MutationObserver(() => {
         if (document.getElementById('start')) return;
-        watch.disconnect();
+        startScreenObserver.disconnect();
         document.querySelector<HTMLElement>('app-header-actions ion-button:last-child')!.click();
       });
-      watch.observe(document.body, { childList: true });
+      startScreenObserver.observe(document.body, { childList: true });
     }),
   );
   await backOffice.openApp(page);
@@ -212,9 +212,9 @@ test('the buttons of a confirmation dialog do not cover its text even in a very 
   const form = new Form(page);
   await form.fill({ City: 'Amman' });
   await form.root.getByRole('button', { name: 'Cancel' }).click();
-  const [words, releaseAccount] = [/will be lost/, 'Yes'].map((text) => dialog(page).getByText(text).boundingBox());
-  const { y, height } = (await words)!;
-  expect(y + height).toBeLessThanOrEqual((await releaseAccount)!.y);
+  const [textBounds, buttonBounds] = [/will be lost/, 'Yes'].map((text) => dialog(page).getByText(text).boundingBox());
+  const { y, height } = (await textBounds)!;
+  expect(y + height).toBeLessThanOrEqual((await buttonBounds)!.y);
 });
 
 test('a user opens the satisfaction survey from the menu', async ({ page, backOffice }) => {
@@ -267,10 +267,10 @@ test('the scripts that a new visitor must download do not exceed the size limit'
   await page.addInitScript(() => localStorage.setItem('tutorial', '1'));
   await page.goto('/');
   await page.getByRole('button', { name: 'زيريم' }).click({ trial: true });
-  let sent = 0;
-  for (const script of scripts) sent += gzipSync(await script.body()).length;
-  expect(sent).toBeGreaterThan(100_000);
-  expect(sent).toBeLessThanOrEqual(LARGEST_START);
+  let totalSize = 0;
+  for (const script of scripts) totalSize += gzipSync(await script.body()).length;
+  expect(totalSize).toBeGreaterThan(100_000);
+  expect(totalSize).toBeLessThanOrEqual(MAXIMUM_SCRIPT_SIZE);
 });
 
 test('the status bar of the phone does not cover the app and its menu', async ({ page, backOffice }) => {
@@ -334,12 +334,12 @@ test('the start screen has the theme and language that the user has selected', a
   await page.route(/\/main-/, (route) => scriptReleased.then(() => route.continue()));
   await page.goto('/#/faq', { waitUntil: 'commit' });
 
-  const start = page.getByRole('status').filter({ hasText: 'Velmo Department, loading' });
-  await expect(start).toBeVisible();
-  await expect(start).toHaveCSS('background-color', 'rgb(17, 62, 69)');
+  const startScreen = page.getByRole('status').filter({ hasText: 'Velmo Department, loading' });
+  await expect(startScreen).toBeVisible();
+  await expect(startScreen).toHaveCSS('background-color', 'rgb(17, 62, 69)');
   releaseScript();
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
-  await expect(start).toHaveCount(0);
+  await expect(startScreen).toHaveCount(0);
 });
 
 test('a browser that is too old for the app shows a message in Arabic and English', async ({ page }) => {
@@ -367,12 +367,12 @@ test('if the chunk of the first page fails to load, the app shows an error and t
   await page.goto('about:blank');
   const unblockChunks = await blockChunks(page, 'app-faq');
   await page.goto(`${backOffice.url}/#/faq`);
-  const start = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
-  await expect(start).toBeVisible();
+  const startScreen = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
+  await expect(startScreen).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
   unblockChunks();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
-  await expect(start).toHaveCount(0);
+  await expect(startScreen).toHaveCount(0);
 });
 
 test('if the chunk of a page fails to load, the user keeps their form and can open the page later', async ({
@@ -412,13 +412,13 @@ test('if the chunk of a page fails to load, the user keeps their form and can op
 test('a progress bar is visible while a page opens slowly', async ({ page, backOffice }) => {
   const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
   await backOffice.openApp(page, '/home', { as: 'charity', language: 'en' });
-  const bar = page.locator('.way');
-  await expect(bar).toHaveCount(0);
+  const progressBar = page.locator('.way');
+  await expect(progressBar).toHaveCount(0);
   await page.evaluate((address) => void (location.hash = address), charityLicence);
-  await expect(bar).toBeVisible();
+  await expect(progressBar).toBeVisible();
   await releaseAccount();
   await expect(page.getByRole('heading', { name: 'Apply Request' })).toBeVisible();
-  await expect(bar).toHaveCount(0);
+  await expect(progressBar).toHaveCount(0);
 });
 
 test('if the chunk of a picker fails to load, the app shows an error, and the user can open the picker later', async ({
@@ -460,10 +460,10 @@ test('the back button of an Android phone navigates back, closes dialogs, and as
   await page.waitForURL(/#\/home$/);
 
   await pressBackButton();
-  const question = modal(page, 'Close App');
-  await expect(question).toContainText('Are You sure you want to close the app?');
+  const closeAppDialog = modal(page, 'Close App');
+  await expect(closeAppDialog).toContainText('Are You sure you want to close the app?');
   await pressBackButton();
-  await expect(question).toBeHidden();
+  await expect(closeAppDialog).toBeHidden();
   await expect(page).toHaveURL(/#\/home$/);
 
   await backOffice.openApp(page, '/sign-in', { language: 'en' });

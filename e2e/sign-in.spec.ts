@@ -132,7 +132,7 @@ test('the sign-in form keeps its input while the visitor opens the page for a fo
     for (const input of inputs) await input.fill('vera@example.com');
   };
   const expectAll = async (...values: string[]) => {
-    for (const [at, input] of inputs.entries()) await expect(input).toHaveValue(values[at]);
+    for (const [index, input] of inputs.entries()) await expect(input).toHaveValue(values[index]);
     // The form must not show validation errors to the next visitor.
     for (const input of inputs) await expect(input).toHaveAttribute('aria-invalid', 'false');
   };
@@ -354,7 +354,7 @@ test.describe('National digital identity', () => {
     await otherTab.goto('/#/dashboard');
     await expect(otherTab.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
     await signOut();
-    for (const window of [page, otherTab]) await expectError(window, submit.SuccessfullyLoggedOutDetails);
+    for (const browserTab of [page, otherTab]) await expectError(browserTab, submit.SuccessfullyLoggedOutDetails);
     await otherTab.close();
 
     await page.goto('/#/sign-in');

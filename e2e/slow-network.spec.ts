@@ -146,9 +146,9 @@ test('a user cannot submit a second zakat request from another browser tab while
   };
   const otherTab = await context.newPage();
   const forms: Form[] = [];
-  for (const window of [page, otherTab]) {
-    await backOffice.openApp(window, path, special);
-    forms.push(new Form(window));
+  for (const browserTab of [page, otherTab]) {
+    await backOffice.openApp(browserTab, path, special);
+    forms.push(new Form(browserTab));
     await fill(forms.at(-1)!);
   }
   await forms[0].submit();
@@ -223,14 +223,14 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
     .click();
   await form.fill({ 'Fax Number': '04123456' });
   await form.root.getByRole('checkbox').click();
-  const choose = (content: string, size = 10) =>
+  const selectFile = (content: string, size = 10) =>
     form.root
       .locator('input[type=file]')
       .first()
       .setInputFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer: Buffer.alloc(size, content) });
   const rows = form.root.locator('.velmo-file');
   await backOffice.mockResponse('DocumentsClient.upload', 'serverError');
-  await choose('a');
+  await selectFile('a');
   await expect(rows).toContainText('please upload again');
   await page.locator('ion-toast').last().waitFor({ state: 'detached' });
   await form.submit();
@@ -241,8 +241,8 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
 
   // Selects a file that is too large, which the user must remove before the submit, and a valid file with the same name
   // as the first one.
-  await choose('c', 5 * 1024 * 1024);
-  await choose('b');
+  await selectFile('c', 5 * 1024 * 1024);
+  await selectFile('b');
   await expect(rows).toHaveCount(3);
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Invalid file size');

@@ -17,7 +17,7 @@ test('the app asks for confirmation before the user leaves a form with unsaved c
   await mockCapacitor(page, 'success');
   await backOffice.openApp(page, '/e-services', { as: 'individual', language: 'en' });
   const form = new Form(page);
-  const open = () => page.evaluate((address) => (location.hash = address), FATWA);
+  const openForm = () => page.evaluate((address) => (location.hash = address), FATWA);
   const waysToLeave = {
     arrow: () => page.locator('app-request-form').getByRole('button', { name: 'Back' }).click(),
     cancel: () => form.root.getByRole('button', { name: 'Cancel' }).click(),
@@ -26,12 +26,12 @@ test('the app asks for confirmation before the user leaves a form with unsaved c
   };
 
   for (const [way, leavePage] of Object.entries(waysToLeave)) {
-    await open();
+    await openForm();
     await expect(form.field('City')).toBeVisible();
     await leavePage();
     await expect(page, way).toHaveURL(/e-services$/);
 
-    await open();
+    await openForm();
     await form.selectInDropdown('Country', 'Jordan');
     await leavePage();
     await expect(dialog(page), way).toContainText('will be lost');
@@ -128,16 +128,16 @@ test('the back button of an Android phone leads from the home page back to an un
   await mockCapacitor(page, 'success');
   await backOffice.openApp(page, FATWA, { language: 'en' });
   const form = new Form(page);
-  const back = () => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
+  const pressBackButton = () => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
   await form.fill({ City: 'Karsa' });
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect(page).toHaveURL(/home$/);
-  await back();
+  await pressBackButton();
   await expect(form.field('City')).toHaveValue('Karsa');
-  await back();
+  await pressBackButton();
   await closeDialog(page, 'Yes');
   await expect(page).toHaveURL(/home$/);
-  await back();
+  await pressBackButton();
   await expect(dialog(page)).toContainText('Are You sure');
 });
 

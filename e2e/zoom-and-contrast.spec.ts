@@ -9,7 +9,7 @@ test.describe('High-contrast theme of the operating system', () => {
     backOffice,
     page,
   }) => {
-    const ground = (part: Locator, pseudo?: string) =>
+    const getBackgroundColor = (part: Locator, pseudo?: string) =>
       part.evaluate((element, pseudo) => getComputedStyle(element, pseudo).backgroundColor, pseudo);
     const black = 'rgb(0, 0, 0)';
     await backOffice.openApp(page, '/new-request-personal-fatwa', { language: 'en' });
@@ -17,7 +17,7 @@ test.describe('High-contrast theme of the operating system', () => {
     await form.root.getByRole('button', { name: /^Country/ }).click();
     const country = page.getByRole('radio', { name: 'Jordan' });
     await country.check();
-    expect(await ground(country, '::before')).not.toBe(black);
+    expect(await getBackgroundColor(country, '::before')).not.toBe(black);
     await page.keyboard.press('Escape');
 
     await form.root.getByRole('button', { name: 'Gender' }).click();
@@ -26,7 +26,7 @@ test.describe('High-contrast theme of the operating system', () => {
 
     await page.evaluate(() => void (location.hash = '/prayer-time'));
     const tab = page.locator('ion-segment-button.segment-button-checked').first();
-    expect(await ground(tab.locator('.segment-button-indicator-background'))).not.toBe(black);
+    expect(await getBackgroundColor(tab.locator('.segment-button-indicator-background'))).not.toBe(black);
   });
 });
 
