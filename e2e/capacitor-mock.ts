@@ -43,7 +43,8 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
 
       /** Opens the app of the identity provider. It responds once, with a deep link that opens the Velmo app. */
       openUrl({ url }) {
-        const deepLink = new URL(url).searchParams.get(`${result}url`)!;
+        const deepLinkParameter = result === 'success' ? 'successurl' : 'failureurl';
+        const deepLink = new URL(url).searchParams.get(deepLinkParameter)!;
         if (isKilledInBackground) restartWithDeepLink(deepLink);
         else if (!hasResponded) setTimeout(() => emit('appUrlOpen', { url: deepLink }));
         hasResponded = true;
@@ -52,7 +53,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
 
       /** Opens a web view and emits an event for each URL that it visits. */
       openWebView({ url, preventDeeplink }) {
-        // The close event of the previous web view may arrive late.
+        // Simulates a close event of the previous web view that arrives late.
         emit('closeEvent', { id: String(webViewCount) });
         webViewCount++;
         const id = String(webViewCount);
@@ -62,7 +63,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
             emit('urlChangeEvent', { id, url });
             return;
           }
-          // Without `preventDeeplink`, the system opens the deep link, too.
+          // The system opens the deep link as well, unless the app prevents this.
           if (!preventDeeplink) pluginMethods['openUrl']({ url, id, eventName: '' });
           emit('customSchemeIntercepted', { id, url });
         };

@@ -140,13 +140,15 @@ const reportMissingTranslations = (sections: string) => {
 
 /**
  * Runs in the browser. Changes the time stamp of each click, because the app would take the quick clicks of a test for
- * double taps. Tests of double taps set `window.name` to "doubleTap" (every click belongs to a double tap) or to
- * "realTime" (the actual time counts).
+ * double taps.
  */
 const setClickTimes = () => {
   const setClickTime = (event: MouseEvent) => {
-    if (window.name === 'realTime') return;
-    const timeStamp = window.name === 'doubleTap' ? 0 : Infinity;
+    // Only tests of double taps set `window.name`.
+    const usesRealTime = window.name === 'realTime';
+    if (usesRealTime) return;
+    const isDoubleTap = window.name === 'doubleTap';
+    const timeStamp = isDoubleTap ? 0 : Infinity;
     Object.defineProperty(event, 'timeStamp', { value: timeStamp });
   };
   window.addEventListener('click', setClickTime, { capture: true });
@@ -158,13 +160,13 @@ const emulateTouchPointer = () => {
   window.matchMedia = (query) => matchMedia(query === '(pointer: coarse)' ? 'all' : query);
 };
 
-/** Makes `getByRole()` ignore inert elements, because a page is inert while it leaves the screen. */
+/** Makes `getByRole()` ignore inert elements, such as the previous page during a page transition. */
 function ignoreInertElements(page: Page) {
   const getByRole = page.getByRole.bind(page);
   page.getByRole = (role, options) => getByRole(role, options).and(page.locator(':not([inert] *)'));
 }
 
-/** Returns a list to which all serious errors are added that the app logs to the console. */
+/** Collects the serious errors that the app logs to the console. Returns the list, which grows during the test. */
 function collectConsoleErrors(page: Page) {
   const securityViolation = /Content Security Policy/;
   const missingTranslation = /^No text for/;

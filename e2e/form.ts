@@ -74,18 +74,20 @@ export class Form {
     this.root = page.locator('ion-router-outlet form:visible:not([inert] *)');
   }
 
-  /** Returns the text field with this label, which may be required or disabled. */
+  /** Returns the text field with this label. */
   field(label: string) {
-    return this.root.getByRole('textbox', { name: matchLabel(label, '( \\*)?( disabled)?$') });
+    const requiredOrDisabled = '( \\*)?( disabled)?$';
+    return this.root.getByRole('textbox', { name: matchLabel(label, requiredOrDisabled) });
   }
 
-  /** Returns the button that opens the dropdown or picker with this label. Its name may also contain the selected value. */
-  private getSelectButton(label: string) {
-    return this.root.getByRole('button', { name: matchLabel(label, '(\\s|$)'), disabled: false }).first();
+  /** Returns the button that opens the dropdown or picker with this label. */
+  private getDropdownOrPickerButton(label: string) {
+    const selectedValueOrEnd = '(\\s|$)';
+    return this.root.getByRole('button', { name: matchLabel(label, selectedValueOrEnd), disabled: false }).first();
   }
 
   private async openDropdownOrPicker(label: string) {
-    await this.getSelectButton(label).click();
+    await this.getDropdownOrPickerButton(label).click();
   }
 
   /**
@@ -94,12 +96,12 @@ export class Form {
    */
   private async findNativeSelect(label: string) {
     const select = this.root.locator('select').and(this.root.getByLabel(matchLabel(label, '\\s*$')));
-    await this.getSelectButton(label).or(select).first().waitFor();
+    await this.getDropdownOrPickerButton(label).or(select).first().waitFor();
     const hasNativeSelect = (await select.count()) > 0;
     return hasNativeSelect ? select.first() : undefined;
   }
 
-  /** Enters texts into the fields with these labels. */
+  /** Enters each text into the field with its label. */
   async fill(textsByLabel: Record<string, string>) {
     // A dialog that is still closing has the focus and would receive the text.
     await expect(dialog(this.page)).toHaveCount(0);
@@ -115,15 +117,15 @@ export class Form {
       return;
     }
     await this.openDropdownOrPicker(label);
-    await this.selectAndConfirm((picker) => this.tapOption(picker.getByRole('slider'), option));
+    await this.selectAndConfirmInPicker((picker) => this.tapOption(picker.getByRole('slider'), option));
   }
 
   private async tapOption(pickerColumns: Locator, option: string) {
     await pickerColumns.getByText(option, { exact: true }).click();
   }
 
-  /** Calls `selectValues` for the open picker, then confirms the selected values. */
-  private async selectAndConfirm(selectValues: (picker: Locator) => Promise<void>) {
+  /** Selects values in the open picker by calling `selectValues`, then confirms them. */
+  private async selectAndConfirmInPicker(selectValues: (picker: Locator) => Promise<void>) {
     const picker = this.page.locator('ion-modal.velmo-sheet:visible').last();
     await selectValues(picker);
     await picker.getByRole('button', { name: this.buttonLabels.select, exact: true }).click();
@@ -169,14 +171,14 @@ export class Form {
   }
 
   private async confirmInitialPickerDate() {
-    await this.selectAndConfirm(async () => undefined);
+    await this.selectAndConfirmInPicker(async () => undefined);
   }
 
   /** Selects a time such as "9:30 AM" in the time picker with this label. */
   async setTime(label: string, time: string) {
     const [hour, minute, period] = time.split(/[: ]/);
     await this.openDropdownOrPicker(label);
-    await this.selectAndConfirm(async (picker) => {
+    await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
       const [hourColumn, minuteColumn, periodColumn] = [columns.nth(0), columns.nth(1), columns.nth(2)];
       await this.tapOption(hourColumn, hour);
@@ -185,13 +187,10 @@ export class Form {
     });
   }
 
-  /**
-   * Selects a date in the date picker with this label. `dateParts` are the day, month and year, or only some of them.
-   * The others keep their initial value.
-   */
+  /** Selects a day, a month or a year, or several of them, in the date picker with this label. */
   async setDate(label: string, ...dateParts: string[]) {
     await this.openDropdownOrPicker(label);
-    await this.selectAndConfirm(async (picker) => {
+    await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
       for (const datePart of dateParts) await this.tapOption(columns, datePart);
     });
@@ -252,7 +251,7 @@ export async function fillWorkerDetails(form: Form) {
   await form.setDate('Mosque Joining Date', '2024');
 }
 
-/** Searches for the requests of a phone number and enters the one-time code. Tests can pass a wrong `code`. */
+/** Searches for the requests of a phone number. Enters `code` or, without it, the one-time code that was sent. */
 export async function findRequests(page: Page, backOffice: BackOffice, phoneNumber: string, code?: string) {
   const form = new Form(page);
   await form.selectInDropdown('Service Type', 'Contact Us Request');

@@ -50,10 +50,7 @@ test('an institute requests the recruitment of a part-time teacher', async ({ ba
   for (const key of ['companyName', 'otherNationality', 'mainRequestId']) expect(body).not.toHaveProperty(key);
 });
 
-test('an institute searches for the permit of an employee by number and changes the data of the employee', async ({
-  backOffice,
-  page,
-}) => {
+test('an institute finds an employee by permit number and changes their data', async ({ backOffice, page }) => {
   const path = '/services/forms/4/16/modify-employee-information';
   await backOffice.openApp(page, path, institute);
   const form = new Form(page);
