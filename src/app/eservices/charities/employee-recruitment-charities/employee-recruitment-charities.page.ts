@@ -84,9 +84,8 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   protected override loadBlockingError({ id }: Appointment) {
     const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
     const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
-    return this.terminationClient
-      .getIsCancelApproved(id!)
-      .pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
+    const pendingTermination = this.terminationClient.getIsCancelApproved(id!);
+    return pendingTermination.pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
   }
 
   protected override getFormState() {

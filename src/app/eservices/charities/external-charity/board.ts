@@ -54,91 +54,96 @@ export class Board extends RowList {
     return !this.isEditing && super.isFull;
   }
 
-  /**
-   * Converts the stored board members to list rows with their files. The back office returns two unlabelled lists of
-   * files; only passport copies have an expiry date.
-   */
+  /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
   createRows(members: BoardMember[] = []): Model[] {
     return members.map((member) => {
       const [firstList, secondList] = parseDocumentLists(member);
+      // The back office does not label the two lists, but only passport copies have an expiry date.
       const isPassportListFirst = !!firstList[0]?.expDate;
+      const passportCopies = isPassportListFirst ? firstList : secondList;
+      const cvs = isPassportListFirst ? secondList : firstList;
       return copyWithChanges(member, {
-        passportcopy: toAttachmentEntries(isPassportListFirst ? firstList : secondList, true),
-        cv: toAttachmentEntries(isPassportListFirst ? secondList : firstList, true),
+        passportcopy: toAttachmentEntries(passportCopies, true),
+        cv: toAttachmentEntries(cvs, true),
       });
     });
   }
 
   /** Adds the member in the form fields to the list, or updates the member that the user is editing. */
   override addRow() {
-    if (this.showFileError()) return;
-    if (!this.isEditing) return super.addRow();
-    const member = this.getValidRow();
-    if (!member) return;
-    this.focusRow(this.insertRow(member));
+    if (!this.validateFiles()) return;
+    if (!this.isEditing) {
+      super.addRow();
+      return;
+    }
+    const newValues = this.getValidRow();
+    if (!newValues) return;
+    const updatedMember = this.insertRow(newValues);
+    this.focusRow(updatedMember);
     this.showMessage(ROW_UPDATED);
   }
 
   override isInputComplete(): boolean {
-    return !this.showFileError() && super.isInputComplete();
+    return this.validateFiles() && super.isInputComplete();
   }
 
   protected override get hasPendingRow(): boolean {
     return !this.isEditing && super.hasPendingRow;
   }
 
-  /** Shows an error if a file of the edited member is not uploaded yet. Returns whether there is an error. */
-  private showFileError(): boolean {
-    const fileError = this.page.findFileError(documentTypes);
-    if (fileError) this.showMessage(fileError);
-    return !!fileError;
+  /** Whether all files in the form fields are uploaded. Otherwise, shows an error message. */
+  private validateFiles(): boolean {
+    const uploadError = this.page.findFileError(documentTypes);
+    if (uploadError) this.showMessage(uploadError);
+    return !uploadError;
   }
 
-  /**
-   * Opens a member in the form fields. If the user removes a file there, the stored document remains, because the
-   * change only applies after the update.
-   */
+  /** Shows a board member in the form fields, so that the user can edit the data. */
   editMember(member: Model) {
-    if (member !== this.editedMember) {
+    const isAlreadyOpen = member === this.editedMember;
+    if (!isAlreadyOpen) {
       if (!this.isInputComplete()) return;
-      this.commitInputWithMessage();
-      this.fillFields(member);
+      this.saveOpenMember();
+      this.fillFieldsWith(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
-  /** Moves the member in the form fields to the list, and shows a message if the list has changed. */
-  private commitInputWithMessage() {
+  /** Saves the board member that is open in the form fields to the list, and shows a message if the list has changed. */
+  private saveOpenMember() {
     const previousRows = this.rows;
     this.addPendingRow();
-    if (this.rows === previousRows) return;
-    const isAdded = this.rows.length > previousRows.length;
-    this.showMessage(isAdded ? ROW_ADDED : ROW_UPDATED);
+    const hasListChanged = this.rows !== previousRows;
+    if (!hasListChanged) return;
+    const isMemberAdded = this.rows.length > previousRows.length;
+    this.showMessage(isMemberAdded ? ROW_ADDED : ROW_UPDATED);
   }
 
-  /** Starts to edit a member: fills the form fields with the member's texts and files. */
-  private fillFields(member: Model) {
+  /** Fills the form fields with the texts and files of a board member. */
+  private fillFieldsWith(member: Model) {
     this.editedMember = member;
-    const textValues = Object.keys(this.config.columns).map((key) => [key, member[key]]);
-    const files = documentTypes.map((documentType) => [documentType, getFiles(member, documentType)]);
-    this.resetFields(Object.fromEntries([...textValues, ...files]));
-    retainFiles(this.page.fields(), Object.fromEntries(files));
+    const textKeys = Object.keys(this.config.columns);
+    const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
+    const files: Model = Object.fromEntries(documentTypes.map((key) => [key, getFiles(member, key)]));
+    this.resetFields({ ...texts, ...files });
+    // A removed file stays in the back office, because the change only applies when the user saves the member.
+    retainFiles(this.page.fields(), files);
   }
 
-  protected override insertRow(values: Model): Model {
-    if (this.editedMember && this.isEditing) return this.replaceMember(this.editedMember, values);
-    const addedMember = super.insertRow(values);
+  protected override insertRow(newMember: Model): Model {
+    if (this.editedMember && this.isEditing) return this.replaceMember(this.editedMember, newMember);
+    const addedMember = super.insertRow(newMember);
     this.addedMembers.add(addedMember);
     return addedMember;
   }
 
-  /** Replaces a member of the list with the edited values. */
-  private replaceMember(member: Model, values: Model): Model {
-    const isAdded = this.addedMembers.has(member);
-    const updatedMember = { id: member['id'], ...values, isNew: isAdded && member['isNew'] };
-    if (isAdded) this.addedMembers.add(updatedMember);
-    const rows = this.rows.map((other) => (other === member ? updatedMember : other));
-    this.page.patchModel({ [this.config.key]: rows });
+  /** Replaces a board member in the list with a copy that has the new values. Returns the copy. */
+  private replaceMember(member: Model, newValues: Model): Model {
+    const isUnstored = this.addedMembers.has(member);
+    const updatedMember = { id: member['id'], ...newValues, isNew: isUnstored && member['isNew'] };
+    if (isUnstored) this.addedMembers.add(updatedMember);
+    const updatedRows = this.rows.map((row) => (row === member ? updatedMember : row));
+    this.page.patchModel({ [this.config.key]: updatedRows });
     this.clearFields();
     return updatedMember;
   }
@@ -173,19 +178,22 @@ export class Board extends RowList {
    * fields validate its files.
    */
   getAttachmentError(): string | undefined {
-    const otherMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
-    const areComplete = otherMembers.every((member) => this.hasRequiredDocuments(member));
+    const closedMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
+    const areComplete = closedMembers.every((member) => this.hasRequiredDocuments(member));
     return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
   }
 
-  /** Whether a member has a document of each required type. A type is optional if its field is disabled and empty. */
+  /** Whether all documents of a board member are uploaded, and there are as many documents as required types. */
   private hasRequiredDocuments(member: Model): boolean {
-    const isRequired = (documentType: string) =>
-      getFiles(member, documentType).length > 0 || !this.isFieldDisabled(documentType);
+    const isRequired = (documentType: string) => {
+      const hasFile = getFiles(member, documentType).length > 0;
+      // The user cannot add a file to a disabled field.
+      return hasFile || !this.isFieldDisabled(documentType);
+    };
     const requiredTypes = documentTypes.filter(isRequired);
     const documentIds: string[] = member['documents'];
-    const areUploaded = documentIds.every(Boolean);
-    return areUploaded && documentIds.length >= requiredTypes.length;
+    const areAllUploaded = documentIds.every(Boolean);
+    return areAllUploaded && documentIds.length >= requiredTypes.length;
   }
 
   /** Converts the rows to the request body, in which each member has a list of document IDs. */

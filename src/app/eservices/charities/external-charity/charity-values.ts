@@ -7,11 +7,9 @@ import { Model } from '../../../forms/form-definition';
  * properties take precedence. Permit number, action and remark never come from the registration.
  */
 export function getCharityValues(charity: Charity, cooperation?: object): Model {
-  const cooperationKeys = cooperation
-    ? Object.keys(Cooperation.properties)
-    : ['permitNumber', 'actionNeeded', 'remark'];
-  const charityKeys = Object.keys(Charity.properties).filter((key) => !cooperationKeys.includes(key));
-  const charityValues = charityKeys.map((key) => [key, (charity as unknown as Model)[key]]);
+  const excludedKeys = cooperation ? Object.keys(Cooperation.properties) : ['permitNumber', 'actionNeeded', 'remark'];
+  const includedKeys = Object.keys(Charity.properties).filter((key) => !excludedKeys.includes(key));
+  const charityValues = includedKeys.map((key) => [key, (charity as unknown as Model)[key]]);
   return {
     ...Object.fromEntries(charityValues),
     licenseIssueDate: charity.licenseIssueDate?.toISOString(),

@@ -140,8 +140,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * more.
    */
   private getCharityOption(charity?: Charity): OptionItem | undefined {
-    const options = [...(this.getOptions(CHARITY_KEY) ?? []), this.storedRequest()?.[CHARITY_KEY]];
-    return options.find((option) => charity && String(option?.value) === String(charity.id));
+    if (!charity) return undefined;
+    const approvedCharities = this.getOptions(CHARITY_KEY) ?? [];
+    const storedCharity = this.storedRequest()?.[CHARITY_KEY];
+    return [...approvedCharities, storedCharity].find((option) => String(option?.value) === String(charity.id));
   }
 
   /** Converts the registration of a charity to form values. */
@@ -160,7 +162,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   /** Loads the charity together with the cooperation, because the form needs both. */
   protected override loadRelatedData(cooperation: Cooperation) {
-    return forkJoin([this.loadStoredCharity(cooperation), this.loadReportState(cooperation)]);
+    return forkJoin([this.loadStoredCharity(cooperation), this.prepareReportField(cooperation)]);
   }
 
   /** Loads the charity of a stored request. A failed API call counts as a missing charity. */
@@ -192,37 +194,40 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   protected override getDerivedValues(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
-    const storedCharity = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
+    const storedOption = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
     return {
       ...charityValues,
-      [CHARITY_KEY]: charityValues[CHARITY_KEY] ?? storedCharity,
+      [CHARITY_KEY]: charityValues[CHARITY_KEY] ?? storedOption,
       permitdocument: [],
       report: this.hasReportField() ? this.getFiles(cooperation, 'report') : [],
     };
   }
 
-  /**
-   * Loads whether the user can upload reports, which is possible after the permit has ended. Submitted reports are
-   * always visible.
-   */
-  private loadReportState({ id, statusReason, documents }: Cooperation): Observable<unknown> {
+  /** Decides whether the form has a field for reports. Loads the upload permission if the user has to add reports. */
+  private prepareReportField({ id, statusReason, documents }: Cooperation): Observable<unknown> {
     const hasReports = !!documents?.['report'];
-    const areReportsDue = isOptionSelected(statusReason, REPORTS_DUE);
-    const needsReports = hasReports ? this.mode() === 'correction' : areReportsDue;
+    const isCorrectionOfReports = hasReports && this.mode() === 'correction';
+    const areReportsDue = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
     this.hasReportField.set(this.isSubmittedRequest() && hasReports);
     this.canUploadReports = true;
-    if (!this.isSubmittedRequest() || !needsReports) return of(undefined);
-    return this.cooperationClient.uploadReportsResponse(id!).pipe(
-      tap((result) => this.onUploadPermission(!!result?.canUploadReports)),
+    const needsUpload = this.isSubmittedRequest() && (isCorrectionOfReports || areReportsDue);
+    return needsUpload ? this.loadUploadPermission(id!) : of(undefined);
+  }
+
+  /** Loads whether the user can upload reports, because this is only possible after the permit has ended. */
+  private loadUploadPermission(cooperationId: string): Observable<unknown> {
+    return this.cooperationClient.uploadReportsResponse(cooperationId).pipe(
+      tap((result) => this.applyUploadPermission(!!result?.canUploadReports)),
       catchError(() => of(this.commonService.showGenericError())),
     );
   }
 
-  /** Shows the upload field for reports, or a message that it is too early to upload them. */
-  private onUploadPermission(canUploadReports: boolean) {
+  /** Shows the upload field for reports. If it is too early for reports, hides the field and shows a message. */
+  private applyUploadPermission(canUploadReports: boolean) {
     this.canUploadReports = canUploadReports;
     this.hasReportField.set(canUploadReports);
-    if (canUploadReports || !this.isReadOnly()) return;
+    const needsMessage = !canUploadReports && this.isReadOnly();
+    if (!needsMessage) return;
     const message = this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`);
     this.commonService.showMessageBar(message);
   }
@@ -277,7 +282,16 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   protected override prepareBody(body: Model): Model {
     const files = getFilesToSubmit(body);
     const unchangedKeys = this.getUnchangedKeys();
-    const cooperation: Model = {
+    const cooperation = this.createCooperation(body, files);
+    for (const key of unchangedKeys) delete cooperation[key];
+    const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
+    const charityDocuments = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
+    return { ...cooperation, externalCharities: { ...cooperation, documents: charityDocuments } };
+  }
+
+  /** Creates the data of the cooperation for the request body. Its only documents are the reports. */
+  private createCooperation(body: Model, files: FilesByType): Model {
+    return {
       ...body,
       ...files,
       ...getProjectValues(body),
@@ -287,10 +301,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
     };
-    for (const key of unchangedKeys) delete cooperation[key];
-    const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
-    const documents = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
-    return { ...cooperation, externalCharities: { ...cooperation, documents } };
   }
 }
 

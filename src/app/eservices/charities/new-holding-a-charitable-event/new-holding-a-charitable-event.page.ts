@@ -97,17 +97,20 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
     const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
     if (hasReports && isOptionSelected(event?.statusReason, SUBMITTED)) return 'reopened';
-    const isEventHeld = isOptionSelected(event?.statusReason, EVENT_HELD);
-    return isEventHeld || (hasReports && !this.isModification()) ? 'visible' : 'hidden';
+    const isEventOver = isOptionSelected(event?.statusReason, EVENT_HELD);
+    const showsReports = isEventOver || (hasReports && !this.isModification());
+    return showsReports ? 'visible' : 'hidden';
   });
 
   /** Whether the user still has to add the revenues or the financial report to the submitted request. */
   private needsReports({ revenues, documents }: CharityEvent): boolean {
     const state = this.reportState();
     if (state === 'hidden') return false;
-    // Revenues of 0 are valid.
-    const hasAllReports = hasValue(revenues) && !!documents?.['financialreport'];
-    return state === 'reopened' || !hasAllReports;
+    if (state === 'reopened') return true;
+    // An event can have revenues of 0.
+    const hasRevenues = hasValue(revenues);
+    const hasFinancialReport = !!documents?.['financialreport'];
+    return !hasRevenues || !hasFinancialReport;
   }
 
   /** Blocks new requests of a charity that has not submitted the reports of its last three events. */
@@ -119,14 +122,14 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   }
 
   protected override getFormState() {
-    const state = this.reportState();
-    const hasReportFields = state !== 'hidden';
+    const hasReportFields = this.reportState() !== 'hidden';
+    const canOnlyEditReports = this.reportState() === 'reopened';
     return {
       ...super.getFormState(),
-      ...(state === 'reopened' && { viewForm: true, completion: true }),
+      ...(canOnlyEditReports && { viewForm: true, completion: true }),
       modify: this.isModification(),
       pendingReports: hasReportFields,
-      // The start date of a past event stays valid.
+      // If the event is over, its start date is in the past and must stay valid.
       minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }

@@ -131,17 +131,13 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   protected override getDerivedValues({ workingPeriod }: Licence): Model {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
-    const values: Model = {};
-    if (!this.isSubmittedRequest()) values['modificationReason'] = undefined;
-    if (isOpenInMorning && !isOpenInEvening) {
-      values['workingStartTimeEvening'] = null;
-      values['workingEndTimeEvening'] = null;
-    }
-    if (isOpenInEvening && !isOpenInMorning) {
-      values['workingStartTimeMorning'] = null;
-      values['workingEndTimeMorning'] = null;
-    }
-    return values;
+    const isOnlyOpenInMorning = isOpenInMorning && !isOpenInEvening;
+    const isOnlyOpenInEvening = isOpenInEvening && !isOpenInMorning;
+    return {
+      ...(!this.isSubmittedRequest() && { modificationReason: undefined }),
+      ...(isOnlyOpenInMorning && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
+      ...(isOnlyOpenInEvening && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
+    };
   }
 }
 

@@ -109,12 +109,13 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     loggedInUser,
     organization,
   }: AccountOrContactInfo): Model {
-    if (!organization)
+    if (!organization) {
       return {
         centerName: contact && getFullName(contact),
         email: emailAddress,
         applicantMobileNumber: contact?.mobileNumber,
       };
+    }
     return {
       centerName: organization.name,
       email: organization.administratorEmail,

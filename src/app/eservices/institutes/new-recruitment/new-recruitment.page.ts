@@ -40,10 +40,13 @@ export class NewRecruitmentPage extends RecruitmentPage {
 
   /** Opens another page if the user wants to modify the employee's data. */
   protected override showStoredRequest(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {
-    if (this.mode() !== 'modify') return super.showStoredRequest(employee);
+    if (this.mode() !== 'modify') {
+      super.showStoredRequest(employee);
+      return;
+    }
     const { permitNumber } = this.model();
     const navigation = this.commonService.openNextPage(MODIFY_DETAILS_URL, { permitNumber });
-    // Show the search again for users who navigate back.
+    // If the user navigates back, this page shows the search again.
     navigation.then(() => this.showPermitSearch(permitNumber));
   }
 }

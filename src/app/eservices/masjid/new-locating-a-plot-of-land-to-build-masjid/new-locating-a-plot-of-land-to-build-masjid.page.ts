@@ -59,7 +59,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
 
   protected override createForm(request?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     super.createForm(request);
-    this.plotCatalogue.resetFilter();
+    this.plotCatalogue.resetList();
   }
 
   protected override getSubmitError(): string | undefined {

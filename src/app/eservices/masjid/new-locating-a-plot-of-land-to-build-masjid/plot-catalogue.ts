@@ -57,11 +57,11 @@ export class PlotCatalogue {
     await this.listLoader.whenSettled();
   }
 
-  /** Shows the first page of all plots, because a new form has no filter. */
-  resetFilter() {
-    const [page, loadPage] = this.listLoader.latestArgs ?? [];
-    const showsFirstPageUnfiltered = page === 1 && loadPage === this.loadAllPlots;
-    if (!showsFirstPageUnfiltered) {
+  /** Prepares the list of plots for a new form: loads the first page without a filter, and the selected plot. */
+  resetList() {
+    const [latestPage, latestLoadPage] = this.listLoader.latestArgs ?? [];
+    const isFirstPageLoaded = latestPage === 1 && latestLoadPage === this.loadAllPlots;
+    if (!isFirstPageLoaded) {
       this.listLoader.value.set(undefined);
       this.listLoader.load(1, this.loadAllPlots);
     }
@@ -105,11 +105,12 @@ export class PlotCatalogue {
       this.page.patchModel({ landnumberId: undefined });
       return;
     }
-    const currentPlot = await this.loadPlot(plot.id);
-    if (!currentPlot) return;
+    const availablePlot = await this.loadPlot(plot.id);
+    if (!availablePlot) return;
+    // An earlier API call may still be loading the previously selected plot.
     this.selectedPlotLoader.cancel();
-    this.selectedPlotLoader.value.set(currentPlot);
-    this.page.patchModel({ landnumberId: currentPlot.id });
+    this.selectedPlotLoader.value.set(availablePlot);
+    this.page.patchModel({ landnumberId: availablePlot.id });
   }
 
   /** Loads a plot. Shows an error message if the plot is not available any more. */

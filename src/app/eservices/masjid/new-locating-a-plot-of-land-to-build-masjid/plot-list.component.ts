@@ -34,7 +34,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
         }
       </app-choice-card>
     </ng-template>
-    <div #top></div>
+    <div #topMarker></div>
     @if (selectedPlot) {
       <ng-container *ngTemplateOutlet="card; context: { $implicit: selectedPlot }" />
     } @else if (isReadOnly) {
@@ -55,7 +55,10 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
         @if (!catalogue.listLoader.items()?.length) {
           <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
         }
-        <app-pager [loader]="catalogue.listLoader" (pageChange)="catalogue.applyFilter($event); top.scrollIntoView()" />
+        <app-pager
+          [loader]="catalogue.listLoader"
+          (pageChange)="catalogue.applyFilter($event); topMarker.scrollIntoView()"
+        />
       </ng-container>
     }
   `,
@@ -83,7 +86,8 @@ export class PlotListComponent {
   private readonly injector = inject(Injector);
 
   readonly catalogue = input.required<PlotCatalogue>();
-  private readonly top = viewChild.required<ElementRef<HTMLElement>>('top');
+  /** Empty element above the first plot of the list. */
+  private readonly topMarker = viewChild.required<ElementRef<HTMLElement>>('topMarker');
 
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.landNo', plot.landNumber],
@@ -103,10 +107,11 @@ export class PlotListComponent {
     await this.catalogue().toggleSelection(plot);
     const isUnchanged = this.catalogue().selectedPlot() === previousPlot;
     if (isUnchanged) return;
-    const { nativeElement: top } = this.top();
+    const { nativeElement: topMarker } = this.topMarker();
     const focusSelectedPlot = () => {
-      top.scrollIntoView();
-      top.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true });
+      topMarker.scrollIntoView();
+      const selectedCard = topMarker.nextElementSibling;
+      selectedCard?.querySelector('button')?.focus({ preventScroll: true });
     };
     afterNextRender(focusSelectedPlot, { injector: this.injector });
   }

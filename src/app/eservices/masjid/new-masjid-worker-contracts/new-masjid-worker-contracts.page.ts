@@ -57,11 +57,11 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
 
   /** Shows a message that explains how to sign the contract, before the request opens. */
   protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
-    const isNotReturned = this.mode() === 'preview' || this.getReturnStatus(request) === 'notReturned';
-    const needsSignature = isNotReturned && this.config.needsCompletion!(request);
+    const isCorrection = this.mode() !== 'preview' && this.getReturnStatus(request) !== 'notReturned';
+    const needsSignature = !isCorrection && this.config.needsCompletion!(request);
     if (needsSignature) {
-      const dialog = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
-      await this.firstValueUntilLeave(from(dialog));
+      const dialogClosed = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
+      await this.firstValueUntilLeave(from(dialogClosed));
     }
     super.showStoredRequest(request);
   }

@@ -24,8 +24,9 @@ class ArticleList extends RowList {
     const missingField = super.findMissingField(row);
     if (missingField) return missingField;
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
-    const isTypeMissing = isOptionSelected(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim();
-    return isTypeMissing ? 'authorOtherArticleType' : undefined;
+    const needsTypeName = isOptionSelected(authorMaterialType, OTHER_MATERIAL);
+    const isTypeNameMissing = needsTypeName && !authorOtherArticleType?.trim();
+    return isTypeNameMissing ? 'authorOtherArticleType' : undefined;
   }
 }
 

@@ -23,12 +23,13 @@ let captchaCount = 0;
 const encodeText = (text: string) => new TextEncoder().encode(text);
 
 /** Tries all numbers below `range` until one of them derives the expected key. */
-async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
+async function solveChallenge({ name, range, rounds, key: expectedKey }: CaptchaChallenge) {
   const password = await crypto.subtle.importKey('raw', encodeText(name), 'PBKDF2', false, ['deriveBits']);
-  for (let candidate = 0; candidate < range; candidate++) {
-    const algorithm = { name: 'PBKDF2', hash: 'SHA-256', salt: encodeText(String(candidate)), iterations: rounds };
-    const bits = await crypto.subtle.deriveBits(algorithm, password, 256);
-    if (btoa(String.fromCharCode(...new Uint8Array(bits))) === key) return `${name} ${candidate}`;
+  for (let salt = 0; salt < range; salt++) {
+    const algorithm = { name: 'PBKDF2', hash: 'SHA-256', salt: encodeText(String(salt)), iterations: rounds };
+    const derivedBits = await crypto.subtle.deriveBits(algorithm, password, 256);
+    const derivedKey = btoa(String.fromCharCode(...new Uint8Array(derivedBits)));
+    if (derivedKey === expectedKey) return `${name} ${salt}`;
   }
   throw new Error('The captcha challenge has no solution.');
 }
@@ -51,7 +52,7 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
             [attr.aria-describedby]="id"
             [attr.aria-invalid]="!!errorKey()"
             [checked]="isChecked()"
-            (click)="onClick($event)"
+            (click)="onCheckboxClick($event)"
           />
           <span>
             {{ 'forms.humanCheck.label' | translate }}
@@ -101,8 +102,9 @@ export class CaptchaComponent {
   }
 
   /** Starts the captcha. A click while the challenge is still loading repeats the API call. */
-  protected onClick(event: Event) {
+  protected onCheckboxClick(event: Event) {
     if (this.isChecked()) {
+      // The user cannot clear the checkbox.
       event.preventDefault();
       this.retries.next();
       return;
@@ -129,12 +131,12 @@ export class CaptchaComponent {
   /** Loads a challenge. Each emission of `retries` cancels the pending API call and starts another one. */
   private loadChallenge() {
     const callApi = () => {
-      const startedAt = Date.now();
-      return this.http
-        .get<CaptchaChallenge>(settings.captchaUrl)
-        .pipe(map((challenge) => ({ ...challenge, expiresAt: startedAt + challenge.lifetime * 1000 })));
+      const callTime = Date.now();
+      const response = this.http.get<CaptchaChallenge>(settings.captchaUrl);
+      return response.pipe(map((challenge) => ({ ...challenge, expiresAt: callTime + challenge.lifetime * 1000 })));
     };
-    return firstValueFrom(this.retries.pipe(startWith(undefined), switchMap(callApi)));
+    const firstCallAndRetries = this.retries.pipe(startWith(undefined));
+    return firstValueFrom(firstCallAndRetries.pipe(switchMap(callApi)));
   }
 
   /**

@@ -140,10 +140,12 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   /** Waits for the captcha. Returns false, which cancels the submit, if a visitor has not solved it. */
   protected override async confirmSubmit() {
     const captcha = this.captcha();
+    // Signed-in users need no captcha.
     if (!captcha) return this.isAuthenticated();
     await this.firstValueUntilLeave(from(captcha.waitForResult()));
-    if (!this.verifyCaptcha) captcha.focus();
-    return this.verifyCaptcha;
+    const isSolved = this.verifyCaptcha;
+    if (!isSolved) captcha.focus();
+    return isSolved;
   }
 
   protected override prepareBody(body: Model) {

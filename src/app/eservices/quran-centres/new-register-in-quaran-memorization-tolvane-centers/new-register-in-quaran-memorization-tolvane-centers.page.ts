@@ -75,15 +75,16 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
    */
   protected override getAccountValues({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};
-    const storedRequest = this.storedRequest();
-    const gender = storedRequest?.gender ?? contact.gender;
+    const { fullName, nationality, gender } = { ...this.storedRequest() };
+    const genderOption = gender ?? contact.gender;
     return {
       parentEmail: emailAddress,
       mobileNumber: contact.mobileNumber,
       parentMobileNumber: contact.mobileNumber,
-      fullName: storedRequest?.fullName ?? getFullName(contact),
-      nationality: storedRequest?.nationality ?? contact.nationality,
-      gender: contact.gender ? gender?.value : undefined,
+      fullName: fullName ?? getFullName(contact),
+      nationality: nationality ?? contact.nationality,
+      // If the account has no gender, the user selects it in the form.
+      gender: contact.gender ? genderOption?.value : undefined,
       ...getBirthValues(contact, this.commonService),
     };
   }

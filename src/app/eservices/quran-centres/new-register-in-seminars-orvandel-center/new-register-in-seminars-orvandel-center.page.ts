@@ -107,15 +107,17 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   private deselectMissingCourses(offeredCourses: RegisterInSeminarCourses[]) {
     if (this.storedRequest()) return;
     const offeredIds = offeredCourses.map(({ courseId }) => courseId);
-    const courses = this.selectedIds().filter((id) => offeredIds.includes(id));
-    if (courses.length < this.selectedIds().length) this.patchModel({ courses });
+    const availableIds = this.selectedIds().filter((courseId) => offeredIds.includes(courseId));
+    const areCoursesMissing = availableIds.length < this.selectedIds().length;
+    if (areCoursesMissing) this.patchModel({ courses: availableIds });
   }
 
   /** Reloads the courses if the registration is rejected, because the selected course may be full. */
   protected override sendRequest(body: Model) {
     return super.sendRequest(body).pipe(
       tap((result) => {
-        if (!isAccepted(result)) this.scheduleLoader.refresh();
+        const isRejected = !isAccepted(result);
+        if (isRejected) this.scheduleLoader.refresh();
       }),
     );
   }
