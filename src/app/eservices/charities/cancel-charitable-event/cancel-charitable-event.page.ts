@@ -68,8 +68,8 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
   }
 
   /** Submits a corrected cancellation as a new cancellation, not as a review of the earlier one. */
-  protected override sendRequest(body: Model) {
-    return this.cancellationClient.createOrModifyOrRenewRequest(body);
+  protected override sendRequest(requestBody: Model) {
+    return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }
 }
 

@@ -46,12 +46,12 @@ export class Board extends RowList {
   }
 
   /** Whether the form fields contain a member of the list, which the user is editing. */
-  get isEditing(): boolean {
+  get isEditingMember(): boolean {
     return !!this.editedMember && this.rows.includes(this.editedMember);
   }
 
   protected override get isFull(): boolean {
-    return !this.isEditing && super.isFull;
+    return !this.isEditingMember && super.isFull;
   }
 
   /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
@@ -72,7 +72,7 @@ export class Board extends RowList {
   /** Adds the member in the form fields to the list, or updates the member that the user is editing. */
   override addRow() {
     if (!this.validateFiles()) return;
-    if (!this.isEditing) {
+    if (!this.isEditingMember) {
       super.addRow();
       return;
     }
@@ -88,7 +88,7 @@ export class Board extends RowList {
   }
 
   protected override get hasPendingRow(): boolean {
-    return !this.isEditing && super.hasPendingRow;
+    return !this.isEditingMember && super.hasPendingRow;
   }
 
   /** Whether all files in the form fields are uploaded. Otherwise, shows an error message. */
@@ -131,7 +131,7 @@ export class Board extends RowList {
   }
 
   protected override insertRow(newMember: Model): Model {
-    if (this.editedMember && this.isEditing) return this.replaceMember(this.editedMember, newMember);
+    if (this.editedMember && this.isEditingMember) return this.replaceMember(this.editedMember, newMember);
     const addedMember = super.insertRow(newMember);
     this.addedMembers.add(addedMember);
     return addedMember;
@@ -153,7 +153,7 @@ export class Board extends RowList {
    * values.
    */
   protected override getValidRow(): Model | undefined {
-    return super.getValidRow(this.isEditing ? [] : undefined);
+    return super.getValidRow(this.isEditingMember ? [] : undefined);
   }
 
   override clearFields() {
@@ -163,9 +163,9 @@ export class Board extends RowList {
 
   /** Also clears the form fields if they contain the removed member. */
   override async removeRow(member: Model) {
-    const wasEditing = this.isEditing;
+    const wasEditing = this.isEditingMember;
     await super.removeRow(member);
-    const isEditedMemberRemoved = wasEditing && !this.isEditing;
+    const isEditedMemberRemoved = wasEditing && !this.isEditingMember;
     if (isEditedMemberRemoved) this.clearFields();
   }
 
@@ -177,7 +177,7 @@ export class Board extends RowList {
    * Returns the translation key of an error if a member lacks a document. Skips the edited member, because the form
    * fields validate its files.
    */
-  getAttachmentError(): string | undefined {
+  getMissingDocumentError(): string | undefined {
     const closedMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
     const areComplete = closedMembers.every((member) => this.hasRequiredDocuments(member));
     return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;

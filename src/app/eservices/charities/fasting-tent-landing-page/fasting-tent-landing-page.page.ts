@@ -48,7 +48,7 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
         </form>
         <!-- All forms are rendered from the start, so that the Tab key moves the focus from the selected type into
              its form. -->
-        @for (type of typeOptions; track type.value) {
+        @for (type of permitTypes; track type.value) {
           <div [hidden]="type.value !== requestType()">
             @if (isMealsDistribution(type)) {
               <app-meals-distribution #permit [requestTypes]="type.value!" />
@@ -85,12 +85,12 @@ export class FastingTentLandingPagePage extends DataPage {
     this.typesLoader.load();
   }
 
-  protected get typeOptions() {
+  protected get permitTypes() {
     return (this.fields[0].props?.options ?? []) as OptionItem[];
   }
 
-  protected isMealsDistribution(type: OptionItem) {
-    return isOptionSelected(type, MEALS_DISTRIBUTION);
+  protected isMealsDistribution(permitType: OptionItem) {
+    return isOptionSelected(permitType, MEALS_DISTRIBUTION);
   }
 
   override ionViewWillEnter() {

@@ -84,7 +84,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     return { permitdocument: this.getFiles(permit, 'permitdocument') };
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, requestTypes: this.requestTypes() ?? getOptionValue(body['requestTypes']) };
+  protected override prepareBody(requestBody: Model): Model {
+    return { ...requestBody, requestTypes: this.requestTypes() ?? getOptionValue(requestBody['requestTypes']) };
   }
 }

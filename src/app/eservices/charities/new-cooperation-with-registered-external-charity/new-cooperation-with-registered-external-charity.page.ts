@@ -107,7 +107,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...super.getFormState(),
       pendingReports: this.hasReportField(),
       modifyDisabledFields: this.requestedAction() === this.formService.actionNeeded.Modify,
-      updateMemberData: this.board.isEditing,
+      updateMemberData: this.board.isEditingMember,
     };
   }
 
@@ -115,23 +115,23 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Loads the selected charity and fills the form with its data. If the API call fails, the previous charity is
    * selected again.
    */
-  private loadSelectedCharity(id: string): Observable<unknown> {
-    return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(id)).pipe(
+  private loadSelectedCharity(charityId: string): Observable<unknown> {
+    return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(charityId)).pipe(
       catchError(() => of(null)),
       tap((charity) => {
-        if (charity?.id) this.showCharity(charity);
-        else this.restoreSelectedCharity();
+        if (charity?.id) this.fillCharityFields(charity);
+        else this.selectPreviousCharity();
       }),
     );
   }
 
-  private showCharity(charity: Charity) {
+  private fillCharityFields(charity: Charity) {
     this.charity = charity;
     this.patchModel(this.getCharityFormValues(charity));
   }
 
-  private restoreSelectedCharity() {
-    this.patchModel({ [CHARITY_KEY]: this.getCharityOption(this.charity) });
+  private selectPreviousCharity() {
+    this.patchModel({ [CHARITY_KEY]: this.findCharityOption(this.charity) });
     this.dialogs.showError();
   }
 
@@ -139,7 +139,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Returns the option of a charity. Also searches the stored request, because its charity may not be approved any
    * more.
    */
-  private getCharityOption(charity?: Charity): OptionItem | undefined {
+  private findCharityOption(charity?: Charity): OptionItem | undefined {
     if (!charity) return undefined;
     const approvedCharities = this.getOptions(CHARITY_KEY) ?? [];
     const storedCharity = this.storedRequest()?.[CHARITY_KEY];
@@ -156,7 +156,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...getCharityValues(charity, this.storedRequest()),
       ...Object.fromEntries(files),
       boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
-      [CHARITY_KEY]: this.getCharityOption(charity),
+      [CHARITY_KEY]: this.findCharityOption(charity),
     };
   }
 
@@ -256,14 +256,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   protected override getSubmitError(): string | undefined {
-    return this.findFileError() ?? (this.isReadOnly() ? undefined : this.board.getAttachmentError());
+    return this.findFileError() ?? (this.isReadOnly() ? undefined : this.board.getMissingDocumentError());
   }
 
   /**
    * Returns the keys of unchanged values that come from the charity's registration. A correction does not submit them,
    * because the submitted request may contain newer values.
    */
-  private getUnchangedKeys(): string[] {
+  private getUnchangedCharityKeys(): string[] {
     if (!this.isSubmittedRequest() || !this.charity) return [];
     const registrationKeys = [
       ...Object.keys(getCharityValues(this.charity, this.storedRequest())),
@@ -279,10 +279,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Creates the request body. It contains the reports; its copy `externalCharities` contains the documents of the
    * external charity.
    */
-  protected override prepareBody(body: Model): Model {
-    const files = getFilesToSubmit(body);
-    const unchangedKeys = this.getUnchangedKeys();
-    const cooperation = this.createCooperation(body, files);
+  protected override prepareBody(requestBody: Model): Model {
+    const files = getFilesToSubmit(requestBody);
+    const unchangedKeys = this.getUnchangedCharityKeys();
+    const cooperation = this.createCooperation(requestBody, files);
     for (const key of unchangedKeys) delete cooperation[key];
     const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
     const charityDocuments = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
@@ -290,12 +290,12 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /** Creates the data of the cooperation for the request body. Its only documents are the reports. */
-  private createCooperation(body: Model, files: FilesByType): Model {
+  private createCooperation(requestBody: Model, files: FilesByType): Model {
     return {
-      ...body,
+      ...requestBody,
       ...files,
-      ...getProjectValues(body),
-      mainRequestId: body['id'],
+      ...getProjectValues(requestBody),
+      mainRequestId: requestBody['id'],
       boardOfDirectorsCooperating: this.board.toBody().map((member) => ({ ...member })),
       documents: getFileIds(files, ['report']),
       previousDocuments: [],

@@ -140,19 +140,21 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
 
   /** Adds the action code. Also clears the stored reports if the form has no report fields. */
   protected override getDerivedValues(): Model {
-    const actionNeeded = this.getActionNeeded();
+    const actionNeeded = this.getActionCode();
     const hasReportFields = this.reportState() !== 'hidden';
     return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
   }
 
-  private getActionNeeded(): string {
+  private getActionCode(): string {
     const { New, Renew, Modify } = this.formService.actionNeeded;
     if (this.isModification()) return Modify;
     return this.requestedAction() === New ? New : Renew;
   }
 
-  protected override sendRequest(body: Model) {
-    return this.isSubmittedRequest() ? this.eventClient.review(this.requestNumber, body) : super.sendRequest(body);
+  protected override sendRequest(requestBody: Model) {
+    return this.isSubmittedRequest()
+      ? this.eventClient.review(this.requestNumber, requestBody)
+      : super.sendRequest(requestBody);
   }
 
   protected override getSurveyService() {

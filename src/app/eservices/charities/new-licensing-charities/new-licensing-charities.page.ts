@@ -89,18 +89,18 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   /** Loads a licence. Searches the new licences first, then the renewals and modifications. */
-  protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
-    return this.newLicenceClient.getRequest(number, numberType).pipe(
+  protected override loadStoredRequest(requestOrPermitNumber: string, numberType: 'request' | 'permit') {
+    return this.newLicenceClient.getRequest(requestOrPermitNumber, numberType).pipe(
       switchMap((licence) => {
         if (licence?.isFound) return of(licence);
-        return this.followUpClient.getRequest(number, numberType);
+        return this.followUpClient.getRequest(requestOrPermitNumber, numberType);
       }),
     );
   }
 
-  protected override sendRequest(body: Model) {
+  protected override sendRequest(requestBody: Model) {
     const isNew = this.mode() === 'new' || (this.mode() === 'correction' && isNewLicence(this.storedRequest()));
-    return super.sendRequest(body, isNew ? this.newLicenceClient : this.followUpClient);
+    return super.sendRequest(requestBody, isNew ? this.newLicenceClient : this.followUpClient);
   }
 
   override isPermitFollowUp() {

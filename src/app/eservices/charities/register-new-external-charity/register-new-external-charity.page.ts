@@ -54,7 +54,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
       ...super.getFormState(),
       modify: this.isModification(),
       disabled: this.isSubmittedRequest() && !isNewRegistration,
-      updateMemberData: this.board.isEditing,
+      updateMemberData: this.board.isEditingMember,
     };
   }
 
@@ -73,7 +73,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   }
 
   protected override getSubmitError(): string | undefined {
-    return this.board.getRowCountError() ?? this.findFileError() ?? this.board.getAttachmentError();
+    return this.board.getRowCountError() ?? this.findFileError() ?? this.board.getMissingDocumentError();
   }
 }
 

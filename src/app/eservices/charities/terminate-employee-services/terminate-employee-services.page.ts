@@ -68,8 +68,8 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
   }
 
   /** Submits a corrected termination as a new termination, not as a review of the earlier one. */
-  protected override sendRequest(body: Model) {
-    return this.cancellationClient.createOrModifyOrRenewRequest(body);
+  protected override sendRequest(requestBody: Model) {
+    return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }
 }
 

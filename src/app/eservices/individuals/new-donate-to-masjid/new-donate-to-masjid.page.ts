@@ -36,7 +36,7 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     definitions: {
       new: () =>
         definition(
-          { onChange: () => this.resetDonor() },
+          { onChange: () => this.resetDonorFields() },
           {
             onChange: ({ value }) =>
               this.patchModel({ donor: value ? getAnonymousDonorName(this.translate.getCurrentLang()) : null }),
@@ -58,14 +58,14 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
   }
 
   /** Clears the donor when the user switches between themselves and another person. */
-  private resetDonor() {
+  private resetDonorFields() {
     this.patchModel({ benefactor: false, donor: null, email: null, mobileNumber: null, nationality: null });
     this.prefillForm();
   }
 
-  protected override prepareBody(body: Model): Model {
-    const { applyRequest, benefactor, checkIsDonor } = body;
-    return { ...body, applyRequest: !!applyRequest, benefactor: !!benefactor, checkIsDonor: !!checkIsDonor };
+  protected override prepareBody(requestBody: Model): Model {
+    const { applyRequest, benefactor, checkIsDonor } = requestBody;
+    return { ...requestBody, applyRequest: !!applyRequest, benefactor: !!benefactor, checkIsDonor: !!checkIsDonor };
   }
 }
 

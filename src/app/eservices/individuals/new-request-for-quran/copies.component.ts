@@ -95,12 +95,12 @@ export class CopiesComponent {
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
 
-  protected getCellId(index: number) {
-    return `${this.errorIdPrefix}cell-${index}`;
+  protected getCellId(rowIndex: number) {
+    return `${this.errorIdPrefix}cell-${rowIndex}`;
   }
 
   /** Moves the focus to the input of a row. */
-  focusRow(index: number) {
-    this.fieldFocus.focusField(() => ({ id: this.getCellId(index) }));
+  focusCopiesInput(rowIndex: number) {
+    this.fieldFocus.focusField(() => ({ id: this.getCellId(rowIndex) }));
   }
 }

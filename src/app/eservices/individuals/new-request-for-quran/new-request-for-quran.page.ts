@@ -17,9 +17,9 @@ import { definition } from './new-request-for-quran.definition';
   imports: [CopiesComponent, LoadFailureComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
-      @if (copies.length || isReadOnly()) {
+      @if (copiesPerSize.length || isReadOnly()) {
         <app-copies
-          [rows]="copies"
+          [rows]="copiesPerSize"
           [total]="model()['totalNumber']"
           [disabled]="isReadOnly()"
           (copiesChange)="onCopiesChange($event)"
@@ -55,7 +55,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     this.requireBeforeSubmit('quranSizeList', this.optionsLoader);
   }
 
-  protected get copies(): CopiesPerSize[] {
+  protected get copiesPerSize(): CopiesPerSize[] {
     return this.model()['quranSizeList'] ?? [];
   }
 
@@ -65,28 +65,28 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
   }
 
   protected onCopiesChange(changedRow: CopiesPerSize) {
-    const quranSizeList = this.copies.map((row) => (row.size === changedRow.size ? changedRow : row));
+    const quranSizeList = this.copiesPerSize.map((row) => (row.size === changedRow.size ? changedRow : row));
     this.patchModel({ quranSizeList, totalNumber: getTotalCopies(quranSizeList) });
   }
 
   /** Returns an error if a number of copies is invalid, and moves the focus to its input. */
   protected override getPriorityError(): string | undefined {
-    const index = this.copies.findIndex((row) => !hasValidCount(row));
+    const index = this.copiesPerSize.findIndex((row) => !hasValidCount(row));
     if (index < 0) return undefined;
-    this.copiesTable()?.focusRow(index);
+    this.copiesTable()?.focusCopiesInput(index);
     return 'forms.validations.quantityShouldNotContainDots';
   }
 
   /** Returns an error if the user has not requested any copies. */
   protected override getSubmitError() {
     if (this.model()['totalNumber']) return undefined;
-    this.copiesTable()?.focusRow(0);
+    this.copiesTable()?.focusCopiesInput(0);
     return 'forms.notifications.submit.atLeastOneQuranValidation';
   }
 
-  protected override prepareBody(body: Model): Model {
-    const quranSizeList = this.copies.map(({ size, numberOfCopies }) => ({ size: size?.value, numberOfCopies }));
-    return { ...body, quranSizeList, documents: [] };
+  protected override prepareBody(requestBody: Model): Model {
+    const quranSizeList = this.copiesPerSize.map(({ size, numberOfCopies }) => ({ size: size?.value, numberOfCopies }));
+    return { ...requestBody, quranSizeList, documents: [] };
   }
 }
 

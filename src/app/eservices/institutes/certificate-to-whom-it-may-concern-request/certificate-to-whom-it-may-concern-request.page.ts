@@ -133,8 +133,8 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return this.isForVehicles() ? this.vehicles.getRowCountError() : undefined;
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, ...(!this.isForVehicles() && { vehicleList: [] }) };
+  protected override prepareBody(requestBody: Model): Model {
+    return { ...requestBody, ...(!this.isForVehicles() && { vehicleList: [] }) };
   }
 }
 

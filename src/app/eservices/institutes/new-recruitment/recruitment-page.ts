@@ -37,7 +37,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     return previousExperiences?.length ? {} : { previousExperiences: [{}] };
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, previousExperiences: body['previousExperiences'].map(({ job }: Model) => job) };
+  protected override prepareBody(requestBody: Model): Model {
+    return { ...requestBody, previousExperiences: requestBody['previousExperiences'].map(({ job }: Model) => job) };
   }
 }

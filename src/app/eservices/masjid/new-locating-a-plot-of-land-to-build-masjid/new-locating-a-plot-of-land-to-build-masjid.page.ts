@@ -41,15 +41,15 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     definitions: {
       new: () =>
         definition(() => {
-          this.plotCatalogue.applyFilter();
+          this.plotCatalogue.loadFilteredPage();
           this.plotCatalogue.listLoader.showErrorOnFailure();
         }),
     },
   };
 
   protected override load() {
-    this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reload());
-    this.plotCatalogue.reload();
+    this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reloadPlots());
+    this.plotCatalogue.reloadPlots();
     return super.load();
   }
 

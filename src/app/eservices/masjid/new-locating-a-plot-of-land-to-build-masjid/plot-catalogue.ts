@@ -53,7 +53,7 @@ export class PlotCatalogue {
   async settleWithRetry() {
     await this.listLoader.whenSettled();
     if (!this.isPending) return;
-    this.applyFilter();
+    this.loadFilteredPage();
     await this.listLoader.whenSettled();
   }
 
@@ -69,8 +69,8 @@ export class PlotCatalogue {
   }
 
   /** Loads the current page again with the same filter, for example after a change of the language. */
-  reload() {
-    const isFiltered = Object.values(this.getFilter()).some((value) => value !== undefined);
+  reloadPlots() {
+    const isFiltered = Object.values(this.getFilterValues()).some((value) => value !== undefined);
     this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
     this.loadSelectedPlot();
   }
@@ -80,7 +80,7 @@ export class PlotCatalogue {
     if (id) this.selectedPlotLoader.load(id);
   }
 
-  applyFilter(page = this.listLoader.pageIndex()) {
+  loadFilteredPage(page = this.listLoader.pageIndex()) {
     this.listLoader.load(page, (page, size) =>
       this.commonService.withLoadingOverlay(this.loadFilteredPlots(page, size)),
     );
@@ -90,17 +90,17 @@ export class PlotCatalogue {
 
   /** Loads a page of the plots that match the filter fields of the form. */
   private readonly loadFilteredPlots: LoadPlotPage = (page, size) => {
-    const { type, cost, region } = this.getFilter();
+    const { type, cost, region } = this.getFilterValues();
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
 
-  private getFilter() {
+  private getFilterValues() {
     const { mosqueConstruction, expectedCost, region } = this.page.model();
     return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
 
   /** Selects a plot if it is still available, or clears the selection if the plot is already selected. */
-  async toggleSelection(plot: Plot) {
+  async togglePlotSelection(plot: Plot) {
     if (plot === this.selectedPlot()) {
       this.page.patchModel({ landnumberId: undefined });
       return;
@@ -114,8 +114,8 @@ export class PlotCatalogue {
   }
 
   /** Loads a plot. Shows an error message if the plot is not available any more. */
-  async loadPlot(id?: string): Promise<Plot | undefined> {
-    const plotCall = defer(() => this.client.getLocationOfPlotEntityById(id));
+  async loadPlot(plotId?: string): Promise<Plot | undefined> {
+    const plotCall = defer(() => this.client.getLocationOfPlotEntityById(plotId));
     const plot = await this.page.firstValueUntilLeave(this.commonService.withLoadingOverlay(plotCall));
     if (plot?.id) return plot;
     this.commonService.showGenericError();

@@ -28,7 +28,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
       >
         @if (plot.id) {
           @let label = 'forms.labels.showDetails' | translate;
-          <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showDetails(plot)">
+          <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showPlotDetails(plot)">
             {{ label }}
           </ion-button>
         }
@@ -57,7 +57,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
         }
         <app-pager
           [loader]="catalogue.listLoader"
-          (pageChange)="catalogue.applyFilter($event); topMarker.scrollIntoView()"
+          (pageChange)="catalogue.loadFilteredPage($event); topMarker.scrollIntoView()"
         />
       </ng-container>
     }
@@ -104,7 +104,7 @@ export class PlotListComponent {
    */
   protected async onPlotClick(plot: Plot) {
     const previousPlot = this.catalogue().selectedPlot();
-    await this.catalogue().toggleSelection(plot);
+    await this.catalogue().togglePlotSelection(plot);
     const isUnchanged = this.catalogue().selectedPlot() === previousPlot;
     if (isUnchanged) return;
     const { nativeElement: topMarker } = this.topMarker();
@@ -117,7 +117,7 @@ export class PlotListComponent {
   }
 
   /** Opens a modal with the latest data of a plot. */
-  protected async showDetails({ id }: Plot) {
+  protected async showPlotDetails({ id }: Plot) {
     const landDetails = await this.catalogue().loadPlot(id);
     if (!landDetails) return;
     const name = this.translate.instant('forms.labels.landDetails');

@@ -88,10 +88,13 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return false;
   }
 
-  protected override sendRequest(body: Model) {
+  protected override sendRequest(requestBody: Model) {
     return this.needsSignedContract()
-      ? this.contractClient.updateAttachement(this.requestNumber, new NewMasjidWorkerContractAttachmentsRequest(body))
-      : super.sendRequest(body);
+      ? this.contractClient.updateAttachement(
+          this.requestNumber,
+          new NewMasjidWorkerContractAttachmentsRequest(requestBody),
+        )
+      : super.sendRequest(requestBody);
   }
 
   protected override showSuccess(result: CreateResult | UpdateResult) {

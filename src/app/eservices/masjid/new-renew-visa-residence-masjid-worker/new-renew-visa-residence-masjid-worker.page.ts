@@ -45,8 +45,8 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
   }
 
   /** Also supports preview URLs without a request number. The page then shows only the data of the donor. */
-  protected override getMode(type?: string, number?: string): RequestMode {
-    return type === 'preview' ? 'preview' : super.getMode(type, number);
+  protected override getMode(typeInUrl?: string, requestNumber?: string): RequestMode {
+    return typeInUrl === 'preview' ? 'preview' : super.getMode(typeInUrl, requestNumber);
   }
 
   protected override getSurveyService() {

@@ -41,8 +41,8 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     return false;
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, time: formatCompactTime() };
+  protected override prepareBody(requestBody: Model): Model {
+    return { ...requestBody, time: formatCompactTime() };
   }
 }
 

@@ -59,9 +59,12 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
    * Marks stored files as previously submitted, because a correction submits only new files. Leaves out the copy of the
    * previous permit, which is stale after a renewal.
    */
-  protected override getFiles(stored: EstablishReligiousActivityRequestDetail | undefined, documentType: string) {
+  protected override getFiles(
+    storedRequest: EstablishReligiousActivityRequestDetail | undefined,
+    documentType: string,
+  ) {
     if (documentType === PREVIOUS_PERMIT) return [];
-    return super.getFiles(stored, documentType).map((entry) => ({ ...entry, uploaded: true }));
+    return super.getFiles(storedRequest, documentType).map((entry) => ({ ...entry, uploaded: true }));
   }
 }
 

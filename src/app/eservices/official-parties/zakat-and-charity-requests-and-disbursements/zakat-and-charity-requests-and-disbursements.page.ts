@@ -61,8 +61,10 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return this.mode() === 'correction';
   }
 
-  protected override sendRequest(body: Model) {
-    return this.mode() === 'new' ? super.sendRequest(body) : this.disbursementClient.review(this.requestNumber, body);
+  protected override sendRequest(requestBody: Model) {
+    return this.mode() === 'new'
+      ? super.sendRequest(requestBody)
+      : this.disbursementClient.review(this.requestNumber, requestBody);
   }
 }
 

@@ -67,14 +67,16 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
   }
 
   /** Adds the issued certificate, which the correction of a child's certificate submits again. */
-  protected override getDerivedValues(stored: CertificateToWhomItConcernRequestDetail): Model {
-    return this.getCertificateType() === FOR_CHILD ? { permitdocument: this.getFiles(stored, 'permitdocument') } : {};
+  protected override getDerivedValues(storedRequest: CertificateToWhomItConcernRequestDetail): Model {
+    return this.getCertificateType() === FOR_CHILD
+      ? { permitdocument: this.getFiles(storedRequest, 'permitdocument') }
+      : {};
   }
 
   /** Adds the certificate type to the request body. Only new requests have an `actionNeeded` code. */
-  protected override prepareBody(body: Model): Model {
+  protected override prepareBody(requestBody: Model): Model {
     const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
-    return { ...body, actionNeeded, requestType: this.getCertificateType() };
+    return { ...requestBody, actionNeeded, requestType: this.getCertificateType() };
   }
 }
 

@@ -149,13 +149,13 @@ export class CaptchaComponent {
   }
 
   /** Resets the captcha, because each solution is valid for one submit and for a limited time. */
-  reset(state: 'open' | 'expired') {
+  reset(newState: 'open' | 'expired') {
     clearTimeout(this.timer);
-    this.state.set(state);
+    this.state.set(newState);
     this.expired.emit();
   }
 
-  focus() {
+  focusCheckbox() {
     this.checkbox().nativeElement.focus();
   }
 }

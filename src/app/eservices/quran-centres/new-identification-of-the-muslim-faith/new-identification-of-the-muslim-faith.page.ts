@@ -144,16 +144,16 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     if (!captcha) return this.isAuthenticated();
     await this.firstValueUntilLeave(from(captcha.waitForResult()));
     const isSolved = this.verifyCaptcha;
-    if (!isSolved) captcha.focus();
+    if (!isSolved) captcha.focusCheckbox();
     return isSolved;
   }
 
-  protected override prepareBody(body: Model) {
-    return this.isAuthenticated() ? body : { ...body, humanCheck: this.captchaResponse };
+  protected override prepareBody(requestBody: Model) {
+    return this.isAuthenticated() ? requestBody : { ...requestBody, humanCheck: this.captchaResponse };
   }
 
-  protected override sendRequest(body: Model) {
-    return super.sendRequest(body).pipe(finalize(() => this.captcha()?.reset('open')));
+  protected override sendRequest(requestBody: Model) {
+    return super.sendRequest(requestBody).pipe(finalize(() => this.captcha()?.reset('open')));
   }
 
   protected override openHappinessMeter() {

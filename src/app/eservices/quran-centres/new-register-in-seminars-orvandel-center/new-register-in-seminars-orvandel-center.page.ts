@@ -26,7 +26,7 @@ import { definition } from './new-register-in-seminars-orvandel-center.definitio
         [selectedIds]="selectedIds()"
         [registeredCourses]="registeredCourses()"
         [disabled]="mode() === 'preview'"
-        (courseSelected)="onCourseSelect($event)"
+        (courseSelected)="toggleCourse($event)"
       />
     </app-request-form>
   `,
@@ -83,11 +83,11 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   }
 
   /** Loads the courses of a lesson, and deselects courses that are not offered any more. */
-  private loadCourses(lesson: string): Observable<RegisterInSeminarCourses[] | null> {
-    if (!lesson) return of(null);
-    return this.client.getTeacherAffairsSchedule(lesson).pipe(
+  private loadCourses(lessonId: string): Observable<RegisterInSeminarCourses[] | null> {
+    if (!lessonId) return of(null);
+    return this.client.getTeacherAffairsSchedule(lessonId).pipe(
       map((courses) => courses ?? []),
-      tap((courses) => this.deselectMissingCourses(courses)),
+      tap((courses) => this.deselectUnavailableCourses(courses)),
     );
   }
 
@@ -95,7 +95,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     return { ...super.getFormState(), lesson: this.storedRequest()?.coursesList };
   }
 
-  protected onCourseSelect(courseId: string) {
+  protected toggleCourse(courseId: string) {
     const isSelected = this.selectedIds().includes(courseId);
     this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
@@ -104,7 +104,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
    * Deselects courses that are not offered any more. A submitted request keeps its course, which may be missing because
    * it is full.
    */
-  private deselectMissingCourses(offeredCourses: RegisterInSeminarCourses[]) {
+  private deselectUnavailableCourses(offeredCourses: RegisterInSeminarCourses[]) {
     if (this.storedRequest()) return;
     const offeredIds = offeredCourses.map(({ courseId }) => courseId);
     const availableIds = this.selectedIds().filter((courseId) => offeredIds.includes(courseId));
@@ -113,8 +113,8 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   }
 
   /** Reloads the courses if the registration is rejected, because the selected course may be full. */
-  protected override sendRequest(body: Model) {
-    return super.sendRequest(body).pipe(
+  protected override sendRequest(requestBody: Model) {
+    return super.sendRequest(requestBody).pipe(
       tap((result) => {
         const isRejected = !isAccepted(result);
         if (isRejected) this.scheduleLoader.refresh();
