@@ -57,7 +57,7 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     ],
   };
 
-  /** Submits all data of the event together with its files. */
+  /** Creates the request body from all data of the event, and submits the event's files as new files. */
   protected override createBody(event: Model): Model {
     const body = { ...event };
     for (const { key } of getFileFields(this.fields())) {
@@ -67,7 +67,7 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     return body;
   }
 
-  /** Submits a corrected cancellation as a new cancellation, not as a review of the earlier one. */
+  /** Submits every cancellation as a new one, even if the user has corrected a returned cancellation. */
   protected override sendRequest(requestBody: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }

@@ -36,7 +36,7 @@ const definition = (): FormDefinition => [
 export class CancelCooperationWithRegisteredExternalCharityPage extends CancellationPage<Cooperation> {
   protected override readonly cancellationClient = inject(CancelCooperationWithExternalCharitiesClient);
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
-  /** Loads the external charity, whose data the form shows. */
+  /** Loads the data of the external charity that the form shows. */
   private readonly charityLoader = this.createLoader((id: unknown) =>
     hasValue(id) ? this.loadExternalCharity(String(id)) : EMPTY,
   );

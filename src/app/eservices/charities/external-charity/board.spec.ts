@@ -29,7 +29,7 @@ function createBoard(page: object) {
   );
 }
 
-it('the board of an external charity recognises passport copies by their expiry date, because the back office does not label them', () => {
+it('the board of an external charity recognises passport copies by their expiry date', () => {
   const board = createBoard({});
   const cv = { id: 'cv', expDate: '0001-01-01T00:00:00' };
   const passport = { id: 'passport', expDate: '2030-05-01T00:00:00' };
@@ -45,7 +45,7 @@ it('the board of an external charity recognises passport copies by their expiry 
     ]);
 });
 
-it('the board of an external charity ignores missing values in disabled fields, and keeps a member open until the passport copy is uploaded', () => {
+it('the board of an external charity saves an edited member only after the passport copy is uploaded', () => {
   const member = { boardOfDirectorsEmployeeName: 'Amina', documents: [[], []] };
   const model = signal<Model>({});
   const form = new FormGroup({});
@@ -66,7 +66,7 @@ it('the board of an external charity ignores missing values in disabled fields, 
   expect(board.getMissingDocumentError()).toContain('boardAttachmentsError');
   board.editMember(board.rows[0]);
   board.addRow();
-  expect(board.isEditingMember, 'A member without a passport copy stays open.').toBe(true);
+  expect(board.isEditingMember, 'A board member without a passport copy stays in the form fields.').toBe(true);
   fileError = 'forms.labels.uploadFile';
   expect(board.isInputComplete(), 'The passport copy is selected but not uploaded yet.').toBe(false);
   expect(board.isEditingMember).toBe(true);

@@ -13,9 +13,11 @@ const SUBMIT_MESSAGES = 'forms.notifications.submit';
 const ROW_UPDATED = 'forms.validations.itemWasUpdated';
 const documentTypes = ['passportcopy', 'cv'];
 
-/** Board members of an external charity. Each member has passport copies and CVs, and can be edited. */
+/**
+ * List of the board members of an external charity. The user can edit the members and their passport copies and CVs.
+ */
 export class Board extends RowList {
-  /** Members that the user has added on this page. The back office has not stored them yet. */
+  /** Board members that the user has added, but the back office has not stored yet. */
   private readonly addedMembers = new WeakSet<Model>();
   private editedMember?: Model;
 
@@ -45,7 +47,7 @@ export class Board extends RowList {
     });
   }
 
-  /** Whether the form fields contain a member of the list, which the user is editing. */
+  /** Whether the user is editing a board member of the list in the form fields. */
   get isEditingMember(): boolean {
     return !!this.editedMember && this.rows.includes(this.editedMember);
   }
@@ -69,7 +71,7 @@ export class Board extends RowList {
     });
   }
 
-  /** Adds the member in the form fields to the list, or updates the member that the user is editing. */
+  /** Saves the form fields as a new board member, or updates the member that the user is editing. */
   override addRow() {
     if (!this.validateFiles()) return;
     if (!this.isEditingMember) {
@@ -149,8 +151,8 @@ export class Board extends RowList {
   }
 
   /**
-   * Does not validate the phone number and e-mail address of an existing member, because the member may keep the stored
-   * values.
+   * Returns the board member in the form fields if it is valid. An existing member may keep an invalid phone number or
+   * e-mail address.
    */
   protected override getValidRow(): Model | undefined {
     return super.getValidRow(this.isEditingMember ? [] : undefined);
@@ -161,7 +163,7 @@ export class Board extends RowList {
     super.clearFields();
   }
 
-  /** Also clears the form fields if they contain the removed member. */
+  /** Removes a board member from the list. If the user is editing this member, also clears the form fields. */
   override async removeRow(member: Model) {
     const wasEditing = this.isEditingMember;
     await super.removeRow(member);
@@ -174,8 +176,8 @@ export class Board extends RowList {
   }
 
   /**
-   * Returns the translation key of an error if a member lacks a document. Skips the edited member, because the form
-   * fields validate its files.
+   * Returns the translation key of an error if a board member lacks a passport copy or CV. Ignores the member that the
+   * user is editing, because the form fields have their own validation.
    */
   getMissingDocumentError(): string | undefined {
     const closedMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
@@ -196,7 +198,7 @@ export class Board extends RowList {
     return areAllUploaded && documentIds.length >= requiredTypes.length;
   }
 
-  /** Converts the rows to the request body, in which each member has a list of document IDs. */
+  /** Converts the board members for the request body, and adds the IDs of their documents. */
   override toBody(): Model[] {
     return this.rows.map((member) => {
       const passportcopy = getFilesToSubmit(member, 'passportcopy');
@@ -207,7 +209,7 @@ export class Board extends RowList {
   }
 }
 
-/** Returns the two lists of files that the back office stores for a board member. */
+/** Returns the passport copies and the CVs of a board member as two lists, in an unknown order. */
 function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRecord[]] {
   const [firstList, secondList] = (member.documents ?? []) as (object[] | null)[];
   const parseList = (files?: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
@@ -216,12 +218,13 @@ function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRec
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
 
-/** Returns the files of a member, marked as new files of this request. */
+/** Returns the files of a board member. Marks them as new files, so that the request submits them. */
 const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
   getFiles(member, documentType).map((file) => ({ ...file, uploaded: false }));
 
 /**
- * Returns a changed copy of a row. The copy keeps the class of the row, because records serialize their own properties.
+ * Copies a row and changes some of its values. The copy keeps the class of the row, because this class serializes the
+ * row.
  */
 const copyWithChanges = (row: Model, changes: Model): Model =>
   Object.assign(Object.create(Object.getPrototypeOf(row)), row, changes);

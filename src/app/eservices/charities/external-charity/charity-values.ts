@@ -3,8 +3,8 @@ import { RegisterModifyExternalCharitysRequestDetail as Charity } from '../../..
 import { Model } from '../../../forms/form-definition';
 
 /**
- * Returns the form values that come from the registration of an external charity. If there is a cooperation, its own
- * properties take precedence. Permit number, action and remark never come from the registration.
+ * Returns the data of an external charity for the form. Leaves out properties that a cooperation has, too, because the
+ * form shows the values of the cooperation.
  */
 export function getCharityValues(charity: Charity, cooperation?: object): Model {
   const excludedKeys = cooperation ? Object.keys(Cooperation.properties) : ['permitNumber', 'actionNeeded', 'remark'];

@@ -20,8 +20,7 @@ const ENTITY = 'qz_requestforissuingtentpermit';
 const OPTION_SOURCES = { requestType: optionSet('Request Types') };
 
 /**
- * Page where the user selects a permit for a tent or for meals distribution, and fills in the form below. The form data
- * stays when the user switches between the two.
+ * Page where the user selects the type of permit (a tent or meals distribution) and fills in the form for this type.
  */
 @Component({
   selector: 'app-fasting-tent-landing-page',

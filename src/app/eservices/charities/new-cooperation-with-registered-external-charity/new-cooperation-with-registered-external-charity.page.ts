@@ -36,12 +36,12 @@ const REPORTS_DUE = 266990003;
 const CHARITY_KEY = 'nameOfAssociationCenterOrFoundation';
 const projectKeys = ['buildingProjects', 'sponsor', 'seasonalProjects'];
 const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
-/** Error if the user opens the report upload before the permit has ended. */
+/** Error message if the user tries to upload reports before the permit has ended. */
 const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
 
 /**
- * Page where a charity requests a cooperation with an external charity. Most values come from the registration of the
- * external charity. After the cooperation, the charity uploads its reports and may renew the cooperation.
+ * Page where a charity requests a cooperation with an external charity. After the cooperation, the charity uploads its
+ * reports here.
  */
 @Component({
   selector: 'app-new-cooperation-with-registered-external-charity',
@@ -53,9 +53,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
 
   protected readonly board = new Board(this);
-  /** External charity whose registration fills the form. */
+  /** Data of the external charity that is selected in the form. */
   private charity?: Charity;
-  /** Loads the registration of the external charity that the user selects. */
+  /** Loads the data of the external charity that the user selects. */
   private readonly charityLoader = this.createLoader((id: unknown) =>
     hasValue(id) ? this.loadSelectedCharity(String(id)) : EMPTY,
   );
@@ -112,8 +112,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Loads the selected charity and fills the form with its data. If the API call fails, the previous charity is
-   * selected again.
+   * Loads the selected external charity and fills its data into the form. If the API call fails, selects the previous
+   * charity again.
    */
   private loadSelectedCharity(charityId: string): Observable<unknown> {
     return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(charityId)).pipe(
@@ -136,8 +136,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Returns the option of a charity. Also searches the stored request, because its charity may not be approved any
-   * more.
+   * Finds the dropdown option of an external charity. Also searches the stored request, because the dropdown contains
+   * only approved charities.
    */
   private findCharityOption(charity?: Charity): OptionItem | undefined {
     if (!charity) return undefined;
@@ -146,7 +146,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return [...approvedCharities, storedCharity].find((option) => String(option?.value) === String(charity.id));
   }
 
-  /** Converts the registration of a charity to form values. */
+  /** Converts the data of an external charity to form values. */
   private getCharityFormValues(charity: Charity): Model {
     const files = charityDocumentTypes.map((documentType) => [
       documentType,
@@ -160,12 +160,12 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     };
   }
 
-  /** Loads the charity together with the cooperation, because the form needs both. */
+  /** Loads the external charity of a cooperation, and whether the user can upload reports. */
   protected override loadRelatedData(cooperation: Cooperation) {
     return forkJoin([this.loadStoredCharity(cooperation), this.prepareReportField(cooperation)]);
   }
 
-  /** Loads the charity of a stored request. A failed API call counts as a missing charity. */
+  /** Loads the external charity of a stored cooperation. If the API call fails, the charity stays undefined. */
   private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
     const id = getOptionValue(cooperation[CHARITY_KEY]);
     const charityCall = hasValue(id) ? this.charityClient.getRequestById(String(id)) : of(null);
@@ -177,19 +177,20 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     );
   }
 
-  /** Whether the charity of a stored request could not be loaded. */
+  /** Whether the external charity of a stored cooperation could not be loaded. */
   private isCharityMissing(cooperation: Cooperation): boolean {
     return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
   }
 
-  /** Shows the request, and an error message if its charity could not be loaded. */
+  /** Shows a stored cooperation. Also shows an error message if its external charity could not be loaded. */
   protected override showStoredRequest(cooperation: Cooperation) {
     super.showStoredRequest(cooperation);
     if (this.isCharityMissing(cooperation)) this.dialogs.showError();
   }
 
   /**
-   * Adds the data of the charity. If the charity could not be loaded, the user has to select it again in a correction.
+   * Returns the data of the external charity and the reports. If the charity could not be loaded, the user has to
+   * select it again in a correction.
    */
   protected override getDerivedValues(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
@@ -203,7 +204,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     };
   }
 
-  /** Decides whether the form has a field for reports. Loads the upload permission if the user has to add reports. */
+  /**
+   * Shows the field for reports if the request contains reports. If the user has to upload reports, also loads whether
+   * this is possible yet.
+   */
   private prepareReportField({ id, statusReason, documents }: Cooperation): Observable<unknown> {
     const hasReports = !!documents?.['report'];
     const isCorrectionOfReports = hasReports && this.mode() === 'correction';
@@ -236,20 +240,25 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.mode() === 'preview';
   }
 
-  /** Resets the charity, because the next request starts with an empty form. */
+  /**
+   * Shows the success message. Also clears the selected charity, because the next request starts with an empty form.
+   */
   protected override showSuccess(result: CreateResult | UpdateResult) {
     this.charity = undefined;
     return super.showSuccess(result);
   }
 
-  /** Ignores the submit while the selected charity is loading, because the validation needs its board members. */
+  /**
+   * Submits the form. Does nothing while the selected charity is loading, because the validation needs its board
+   * members.
+   */
   override async submit() {
     if (!this.charityLoader.isLoading()) await super.submit();
   }
 
   /**
-   * Validates the number of board members. Skips this if the user only adds reports, because the charity is read-only
-   * then.
+   * Returns an error if the external charity has too few or too many board members. Ignores this in a read-only
+   * request.
    */
   protected override getPriorityError(): string | undefined {
     return this.isReadOnly() ? undefined : this.board.getRowCountError();
@@ -260,8 +269,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Returns the keys of unchanged values that come from the charity's registration. A correction does not submit them,
-   * because the submitted request may contain newer values.
+   * Returns the keys of all charity data that the user has not changed. A correction leaves out this data, because the
+   * stored request may contain newer values.
    */
   private getUnchangedCharityKeys(): string[] {
     if (!this.isSubmittedRequest() || !this.charity) return [];
@@ -276,8 +285,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Creates the request body. It contains the reports; its copy `externalCharities` contains the documents of the
-   * external charity.
+   * Creates the request body. It contains the cooperation twice: first with the reports, then in `externalCharities`
+   * with the documents of the external charity.
    */
   protected override prepareBody(requestBody: Model): Model {
     const files = getFilesToSubmit(requestBody);
@@ -306,7 +315,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
 type FilesByType = Record<string, AttachmentEntry[]>;
 
-/** Returns the files of all document types, marked as new files of this request. */
+/** Returns the files in the form, by document type. Marks them as new files, so that the request submits them. */
 function getFilesToSubmit(body: Model): FilesByType {
   const files: FilesByType = {};
   for (const documentType of [...charityDocumentTypes, 'report']) {
@@ -319,7 +328,7 @@ function getFilesToSubmit(body: Model): FilesByType {
 const getFileIds = (files: FilesByType, documentTypes: string[]): string[] =>
   documentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid));
 
-/** Returns the selected option codes of the project dropdowns, or null for an empty dropdown. */
+/** Returns the selected options of the project dropdowns. The value of an empty dropdown is null. */
 const getProjectValues = (body: Model): Model =>
   Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(body[key]) ?? null]));
 

@@ -25,8 +25,8 @@ const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home'
 type ReportState = 'hidden' | 'visible' | 'reopened';
 
 /**
- * Page where a charity requests a permit for a charity event, or modifies the permit. After the event, the charity adds
- * the revenues and a financial report to the submitted request.
+ * Page where a charity requests or modifies the permit for a charity event. After the event, the charity adds its
+ * revenues and a financial report.
  */
 @Component({
   selector: 'app-new-holding-a-charitable-event',
@@ -84,14 +84,14 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     needsCompletion: (event) => this.needsReports(event),
   };
 
-  /** Whether the request modifies a permit, including the correction of such a request. */
+  /** Whether the user modifies a permit, or corrects a returned modification. */
   private readonly isModification = computed(
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
 
   /**
-   * State of the report fields. "reopened" means that the user can edit submitted reports, while all other fields are
-   * read-only.
+   * Whether the form shows the revenues and the financial report. In the state "reopened", the user can edit only these
+   * fields.
    */
   private readonly reportState = computed<ReportState>(() => {
     const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
@@ -113,7 +113,10 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return !hasRevenues || !hasFinancialReport;
   }
 
-  /** Blocks new requests of a charity that has not submitted the reports of its last three events. */
+  /**
+   * Emits an error if the charity has not submitted the reports of its last three events, because it cannot request
+   * another event then.
+   */
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     if (this.mode() !== 'new' || !isOptionSelected(account?.role, UserRole.Charity)) return of(undefined);
     return this.eventClient
@@ -138,7 +141,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.isModification();
   }
 
-  /** Adds the action code. Also clears the stored reports if the form has no report fields. */
+  /** Sets the requested action. If the form has no fields for reports, also clears the stored reports. */
   protected override getDerivedValues(): Model {
     const actionNeeded = this.getActionCode();
     const hasReportFields = this.reportState() !== 'hidden';

@@ -43,7 +43,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  /** Whether the request modifies a registration, including the correction of such a request. */
+  /** Whether the request modifies the data of a registered charity. */
   protected readonly isModification = computed(
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );
@@ -62,7 +62,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification();
   }
 
-  /** Returns the form values that need a conversion or a default value. */
+  /** Returns the expiry date of the licence, the board members and the requested action as form values. */
   protected override getDerivedValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],

@@ -8,7 +8,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { questionerMapping, questionFields } from '../new-request-personal-fatwa/new-request-personal-fatwa.definition';
 
-/** Creates the form. The personal data is disabled, because the applicant is always the signed-in user. */
+/** Creates the form. The personal data is read-only, because the applicant is always the signed-in user. */
 const definition = (): FormDefinition => [
   row([
     text('date', 'forms.labels.date', { disabled: true }),

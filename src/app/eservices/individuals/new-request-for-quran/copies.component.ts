@@ -88,9 +88,9 @@ export class CopiesComponent {
   readonly copiesChange = output<CopiesPerSize>();
 
   private readonly fieldFocus = inject(FieldFocusService);
-  /** Prefix for the IDs of the error messages. */
+  /** Prefix for the IDs of the table cells and error messages. */
   protected readonly errorIdPrefix = `copies-${tableCount++}-fault-`;
-  /** Indexes of the rows that have lost the focus. Only these rows show validation errors. */
+  /** Indexes of the table rows whose input has lost the focus. Only these rows show validation errors. */
   protected readonly touchedRows = signal<number[]>([]);
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
@@ -99,7 +99,7 @@ export class CopiesComponent {
     return `${this.errorIdPrefix}cell-${rowIndex}`;
   }
 
-  /** Moves the focus to the input of a row. */
+  /** Focuses the input for the number of copies in a table row. */
   focusCopiesInput(rowIndex: number) {
     this.fieldFocus.focusField(() => ({ id: this.getCellId(rowIndex) }));
   }

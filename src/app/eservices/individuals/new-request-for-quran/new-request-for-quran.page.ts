@@ -69,7 +69,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     this.patchModel({ quranSizeList, totalNumber: getTotalCopies(quranSizeList) });
   }
 
-  /** Returns an error if a number of copies is invalid, and moves the focus to its input. */
+  /** Returns an error if the number of copies in a row is invalid, and focuses the input of this row. */
   protected override getPriorityError(): string | undefined {
     const index = this.copiesPerSize.findIndex((row) => !hasValidCount(row));
     if (index < 0) return undefined;
@@ -77,7 +77,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     return 'forms.validations.quantityShouldNotContainDots';
   }
 
-  /** Returns an error if the user has not requested any copies. */
+  /** Returns an error if the user has not requested any copies of the Quran. */
   protected override getSubmitError() {
     if (this.model()['totalNumber']) return undefined;
     this.copiesTable()?.focusCopiesInput(0);

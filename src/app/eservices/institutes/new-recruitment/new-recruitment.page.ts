@@ -10,7 +10,8 @@ import { RecruitmentPage } from './recruitment-page';
 const MODIFY_DETAILS_URL = '/services/forms/4/16/employee-recruitment/modify-employee-information/modify-details';
 
 /**
- * Page where an Islamic institute or memorization centre registers an employee, or searches for an employee to modify.
+ * Page where an Islamic institute or memorization centre registers an employee, or searches for an employee whose data
+ * has changed.
  */
 @Component({
   selector: 'app-new-recruitment',
@@ -32,13 +33,16 @@ export class NewRecruitmentPage extends RecruitmentPage {
     blockingErrors: [this.notDecided],
   };
 
-  /** Hides the request number after a correction, because the number has not changed. */
+  /**
+   * Shows the success message. After a correction, the message does not contain the request number, because the number
+   * has not changed.
+   */
   protected override showSuccess(result: CreateResult | UpdateResult) {
     const isCorrection = this.mode() === 'correction';
     return super.showSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
   }
 
-  /** Opens another page if the user wants to modify the employee's data. */
+  /** Shows a submitted request. If the user wants to modify the employee's data, opens another page instead. */
   protected override showStoredRequest(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {
     if (this.mode() !== 'modify') {
       super.showStoredRequest(employee);

@@ -19,12 +19,12 @@ export class PlotCatalogue {
   private readonly commonService = inject(CommonService);
 
   readonly listLoader: PagedDataLoader<Plot, [loadPage: LoadPlotPage]>;
-  /** Loads the selected plot, because the list may not contain it. */
+  /** Loads the selected plot of land, because the visible page of the list may not contain it. */
   readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
 
   readonly isReadOnly = computed(() => this.page.mode() === 'preview');
   readonly selectedPlotId = computed<string | undefined>(() => this.page.model()['landnumberId']);
-  /** Selected plot. If the plot is not available any more, only its number is known from the stored request. */
+  /** Selected plot of land. If it is no longer available, only its number is known from the stored request. */
   readonly selectedPlot = computed<Plot | undefined>(() => {
     const id = this.selectedPlotId();
     const loadedPlot = this.selectedPlotLoader.value();
@@ -49,7 +49,7 @@ export class PlotCatalogue {
     return this.listLoader.isPending;
   }
 
-  /** Resolves when the list has loaded. If this fails, loads the list once more with the current filter. */
+  /** Resolves when the list of plots has loaded. If this fails, loads the list once more. */
   async settleWithRetry() {
     await this.listLoader.whenSettled();
     if (!this.isPending) return;
@@ -68,7 +68,7 @@ export class PlotCatalogue {
     this.loadSelectedPlot();
   }
 
-  /** Loads the current page again with the same filter, for example after a change of the language. */
+  /** Loads the visible page of the list again, for example after the user has changed the language. */
   reloadPlots() {
     const isFiltered = Object.values(this.getFilterValues()).some((value) => value !== undefined);
     this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
@@ -99,7 +99,7 @@ export class PlotCatalogue {
     return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
 
-  /** Selects a plot if it is still available, or clears the selection if the plot is already selected. */
+  /** Selects a plot of land if it is still available. If the plot is already selected, clears the selection. */
   async togglePlotSelection(plot: Plot) {
     if (plot === this.selectedPlot()) {
       this.page.patchModel({ landnumberId: undefined });
@@ -113,7 +113,7 @@ export class PlotCatalogue {
     this.page.patchModel({ landnumberId: availablePlot.id });
   }
 
-  /** Loads a plot. Shows an error message if the plot is not available any more. */
+  /** Loads the latest data of a plot of land. Shows an error message if the plot is no longer available. */
   async loadPlot(plotId?: string): Promise<Plot | undefined> {
     const plotCall = defer(() => this.client.getLocationOfPlotEntityById(plotId));
     const plot = await this.page.firstValueUntilLeave(this.commonService.withLoadingOverlay(plotCall));

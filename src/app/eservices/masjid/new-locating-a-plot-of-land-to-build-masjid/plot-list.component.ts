@@ -10,7 +10,7 @@ import { SelectableCardComponent } from '../../request-form/selectable-card.comp
 import { LandDetailsComponent } from './land-details.component';
 import { Plot, PlotCatalogue } from './plot-catalogue';
 
-/** List of plots of land, which shows the selected plot first. A click selects a plot; a button opens its details. */
+/** List of plots of land. The user selects a plot or opens its details. */
 @Component({
   selector: 'app-plot-list',
   imports: [SelectableCardComponent, IonButton, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
@@ -99,8 +99,8 @@ export class PlotListComponent {
   ];
 
   /**
-   * Selects a plot or clears the selection. Then scrolls to the top and moves the focus there, because the selected
-   * plot moves to the top of the list.
+   * Selects a plot of land or clears the selection. Then focuses the first plot, because the selected plot moves to the
+   * top of the list.
    */
   protected async onPlotClick(plot: Plot) {
     const previousPlot = this.catalogue().selectedPlot();
@@ -116,7 +116,7 @@ export class PlotListComponent {
     afterNextRender(focusSelectedPlot, { injector: this.injector });
   }
 
-  /** Opens a modal with the latest data of a plot. */
+  /** Opens a modal with the latest data of a plot of land. */
   protected async showPlotDetails({ id }: Plot) {
     const landDetails = await this.catalogue().loadPlot(id);
     if (!landDetails) return;

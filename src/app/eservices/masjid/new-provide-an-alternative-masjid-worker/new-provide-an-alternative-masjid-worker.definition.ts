@@ -17,8 +17,8 @@ import {
 } from '../../../forms/form-definition';
 
 /**
- * Creates the form with the given property names. The back office expects a capital first letter in three names of a
- * new request, and a small one in stored requests.
+ * Creates the form with three variable field keys. In new requests they start with a capital letter, in stored requests
+ * with a small one.
  */
 const createDefinition = (jobTitleKey: string, mobileNumberKey: string, emailKey: string) => (): FormDefinition => [
   row(

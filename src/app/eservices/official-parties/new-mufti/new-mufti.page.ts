@@ -33,7 +33,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     return { executionPlace: { address, lat, long } };
   }
 
-  /** Returns false, which cancels the submit, if the selected place has no coordinates. */
+  /** Prevents the submit if the selected place has no coordinates. */
   protected override async confirmSubmit() {
     const { lat, long } = this.model()['executionPlace'];
     if (lat && long) return true;

@@ -32,7 +32,7 @@ const OTHER_PROGRAM = 266990003;
 
 const optional: FieldOptions = { required: false };
 
-/** Creates the fields of the applicant. The organisation is hidden if the applicant is an individual. */
+/** Creates the fields for the applicant. The name of the organisation is hidden if the applicant is an individual. */
 export const applicantFields = (
   date: FormField,
   contactOptions: FieldOptions,
@@ -49,7 +49,7 @@ export const applicantFields = (
   email('email', 'forms.labels.email', contactOptions),
 ];
 
-/** Maps the form fields of the applicant to the account data that prefills them. */
+/** Account data that prefills the fields of the applicant, by field key. */
 export const applicantMapping: AccountMapping = {
   email: 'emailAddress',
   applicantName: 'person.fullName',
@@ -77,7 +77,8 @@ const lecturerFields = (): FormField[] => [
     ...optional,
     search: true,
     from: nationalities,
-    // In a new request, `undefined` means that the user has not used the dropdown yet, null that they have cleared it.
+    // In a new request, the field appears when the user clears the lecturer (null), but not before the first selection
+    // (undefined).
     hide: (state, model) =>
       hasValue(model['lecturerName']) || (!isExistingRequest(state, model) && model['lecturerName'] === undefined),
   }),

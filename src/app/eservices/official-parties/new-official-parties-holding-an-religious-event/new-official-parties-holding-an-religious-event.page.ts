@@ -12,7 +12,7 @@ import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { definition, PREVIOUS_PERMIT } from './new-official-parties-holding-an-religious-event.definition';
 
-/** Page where a governmental entity requests a permit for a religious event, renews or modifies it. */
+/** Page where a governmental entity requests, renews or modifies the permit for a religious event. */
 @Component({
   selector: 'app-new-official-parties-holding-an-religious-event',
   imports: [RequestFormComponent],
@@ -50,14 +50,16 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     return this.optionListService.loadOptions({ mosques }).pipe(map((lists) => lists['mosques']));
   }
 
-  /** Returns no account values for a stored request, because the request contains its own applicant. */
+  /**
+   * Returns the account data that prefills a new request. A stored request already contains the data of its applicant.
+   */
   protected override getAccountValues(account: AccountOrContactInfo) {
     return account.loggedInUser && !this.storedRequest() ? super.getAccountValues(account) : {};
   }
 
   /**
-   * Marks stored files as previously submitted, because a correction submits only new files. Leaves out the copy of the
-   * previous permit, which is stale after a renewal.
+   * Returns the files of a stored request, marked as already submitted. Leaves out the previous permit, because a
+   * renewal needs a newer one.
    */
   protected override getFiles(
     storedRequest: EstablishReligiousActivityRequestDetail | undefined,

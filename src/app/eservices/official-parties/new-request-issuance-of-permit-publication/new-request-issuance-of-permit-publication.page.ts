@@ -17,9 +17,12 @@ type PrintingPermit = RequestIssuanceOfPermitPublicationPrintingRequestDetail;
 
 const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 
-/** Articles of a printing permit. A new request has one article, a returned request may have more. */
+/** List of the articles in the request for a printing permit. A new request can have only one article. */
 class ArticleList extends RowList {
-  /** Also requires the name of the article type if the user has selected the type "other". */
+  /**
+   * Returns the key of the first required field that is empty. If the article type is "other", its name is required,
+   * too.
+   */
   protected override findMissingField(row: Model): string | undefined {
     const missingField = super.findMissingField(row);
     if (missingField) return missingField;
@@ -83,12 +86,14 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     return { rejectiondocument: this.getFiles(permit, 'rejectiondocument') };
   }
 
-  /** Marks stored files as previously submitted, because a correction submits only new files. */
+  /**
+   * Returns the files of a stored request, marked as already submitted, because a correction submits only new files.
+   */
   protected override getFiles(permit: PrintingPermit | undefined, documentType: string) {
     return super.getFiles(permit, documentType).map((entry) => ({ ...entry, uploaded: true }));
   }
 
-  /** Shows the error of a missing article before all other errors. */
+  /** Returns an error if the user has not added an article. The page shows this error before all others. */
   protected override getPriorityError(): string | undefined {
     return this.articleList.getRowCountError();
   }

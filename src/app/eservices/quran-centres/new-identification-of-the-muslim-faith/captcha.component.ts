@@ -6,15 +6,15 @@ import { firstValueFrom, map, startWith, Subject, switchMap } from 'rxjs';
 import { settings } from '../../../settings';
 
 /**
- * Proof-of-work challenge. The solution is the salt, a number below `range`, with which PBKDF2 derives `key` from the
- * password `name`.
+ * Task that the browser has to solve: it must find the salt with which PBKDF2 derives `key` from the password `name`.
+ * The salt is a number below `range`.
  */
 interface CaptchaChallenge {
   name: string;
   range: number;
   rounds: number;
   key: string;
-  /** Time in seconds until the solution expires. */
+  /** Time until the solution of the captcha expires, in seconds. */
   lifetime: number;
 }
 
@@ -22,7 +22,7 @@ let captchaCount = 0;
 
 const encodeText = (text: string) => new TextEncoder().encode(text);
 
-/** Tries all numbers below `range` until one of them derives the expected key. */
+/** Solves a captcha challenge by trying all possible salts. */
 async function solveChallenge({ name, range, rounds, key: expectedKey }: CaptchaChallenge) {
   const password = await crypto.subtle.importKey('raw', encodeText(name), 'PBKDF2', false, ['deriveBits']);
   for (let salt = 0; salt < range; salt++) {
@@ -35,8 +35,8 @@ async function solveChallenge({ name, range, rounds, key: expectedKey }: Captcha
 }
 
 /**
- * Captcha for visitors. The browser solves a proof-of-work challenge, which costs bots with many requests too much
- * time.
+ * Captcha for visitors. The browser solves a proof-of-work challenge, which takes bots too long if they send many
+ * requests.
  */
 @Component({
   selector: 'app-human-check',
@@ -78,7 +78,7 @@ export class CaptchaComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly checkbox = viewChild.required<ElementRef<HTMLInputElement>>('checkbox');
 
-  /** Whether the user has tried to submit the form. If the captcha is not solved, it shows an error then. */
+  /** Whether the user has tried to submit the form. An unsolved captcha shows an error then. */
   readonly submitted = input(false);
   readonly solved = output<{ response: string }>();
   readonly expired = output();
@@ -92,7 +92,7 @@ export class CaptchaComponent {
     return this.state() === 'open' && this.submitted() ? 'forms.humanCheck.missing' : undefined;
   });
   private pendingCaptcha = Promise.resolve();
-  /** Timestamp when the solution expires, in milliseconds. */
+  /** Time when the solution of the captcha expires, as a timestamp in milliseconds. */
   private expiresAt = 0;
   private readonly retries = new Subject<void>();
   private timer?: ReturnType<typeof setTimeout>;
@@ -101,7 +101,7 @@ export class CaptchaComponent {
     this.destroyRef.onDestroy(() => clearTimeout(this.timer));
   }
 
-  /** Starts the captcha. A click while the challenge is still loading repeats the API call. */
+  /** Starts the captcha. If the user clicks again while the challenge is loading, repeats the API call. */
   protected onCheckboxClick(event: Event) {
     if (this.isChecked()) {
       // The user cannot clear the checkbox.
@@ -113,7 +113,7 @@ export class CaptchaComponent {
     this.pendingCaptcha = this.solveCaptcha();
   }
 
-  /** Loads a challenge, solves it and emits the solution. */
+  /** Loads a captcha challenge, solves it and emits the solution. */
   private async solveCaptcha() {
     try {
       const challenge = await this.loadChallenge();
@@ -128,7 +128,7 @@ export class CaptchaComponent {
     }
   }
 
-  /** Loads a challenge. Each emission of `retries` cancels the pending API call and starts another one. */
+  /** Loads a captcha challenge. When the user clicks again, cancels the pending API call and starts another one. */
   private loadChallenge() {
     const callApi = () => {
       const callTime = Date.now();
@@ -140,15 +140,18 @@ export class CaptchaComponent {
   }
 
   /**
-   * Resolves when the captcha is solved or has failed. Also checks the expiry time, because timers stop while a phone
-   * sleeps.
+   * Resolves when the captcha is solved or has failed. Also checks whether the solution has expired, because timers
+   * stop while a phone sleeps.
    */
   async waitForResult() {
     await this.pendingCaptcha;
     if (this.state() === 'passed' && Date.now() >= this.expiresAt) this.reset('expired');
   }
 
-  /** Resets the captcha, because each solution is valid for one submit and for a limited time. */
+  /**
+   * Resets the captcha after a submit or when its solution expires, because each solution is valid only once and for a
+   * limited time.
+   */
   reset(newState: 'open' | 'expired') {
     clearTimeout(this.timer);
     this.state.set(newState);

@@ -124,7 +124,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     this.captchaResponse = '';
   }
 
-  /** Enables the personal data fields if there is no personal account to fill them from. */
+  /** Lets the user enter personal data if there is no personal account that prefills it. */
   protected override getFormState() {
     return { ...super.getFormState(), forOther: !this.auth.contact.value?.contact };
   }
@@ -137,7 +137,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return { otherLanguages: otherLanguage };
   }
 
-  /** Waits for the captcha. Returns false, which cancels the submit, if a visitor has not solved it. */
+  /** Waits for the captcha. Prevents the submit if a visitor has not solved it. */
   protected override async confirmSubmit() {
     const captcha = this.captcha();
     // Signed-in users need no captcha.

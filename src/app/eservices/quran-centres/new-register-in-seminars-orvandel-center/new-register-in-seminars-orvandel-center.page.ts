@@ -61,9 +61,9 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     'courses',
     this.createLoader((lesson: string) => this.loadCourses(lesson)),
   );
-  /** IDs of the selected courses. Only stored requests can have more than one. */
+  /** IDs of the selected courses. A new request has one course, a stored request can have more. */
   protected readonly selectedIds = computed<string[]>(() => this.model()['courses'] ?? []);
-  /** Courses of the submitted request. Empty if the user has selected another lesson. */
+  /** Courses of the submitted request. Empty after the user has selected another lesson. */
   protected readonly registeredCourses = computed(() => {
     const { coursesList: storedLesson, courses = [] } = this.storedRequest() ?? {};
     const selectedLesson = this.model()['coursesList'];
@@ -82,7 +82,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     });
   }
 
-  /** Loads the courses of a lesson, and deselects courses that are not offered any more. */
+  /** Loads the courses of a lesson, and deselects courses that are no longer available. */
   private loadCourses(lessonId: string): Observable<RegisterInSeminarCourses[] | null> {
     if (!lessonId) return of(null);
     return this.client.getTeacherAffairsSchedule(lessonId).pipe(
@@ -101,8 +101,8 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   }
 
   /**
-   * Deselects courses that are not offered any more. A submitted request keeps its course, which may be missing because
-   * it is full.
+   * Deselects courses that are no longer available. A submitted request keeps its courses, because they may be missing
+   * only because they are full.
    */
   private deselectUnavailableCourses(offeredCourses: RegisterInSeminarCourses[]) {
     if (this.storedRequest()) return;
@@ -112,7 +112,10 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     if (areCoursesMissing) this.patchModel({ courses: availableIds });
   }
 
-  /** Reloads the courses if the registration is rejected, because the selected course may be full. */
+  /**
+   * Submits the registration. If the back office rejects it, reloads the courses, because the selected course may be
+   * full.
+   */
   protected override sendRequest(requestBody: Model) {
     return super.sendRequest(requestBody).pipe(
       tap((result) => {

@@ -25,8 +25,8 @@ const COURSE = 266990001;
 const FROM_OUTSIDE = 2;
 
 /**
- * Whether the workshop fields are hidden. A new request shows them for every option of `submittedFrom`, a stored
- * request only for a circle or course.
+ * Whether the workshop fields are hidden. In a new request, each option of `submittedFrom` shows them. In a stored
+ * request, only a circle or course does.
  */
 const isWorkshopHidden: Condition = (state, model) =>
   isExistingRequest(state, model)
