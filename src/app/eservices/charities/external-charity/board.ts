@@ -16,7 +16,7 @@ const documentTypes = ['passportcopy', 'cv'];
 /**
  * List of the board members of an external charity. The user can edit the members and their passport copies and CVs.
  */
-export class Board extends RowList {
+export class BoardMemberList extends RowList {
   /** Board members that the user has added, but the back office has not stored yet. */
   private readonly addedMembers = new WeakSet<Model>();
   private editedMember?: Model;

@@ -23,8 +23,8 @@ import {
 } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { Board } from '../external-charity/board';
-import { BoardComponent } from '../external-charity/board.component';
+import { BoardMemberList } from '../external-charity/board';
+import { BoardMemberListComponent } from '../external-charity/board.component';
 import { getCharityValues } from '../external-charity/charity-values';
 import { charityDocumentTypes } from '../external-charity/external-charity.definition';
 import { definition } from './new-cooperation-with-registered-external-charity.definition';
@@ -45,14 +45,14 @@ const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
  */
 @Component({
   selector: 'app-new-cooperation-with-registered-external-charity',
-  imports: [BoardComponent, RequestFormComponent],
-  template: `<app-request-form [page]="this"><app-board [board]="board" /></app-request-form>`,
+  imports: [BoardMemberListComponent, RequestFormComponent],
+  template: `<app-request-form [page]="this"><app-board [board]="boardMemberList" /></app-request-form>`,
 })
 export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage<Cooperation> {
   private readonly cooperationClient = inject(NewModifyCooperationWithExternalCharitiesClient);
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
 
-  protected readonly board = new Board(this);
+  protected readonly boardMemberList = new BoardMemberList(this);
   /** Data of the external charity that is selected in the form. */
   private charity?: Charity;
   /** Loads the data of the external charity that the user selects. */
@@ -80,7 +80,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       new: () =>
         definition(
           ({ value }) => this.charityLoader.load(getOptionValue(value)),
-          () => this.board.addRow(),
+          () => this.boardMemberList.addRow(),
         ),
     },
     actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },
@@ -107,7 +107,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...super.getFormState(),
       pendingReports: this.hasReportField(),
       modifyDisabledFields: this.requestedAction() === this.formService.actionNeeded.Modify,
-      updateMemberData: this.board.isEditingMember,
+      updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
 
@@ -155,7 +155,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return {
       ...getCharityValues(charity, this.storedRequest()),
       ...Object.fromEntries(files),
-      boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.boardMemberList.createRows(charity.boardOfDirectorsCooperating),
       [CHARITY_KEY]: this.findCharityOption(charity),
     };
   }
@@ -261,11 +261,11 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * request.
    */
   protected override getPriorityError(): string | undefined {
-    return this.isReadOnly() ? undefined : this.board.getRowCountError();
+    return this.isReadOnly() ? undefined : this.boardMemberList.getRowCountError();
   }
 
   protected override getSubmitError(): string | undefined {
-    return this.findFileError() ?? (this.isReadOnly() ? undefined : this.board.getMissingDocumentError());
+    return this.findFileError() ?? (this.isReadOnly() ? undefined : this.boardMemberList.getMissingDocumentError());
   }
 
   /**
@@ -277,7 +277,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     const registrationKeys = [
       ...Object.keys(getCharityValues(this.charity, this.storedRequest())),
       ...charityDocumentTypes,
-      this.board.config.key,
+      this.boardMemberList.config.key,
     ];
     const isUnchanged = (key: string) =>
       getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
@@ -305,7 +305,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...files,
       ...getProjectValues(requestBody),
       mainRequestId: requestBody['id'],
-      boardOfDirectorsCooperating: this.board.toBody().map((member) => ({ ...member })),
+      boardOfDirectorsCooperating: this.boardMemberList.toBody().map((member) => ({ ...member })),
       documents: getFileIds(files, ['report']),
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),

@@ -8,22 +8,22 @@ import { Model } from '../../../forms/form-definition';
 import { notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { Board } from '../external-charity/board';
-import { BoardComponent } from '../external-charity/board.component';
+import { BoardMemberList } from '../external-charity/board';
+import { BoardMemberListComponent } from '../external-charity/board.component';
 import { definition } from './register-new-external-charity.definition';
 
 /** Page where a charity registers an external charity for a cooperation, or modifies the registration. */
 @Component({
   selector: 'app-register-new-external-charity',
-  imports: [BoardComponent, RequestFormComponent],
+  imports: [BoardMemberListComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
-      <app-board [board]="board" [removable]="board.isEditable && !isModification()" />
+      <app-board [board]="boardMemberList" [removable]="boardMemberList.isEditable && !isModification()" />
     </app-request-form>
   `,
 })
 export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyExternalCharitysRequestDetail> {
-  protected readonly board = new Board(this);
+  protected readonly boardMemberList = new BoardMemberList(this);
 
   override readonly config: RequestConfig<RegisterModifyExternalCharitysRequestDetail> = {
     service: 'RegisterNewExternalCharity',
@@ -37,7 +37,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     slugs: { modify: 'modify-external-charity-infromation' },
     accountMapping: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },
     definitions: {
-      new: () => definition(() => this.board.addRow()),
+      new: () => definition(() => this.boardMemberList.addRow()),
     },
     actionNeeded: { new: '1', modify: '4' },
     blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
@@ -54,7 +54,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
       ...super.getFormState(),
       modify: this.isModification(),
       disabled: this.isSubmittedRequest() && !isNewRegistration,
-      updateMemberData: this.board.isEditingMember,
+      updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
 
@@ -67,13 +67,15 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
-      boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.boardMemberList.createRows(charity.boardOfDirectorsCooperating),
       ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
   }
 
   protected override getSubmitError(): string | undefined {
-    return this.board.getRowCountError() ?? this.findFileError() ?? this.board.getMissingDocumentError();
+    return (
+      this.boardMemberList.getRowCountError() ?? this.findFileError() ?? this.boardMemberList.getMissingDocumentError()
+    );
   }
 }
 

@@ -81,7 +81,7 @@ let tableCount = 0;
     }
   `,
 })
-export class CopiesComponent {
+export class CopiesTableComponent {
   readonly rows = input.required<CopiesPerSize[]>();
   readonly total = input.required<number>();
   readonly disabled = input(false);

@@ -8,13 +8,13 @@ import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { CopiesPerSize, getTotalCopies, hasValidCount } from './copies';
-import { CopiesComponent } from './copies.component';
+import { CopiesTableComponent } from './copies.component';
 import { definition } from './new-request-for-quran.definition';
 
 /** Page to request printed copies of the Quran for distribution. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-request-for-quran',
-  imports: [CopiesComponent, LoadFailureComponent, RequestFormComponent],
+  imports: [CopiesTableComponent, LoadFailureComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
       @if (copiesPerSize.length || isReadOnly()) {
@@ -48,7 +48,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     extraOptionLists: { size: onlyOptionSet('qz_quransubentity') },
   };
 
-  private readonly copiesTable = viewChild(CopiesComponent);
+  private readonly copiesTable = viewChild(CopiesTableComponent);
 
   constructor() {
     super();
