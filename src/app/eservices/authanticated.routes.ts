@@ -33,7 +33,7 @@ const newRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
 const submittedRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
   pageRoute(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
-/** Creates a redirect from the URL that the back office returns for a submitted request to the URL of its page. */
+/** Creates a redirect for submitted requests: from the URL that the back office returns to the URL of the page. */
 const submittedRequestAlias = (url: string, path: string) =>
   alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 

@@ -16,7 +16,7 @@ import {
  */
 export const isForSignedInUser: Condition = ({ forOther }) => !forOther;
 
-/** Creates the field for the age. The field is hidden if the age is unknown. */
+/** Creates the field for the age, which is hidden if the age is unknown. */
 export const ageField = () => text('age', 'forms.labels.age', { ...prefilled, hide: (_, { age }) => !age });
 export const genderField = (options?: FieldOptions) =>
   picker('gender', 'forms.labels.gender', {

@@ -176,8 +176,8 @@ export class BoardMemberList extends RowList {
   }
 
   /**
-   * Returns the translation key of an error if a board member lacks a passport copy or CV. Ignores the member that the
-   * user is editing, because the form fields have their own validation.
+   * Returns an error if a board member lacks a passport copy or CV. Ignores the member that the user is editing,
+   * because the form fields have their own validation.
    */
   getMissingDocumentError(): string | undefined {
     const closedMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
@@ -185,7 +185,7 @@ export class BoardMemberList extends RowList {
     return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
   }
 
-  /** Whether all documents of a board member are uploaded, and there are as many documents as required types. */
+  /** Whether a board member has enough documents, and all of them are uploaded. */
   private hasRequiredDocuments(member: Model): boolean {
     const isRequired = (documentType: string) => {
       const hasFile = getFiles(member, documentType).length > 0;

@@ -3,8 +3,8 @@ import { RegisterModifyExternalCharitysRequestDetail as Charity } from '../../..
 import { Model } from '../../../forms/form-definition';
 
 /**
- * Returns the data of an external charity for the form. Leaves out properties that a cooperation has, too, because the
- * form shows the values of the cooperation.
+ * Returns the data of an external charity for the form. Leaves out the properties that belong to the cooperation, such
+ * as the permit number.
  */
 export function getCharityValues(charity: Charity, cooperation?: object): Model {
   const excludedKeys = cooperation ? Object.keys(Cooperation.properties) : ['permitNumber', 'actionNeeded', 'remark'];

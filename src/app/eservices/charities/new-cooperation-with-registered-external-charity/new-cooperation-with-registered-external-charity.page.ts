@@ -205,8 +205,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Shows the field for reports if the request contains reports. If the user has to upload reports, also loads whether
-   * this is possible yet.
+   * Shows the field for reports if the request contains reports. If the user has to upload reports, first checks
+   * whether they can do so yet.
    */
   private prepareReportField({ id, statusReason, documents }: Cooperation): Observable<unknown> {
     const hasReports = !!documents?.['report'];
@@ -257,8 +257,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Returns an error if the external charity has too few or too many board members. Ignores this in a read-only
-   * request.
+   * Returns an error if the external charity has too few or too many board members. A read-only request is not
+   * validated.
    */
   protected override getPriorityError(): string | undefined {
     return this.isReadOnly() ? undefined : this.boardMemberList.getRowCountError();
@@ -269,8 +269,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Returns the keys of all charity data that the user has not changed. A correction leaves out this data, because the
-   * stored request may contain newer values.
+   * Returns the keys of the charity data that the user has not changed. A correction does not submit this data, because
+   * the stored request may contain newer values.
    */
   private getUnchangedCharityKeys(): string[] {
     if (!this.isSubmittedRequest() || !this.charity) return [];

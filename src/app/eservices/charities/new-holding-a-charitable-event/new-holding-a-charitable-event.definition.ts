@@ -51,7 +51,7 @@ const reportOptions = {
   disabled: ({ viewForm, completion }) => viewForm && !completion,
 } satisfies Record<string, Condition>;
 
-/** Account data that prefills the fields of the applicant, by field key. */
+/** Maps the keys of the applicant fields to the account data that prefills them. */
 export const applicantMapping: AccountMapping = {
   applicant: 'loggedInUser.fullName',
   poBox: 'loggedInUser.postOfficeBox',

@@ -22,6 +22,7 @@ const definition = (): FormDefinition => [
   questionFields('educationLevel', 'forms.labels.otherdocument'),
 ];
 
+/** Page where a user requests a fatwa for official use. */
 @Component({
   selector: 'app-new-request-fatwa-for-official-use',
   imports: [RequestFormComponent],

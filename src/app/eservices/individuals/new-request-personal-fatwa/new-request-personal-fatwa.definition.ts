@@ -22,7 +22,7 @@ import {
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
-/** Account data that prefills the fields of the applicant, by field key. */
+/** Maps the keys of the applicant fields to the account data that prefills them. */
 export const questionerMapping: AccountMapping = {
   phoneNumber: 'person.mobileNumber',
   nationality: 'person.nationality',

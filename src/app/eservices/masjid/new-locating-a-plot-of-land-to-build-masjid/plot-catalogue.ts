@@ -57,7 +57,7 @@ export class PlotCatalogue {
     await this.listLoader.whenSettled();
   }
 
-  /** Prepares the list of plots for a new form: loads the first page without a filter, and the selected plot. */
+  /** Loads the data for a new form: the first page of the plots without a filter, and the selected plot. */
   resetList() {
     const [latestPage, latestLoadPage] = this.listLoader.latestArgs ?? [];
     const isFirstPageLoaded = latestPage === 1 && latestLoadPage === this.loadAllPlots;

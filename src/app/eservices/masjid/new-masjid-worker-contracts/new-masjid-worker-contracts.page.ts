@@ -69,10 +69,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     super.showStoredRequest(request);
   }
 
-  /**
-   * Hides the message about missing fields if the user only has to upload the signed contract, because this field shows
-   * its own error.
-   */
+  /** Hides the message about missing fields if the user only has to upload the signed contract. */
   protected override hasMissingFieldsMessage() {
     return !this.needsSignedContract();
   }

@@ -17,8 +17,8 @@ import {
 } from '../../../forms/form-definition';
 
 /**
- * Creates the form with three variable field keys. In new requests they start with a capital letter, in stored requests
- * with a small one.
+ * Creates the form. Three field keys are parameters, because the back office spells them differently in new and stored
+ * requests.
  */
 const createDefinition = (jobTitleKey: string, mobileNumberKey: string, emailKey: string) => (): FormDefinition => [
   row(

@@ -24,7 +24,7 @@ import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 /** Whether a stored request hides the donor's address, because the account has no address. */
 export const isAddressMissing: Condition = (state, model) => isExistingRequest(state, model) && !state['hasAddress'];
 
-/** Account data that prefills the fields of the donor, by field key. */
+/** Maps the keys of the donor fields to the account data that prefills them. */
 export const donorMapping: AccountMapping = {
   donor: 'contact.fullName',
   emailOfRequester: 'contact.emailAddress',

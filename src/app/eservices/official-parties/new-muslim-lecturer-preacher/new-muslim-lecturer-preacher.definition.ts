@@ -49,7 +49,7 @@ export const applicantFields = (
   email('email', 'forms.labels.email', contactOptions),
 ];
 
-/** Account data that prefills the fields of the applicant, by field key. */
+/** Maps the keys of the applicant fields to the account data that prefills them. */
 export const applicantMapping: AccountMapping = {
   email: 'emailAddress',
   applicantName: 'person.fullName',
@@ -77,8 +77,8 @@ const lecturerFields = (): FormField[] => [
     ...optional,
     search: true,
     from: nationalities,
-    // In a new request, the field appears when the user clears the lecturer (null), but not before the first selection
-    // (undefined).
+    // In a new request, this field appears only after the user has cleared the lecturer. The value is null then, and
+    // undefined before.
     hide: (state, model) =>
       hasValue(model['lecturerName']) || (!isExistingRequest(state, model) && model['lecturerName'] === undefined),
   }),

@@ -93,7 +93,7 @@ const attendanceFields = (): FormField[] => [
 
 const optional: FilesOptions = { required: false };
 
-/** Type of the document that contains the previous permit. Only a renewal needs it. */
+/** Document type of the previous permit. Only a renewal needs this document. */
 export const PREVIOUS_PERMIT = 'copyofthepreviouspermit';
 
 /** Labels and options of the attachment fields, by document type. The documents are submitted in this order. */

@@ -57,10 +57,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     return account.loggedInUser && !this.storedRequest() ? super.getAccountValues(account) : {};
   }
 
-  /**
-   * Returns the files of a stored request, marked as already submitted. Leaves out the previous permit, because a
-   * renewal needs a newer one.
-   */
+  /** Returns the files of a stored request. Leaves out the previous permit, because a renewal needs a newer one. */
   protected override getFiles(
     storedRequest: EstablishReligiousActivityRequestDetail | undefined,
     documentType: string,

@@ -24,7 +24,7 @@ import {
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 
-/** Codes for the type of assistance: money for a person in need ("case") or for a project. */
+/** Codes of the types of assistance: money for a person in need or for a project. */
 const CASE = '0';
 const PROJECT = '1';
 const OTHER_PURPOSE = 266990004;

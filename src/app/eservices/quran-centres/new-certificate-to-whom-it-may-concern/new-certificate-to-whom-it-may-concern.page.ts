@@ -21,7 +21,7 @@ const certificatesByUrl: Record<string, { type: string; title: string }> = {
     title: 'forms.headers.toWhomItMayConcernForMuslimChildren',
   },
 };
-/** Replacement for a lost certificate, which the user requests at all other URLs of this page. */
+/** Replacement for a lost certificate. Users request this certificate if the URL does not contain another type. */
 const replacementCertificate = { type: '3', title: 'forms.headers.lostOfReplacementRequest' };
 
 /**

@@ -51,10 +51,7 @@ const joinLabels = (items: OptionItem[] = []) => items.map(({ label }) => label)
 export class CourseListComponent {
   readonly scheduleLoader = input.required<LoadState<RegisterInSeminarCourses[] | null>>();
   readonly selectedIds = input.required<string[]>();
-  /**
-   * Courses of the submitted request. The latest schedule may contain newer data about them, or not contain them any
-   * more.
-   */
+  /** Courses of the submitted request. The current schedule may not contain them any more. */
   readonly registeredCourses = input.required<RegisterInSeminarCourses[]>();
   readonly disabled = input(false);
   readonly courseSelected = output<string>();

@@ -100,10 +100,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
 
-  /**
-   * Deselects courses that are no longer available. A submitted request keeps its courses, because they may be missing
-   * only because they are full.
-   */
+  /** Deselects courses that are no longer available. A submitted request keeps its courses, which may only be full. */
   private deselectUnavailableCourses(offeredCourses: RegisterInSeminarCourses[]) {
     if (this.storedRequest()) return;
     const offeredIds = offeredCourses.map(({ courseId }) => courseId);
