@@ -106,7 +106,7 @@ export class BoardMemberList extends RowList {
     if (!isAlreadyOpen) {
       if (!this.isInputComplete()) return;
       this.saveOpenMember();
-      this.fillFieldsWith(member);
+      this.fillFormFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
@@ -122,7 +122,7 @@ export class BoardMemberList extends RowList {
   }
 
   /** Fills the form fields with the texts and files of a board member. */
-  private fillFieldsWith(member: Model) {
+  private fillFormFields(member: Model) {
     this.editedMember = member;
     const textKeys = Object.keys(this.config.columns);
     const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));

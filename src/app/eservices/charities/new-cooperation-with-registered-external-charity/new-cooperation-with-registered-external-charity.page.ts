@@ -291,7 +291,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   protected override prepareBody(requestBody: Model): Model {
     const files = getFilesToSubmit(requestBody);
     const unchangedKeys = this.getUnchangedCharityKeys();
-    const cooperation = this.createCooperation(requestBody, files);
+    const cooperation = this.createCooperationBody(requestBody, files);
     for (const key of unchangedKeys) delete cooperation[key];
     const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
     const charityDocuments = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
@@ -299,7 +299,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /** Creates the data of the cooperation for the request body. Its only documents are the reports. */
-  private createCooperation(requestBody: Model, files: FilesByType): Model {
+  private createCooperationBody(requestBody: Model, files: FilesByType): Model {
     return {
       ...requestBody,
       ...files,
