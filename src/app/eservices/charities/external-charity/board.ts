@@ -5,7 +5,8 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { DocumentRecord } from '../../../api/shared';
 import { Model, retainFiles } from '../../../forms/form-definition';
-import { AttachmentEntry, toAttachmentEntries } from '../../../forms/form.service';
+import { AttachmentEntry } from '../../../forms/form.service';
+import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
 import type { FormPage } from '../../request-form/form-page';
 import { ROW_ADDED, RowList } from '../../request-form/row-list';
 
@@ -65,8 +66,8 @@ export class BoardMemberList extends RowList {
       const passportCopies = isPassportListFirst ? firstList : secondList;
       const cvs = isPassportListFirst ? secondList : firstList;
       return copyWithChanges(member, {
-        passportcopy: toAttachmentEntries(passportCopies, true),
-        cv: toAttachmentEntries(cvs, true),
+        passportcopy: toPreviousAttachments(passportCopies),
+        cv: toPreviousAttachments(cvs),
       });
     });
   }
@@ -142,7 +143,8 @@ export class BoardMemberList extends RowList {
   /** Replaces a board member in the list with a copy that has the new values. Returns the copy. */
   private replaceMember(member: Model, newValues: Model): Model {
     const isUnstored = this.addedMembers.has(member);
-    const updatedMember = { id: member['id'], ...newValues, isNew: isUnstored && member['isNew'] };
+    const isNew = isUnstored && member['isNew'];
+    const updatedMember = { id: member['id'], ...newValues, isNew };
     if (isUnstored) this.addedMembers.add(updatedMember);
     const updatedRows = this.rows.map((row) => (row === member ? updatedMember : row));
     this.page.patchModel({ [this.config.key]: updatedRows });
@@ -220,7 +222,7 @@ const getFiles = (member: Model, documentType: string): AttachmentEntry[] => mem
 
 /** Returns the files of a board member. Marks them as new files, so that the request submits them. */
 const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
-  getFiles(member, documentType).map((file) => ({ ...file, uploaded: false }));
+  markAsNewAttachments(getFiles(member, documentType));
 
 /**
  * Copies a row and changes some of its values. The copy keeps the class of the row, because this class serializes the

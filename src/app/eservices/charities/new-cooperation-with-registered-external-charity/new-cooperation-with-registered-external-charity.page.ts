@@ -12,7 +12,8 @@ import {
 import { CreateResult, OptionItem, UpdateResult } from '../../../api/shared';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { AttachmentEntry, toAttachmentEntries } from '../../../forms/form.service';
+import { AttachmentEntry } from '../../../forms/form.service';
+import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import {
   alreadyCancelled,
@@ -102,6 +103,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return 'forms.labels.previousPermitNumber';
   }
 
+  /** Adds to the form state whether the form shows the field for reports and the fields for a board member. */
   protected override getFormState() {
     return {
       ...super.getFormState(),
@@ -150,7 +152,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private getCharityFormValues(charity: Charity): Model {
     const files = charityDocumentTypes.map((documentType) => [
       documentType,
-      toAttachmentEntries(charity.documents?.[documentType], true),
+      toPreviousAttachments(charity.documents?.[documentType]),
     ]);
     return {
       ...getCharityValues(charity, this.storedRequest()),
@@ -319,8 +321,7 @@ type FilesByType = Record<string, AttachmentEntry[]>;
 function getFilesToSubmit(body: Model): FilesByType {
   const files: FilesByType = {};
   for (const documentType of [...charityDocumentTypes, 'report']) {
-    const entries: AttachmentEntry[] = body[documentType] ?? [];
-    files[documentType] = entries.map((file) => ({ ...file, uploaded: false }));
+    files[documentType] = markAsNewAttachments(body[documentType] ?? []);
   }
   return files;
 }

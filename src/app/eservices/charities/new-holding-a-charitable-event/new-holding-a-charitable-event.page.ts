@@ -124,6 +124,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
+  /** Adds to the form state whether the form shows the fields for reports, and whether only these can be edited. */
   protected override getFormState() {
     const hasReportFields = this.reportState() !== 'hidden';
     const canOnlyEditReports = this.reportState() === 'reopened';

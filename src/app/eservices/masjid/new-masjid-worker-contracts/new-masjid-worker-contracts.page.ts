@@ -89,12 +89,9 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   }
 
   protected override sendRequest(requestBody: Model) {
-    return this.needsSignedContract()
-      ? this.contractClient.updateAttachement(
-          this.requestNumber,
-          new NewMasjidWorkerContractAttachmentsRequest(requestBody),
-        )
-      : super.sendRequest(requestBody);
+    if (!this.needsSignedContract()) return super.sendRequest(requestBody);
+    const attachments = new NewMasjidWorkerContractAttachmentsRequest(requestBody);
+    return this.contractClient.updateAttachement(this.requestNumber, attachments);
   }
 
   protected override showSuccess(result: CreateResult | UpdateResult) {

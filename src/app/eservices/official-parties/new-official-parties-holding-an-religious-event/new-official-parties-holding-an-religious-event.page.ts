@@ -6,6 +6,7 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
+import { markAsPreviousAttachments } from '../../attachment-status';
 import { mosques } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
 import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from '../../request-form/request-config';
@@ -63,7 +64,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     documentType: string,
   ) {
     if (documentType === PREVIOUS_PERMIT) return [];
-    return super.getFiles(storedRequest, documentType).map((entry) => ({ ...entry, uploaded: true }));
+    return markAsPreviousAttachments(super.getFiles(storedRequest, documentType));
   }
 }
 

@@ -6,6 +6,7 @@ import {
 } from '../../../api/request-issuance-of-permit-publication-printing';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
 import { settings } from '../../../settings';
+import { markAsPreviousAttachments } from '../../attachment-status';
 import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -90,7 +91,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
    * Returns the files of a stored request, marked as already submitted, because a correction submits only new files.
    */
   protected override getFiles(permit: PrintingPermit | undefined, documentType: string) {
-    return super.getFiles(permit, documentType).map((entry) => ({ ...entry, uploaded: true }));
+    return markAsPreviousAttachments(super.getFiles(permit, documentType));
   }
 
   /** Returns an error if the user has not added an article. The page shows this error before all others. */

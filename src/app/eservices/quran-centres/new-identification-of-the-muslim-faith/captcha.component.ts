@@ -95,10 +95,10 @@ export class CaptchaComponent {
   /** Time when the solution of the captcha expires, as a timestamp in milliseconds. */
   private expiresAt = 0;
   private readonly retries = new Subject<void>();
-  private timer?: ReturnType<typeof setTimeout>;
+  private expiryTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    this.destroyRef.onDestroy(() => clearTimeout(this.timer));
+    this.destroyRef.onDestroy(() => clearTimeout(this.expiryTimer));
   }
 
   /** Starts the captcha. If the user clicks again while the challenge is loading, repeats the API call. */
@@ -120,7 +120,7 @@ export class CaptchaComponent {
       const response = await solveChallenge(challenge);
       if (this.destroyRef.destroyed) return;
       this.expiresAt = challenge.expiresAt;
-      this.timer = setTimeout(() => this.reset('expired'), this.expiresAt - Date.now());
+      this.expiryTimer = setTimeout(() => this.reset('expired'), this.expiresAt - Date.now());
       this.state.set('passed');
       this.solved.emit({ response });
     } catch {
@@ -153,7 +153,7 @@ export class CaptchaComponent {
    * limited time.
    */
   reset(newState: 'open' | 'expired') {
-    clearTimeout(this.timer);
+    clearTimeout(this.expiryTimer);
     this.state.set(newState);
     this.expired.emit();
   }

@@ -57,12 +57,12 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     });
   }
 
+  /** Loads the subcategories of a competition category. If no category is selected, loads all subcategories. */
   private loadSubcategories(categoryId: string): Observable<OptionItem[] | null> {
     if (categoriesWithoutSubcategories.includes(categoryId)) return of([]);
     if (!categoryId) return this.optionListService.loadOptions({ all: allSubcategories }).pipe(map(({ all }) => all));
-    return this.commonService.withLoadingOverlay(
-      this.lookupsClient.getCompetitionSubCategoriesByCategoryId(categoryId),
-    );
+    const subcategories = this.lookupsClient.getCompetitionSubCategoriesByCategoryId(categoryId);
+    return this.commonService.withLoadingOverlay(subcategories);
   }
 }
 
