@@ -22,6 +22,7 @@ const SUBMITTED = '1';
 const EVENT_HELD = '266990005';
 const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
 
+/** State of the fields for reports. "reopened" means that the user can edit submitted reports, but no other fields. */
 type ReportState = 'hidden' | 'visible' | 'reopened';
 
 /**
@@ -89,10 +90,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
 
-  /**
-   * Whether the form shows the revenues and the financial report. In the state "reopened", the user can edit only these
-   * fields.
-   */
+  /** State of the fields for the revenues and the financial report. */
   private readonly reportState = computed<ReportState>(() => {
     const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
     const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);

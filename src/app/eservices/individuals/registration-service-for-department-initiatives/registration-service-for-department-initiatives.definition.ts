@@ -31,7 +31,7 @@ const YES = 1;
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const visibleForStudent = { hide: hiddenUnlessSelected('theApplicantWishesToRegister', STUDENT) };
 
-/** Returns the label of an attachment field: `student` if the user registers a student, otherwise `applicant`. */
+/** Returns the label of an attachment field. The label depends on whether the user registers a student. */
 const attachmentLabel =
   (applicant: string, student: string): Condition<string> =>
   (state, model) =>

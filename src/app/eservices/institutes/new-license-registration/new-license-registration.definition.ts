@@ -35,13 +35,13 @@ const RENTED = 266990001;
 const FACEBOOK = 266990001;
 
 const optional = { required: false };
-/**
- * Shows a field only if an option is selected in the dropdown `listKey`. On the cancellation page, an empty dropdown
- * shows the field, too.
- */
+/** Shows a field only if the option is selected in the dropdown with the key `listKey`. */
 const visibleWhileSelected = (listKey: string, option: number): FieldOptions => ({
-  hide: ({ cancelation }, model) =>
-    !(cancelation && model[listKey] === null) && !isOptionSelected(model[listKey], option),
+  hide: ({ cancelation }, model) => {
+    // On the cancellation page, an empty dropdown shows all fields that depend on it.
+    const showsAllFields = cancelation && model[listKey] === null;
+    return !showsAllFields && !isOptionSelected(model[listKey], option);
+  },
 });
 const multipleOptions = (name: string): DropdownOptions => ({ multiple: true, search: true, from: optionSet(name) });
 const nationalityOptions: DropdownOptions = { search: true, from: nationalities };

@@ -1,5 +1,6 @@
 import { hasValue, nationalities, optionSet, records } from '../../../forms/option-lists.service';
 import {
+  Condition,
   count,
   dropdown,
   email,
@@ -63,6 +64,10 @@ export const timeFields = (): FormField[] => [
   timeField('executionEndTime', 'forms.labels.activityTimeTo'),
 ];
 
+/** Whether the user has not used the dropdown for the lecturer yet. Its value is null after the user has cleared it. */
+const isLecturerUntouched: Condition = (state, model) =>
+  !isExistingRequest(state, model) && model['lecturerName'] === undefined;
+
 const lecturerFields = (): FormField[] => [
   dropdown('lecturerName', 'forms.labels.nameOfLecturer', {
     ...optional,
@@ -77,10 +82,7 @@ const lecturerFields = (): FormField[] => [
     ...optional,
     search: true,
     from: nationalities,
-    // In a new request, this field appears only after the user has cleared the lecturer. The value is null then, and
-    // undefined before.
-    hide: (state, model) =>
-      hasValue(model['lecturerName']) || (!isExistingRequest(state, model) && model['lecturerName'] === undefined),
+    hide: (state, model) => hasValue(model['lecturerName']) || isLecturerUntouched(state, model),
   }),
   text('otherLecturerNationality', 'forms.labels.otherNationalityOfLecturer', {
     ...optional,
