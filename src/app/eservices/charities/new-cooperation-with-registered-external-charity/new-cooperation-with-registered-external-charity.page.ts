@@ -318,10 +318,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 type FilesByType = Record<string, AttachmentEntry[]>;
 
 /** Returns the files in the form, by document type. Marks them as new files, so that the request submits them. */
-function getFilesToSubmit(body: Model): FilesByType {
+function getFilesToSubmit(requestBody: Model): FilesByType {
   const files: FilesByType = {};
   for (const documentType of [...charityDocumentTypes, 'report']) {
-    files[documentType] = markAsNewAttachments(body[documentType] ?? []);
+    files[documentType] = markAsNewAttachments(requestBody[documentType] ?? []);
   }
   return files;
 }
@@ -330,8 +330,8 @@ const getFileIds = (files: FilesByType, documentTypes: string[]): string[] =>
   documentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid));
 
 /** Returns the selected options of the project dropdowns. The value of an empty dropdown is null. */
-const getProjectValues = (body: Model): Model =>
-  Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(body[key]) ?? null]));
+const getProjectValues = (requestBody: Model): Model =>
+  Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(requestBody[key]) ?? null]));
 
 export const NewCooperationWithRegisteredExternalCharityPageModule: Routes = [
   { path: '', component: NewCooperationWithRegisteredExternalCharityPage },

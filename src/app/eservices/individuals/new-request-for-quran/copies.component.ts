@@ -34,7 +34,7 @@ let tableCount = 0;
                   dir="ltr"
                   [attr.aria-label]="row.size?.label || ('forms.labels.numberOfQurans' | translate)"
                   [attr.aria-invalid]="isInvalid"
-                  [attr.aria-describedby]="isInvalid ? errorIdPrefix + $index : null"
+                  [attr.aria-describedby]="isInvalid ? idPrefix + $index : null"
                   [disabled]="disabled()"
                   appEntry
                   [normalize]="normalizeCount"
@@ -45,7 +45,7 @@ let tableCount = 0;
                 />
               </div>
               @if (isInvalid) {
-                <div class="velmo-error" [id]="errorIdPrefix + $index">
+                <div class="velmo-error" [id]="idPrefix + $index">
                   <ion-icon name="alert-circle" aria-hidden="true" />
                   {{ 'forms.validations.numberOnlyValidation' | translate }}
                 </div>
@@ -88,15 +88,15 @@ export class CopiesTableComponent {
   readonly copiesChange = output<CopiesPerSize>();
 
   private readonly fieldFocus = inject(FieldFocusService);
-  /** Prefix for the IDs of the table cells and error messages. */
-  protected readonly errorIdPrefix = `copies-${tableCount++}-fault-`;
+  /** Prefix for the element IDs in this table, which makes them unique on the page. */
+  protected readonly idPrefix = `copies-${tableCount++}-fault-`;
   /** Indexes of the table rows whose input has lost the focus. Only these rows show validation errors. */
   protected readonly touchedRows = signal<number[]>([]);
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
 
   protected getCellId(rowIndex: number) {
-    return `${this.errorIdPrefix}cell-${rowIndex}`;
+    return `${this.idPrefix}cell-${rowIndex}`;
   }
 
   /** Focuses the input for the number of copies in a table row. */
