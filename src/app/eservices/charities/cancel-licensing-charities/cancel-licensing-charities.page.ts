@@ -52,7 +52,7 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     return Object.fromEntries(getFileFields([attachmentFields()]).map(({ key }) => [key, this.getFiles(licence, key)]));
   }
 
-  /** Submits all data of the licence except its documents, because a cancellation adds no documents. */
+  /** Creates the request body from all data of the licence, without its documents. */
   protected override createBody(licence: Model): Model {
     const { workingDays, workingPeriod } = licence;
     return {

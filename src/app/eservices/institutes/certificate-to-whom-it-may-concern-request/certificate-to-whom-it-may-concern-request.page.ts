@@ -74,7 +74,8 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   };
 
   /**
-   * Loads the licence of the organisation and fills it into the form. Blocks the request if there is no valid licence.
+   * Loads the licence of the institute and fills it into the form. Emits an error if the institute has no valid
+   * licence.
    */
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     if (!account?.organization) return of(undefined);
@@ -88,7 +89,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     );
   }
 
-  /** Fills the data of the licence into the form. */
+  /** Fills the number and the expiry date of the licence into the form. */
   private prefillLicence({ id, permitNumber, expiryDate }: CertificateToWhomItMayConcernRequestResult) {
     this.licence = {
       licenseNumber: permitNumber,
@@ -102,19 +103,20 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return { ...super.getFormState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
-  /** Returns the prefilled values: from the organisation and its licence, or from the personal account. */
+  /** Returns the account data that prefills the form. For an institute, this includes its licence. */
   protected override getAccountValues({
     contact,
     emailAddress,
     loggedInUser,
     organization,
   }: AccountOrContactInfo): Model {
-    if (!organization)
+    if (!organization) {
       return {
         centerName: contact && getFullName(contact),
         email: emailAddress,
         applicantMobileNumber: contact?.mobileNumber,
       };
+    }
     return {
       centerName: organization.name,
       email: organization.administratorEmail,
@@ -132,8 +134,8 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return this.isForVehicles() ? this.vehicles.getRowCountError() : undefined;
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, ...(!this.isForVehicles() && { vehicleList: [] }) };
+  protected override prepareBody(requestBody: Model): Model {
+    return { ...requestBody, ...(!this.isForVehicles() && { vehicleList: [] }) };
   }
 }
 

@@ -41,15 +41,15 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     definitions: {
       new: () =>
         definition(() => {
-          this.plotCatalogue.applyFilter();
+          this.plotCatalogue.loadFilteredPage();
           this.plotCatalogue.listLoader.showErrorOnFailure();
         }),
     },
   };
 
   protected override load() {
-    this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reload());
-    this.plotCatalogue.reload();
+    this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reloadPlots());
+    this.plotCatalogue.reloadPlots();
     return super.load();
   }
 
@@ -59,7 +59,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
 
   protected override createForm(request?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     super.createForm(request);
-    this.plotCatalogue.resetFilter();
+    this.plotCatalogue.resetList();
   }
 
   protected override getSubmitError(): string | undefined {

@@ -21,7 +21,7 @@ import {
   timeFields,
 } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
 
-/** Options of fields that the department fills in. They are only visible in a preview. */
+/** Options of fields that only the department fills in. The user sees them only in a submitted request. */
 const filledByDepartment = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) => !viewForm };
 
 export const definition = (): FormDefinition => [

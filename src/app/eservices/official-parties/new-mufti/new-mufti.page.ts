@@ -33,7 +33,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     return { executionPlace: { address, lat, long } };
   }
 
-  /** Returns false, which cancels the submit, if the selected place has no coordinates. */
+  /** Prevents the submit if the selected place has no coordinates. */
   protected override async confirmSubmit() {
     const { lat, long } = this.model()['executionPlace'];
     if (lat && long) return true;
@@ -41,8 +41,8 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     return false;
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, time: formatCompactTime() };
+  protected override prepareBody(requestBody: Model): Model {
+    return { ...requestBody, time: formatCompactTime() };
   }
 }
 

@@ -124,7 +124,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     this.captchaResponse = '';
   }
 
-  /** Enables the personal data fields if there is no personal account to fill them from. */
+  /** Lets the user enter personal data if there is no personal account that prefills it. */
   protected override getFormState() {
     return { ...super.getFormState(), forOther: !this.auth.contact.value?.contact };
   }
@@ -137,21 +137,23 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return { otherLanguages: otherLanguage };
   }
 
-  /** Waits for the captcha. Returns false, which cancels the submit, if a visitor has not solved it. */
+  /** Waits for the captcha. Prevents the submit if a visitor has not solved it. */
   protected override async confirmSubmit() {
     const captcha = this.captcha();
+    // Signed-in users need no captcha.
     if (!captcha) return this.isAuthenticated();
     await this.firstValueUntilLeave(from(captcha.waitForResult()));
-    if (!this.verifyCaptcha) captcha.focus();
-    return this.verifyCaptcha;
+    const isSolved = this.verifyCaptcha;
+    if (!isSolved) captcha.focusCheckbox();
+    return isSolved;
   }
 
-  protected override prepareBody(body: Model) {
-    return this.isAuthenticated() ? body : { ...body, humanCheck: this.captchaResponse };
+  protected override prepareBody(requestBody: Model) {
+    return this.isAuthenticated() ? requestBody : { ...requestBody, humanCheck: this.captchaResponse };
   }
 
-  protected override sendRequest(body: Model) {
-    return super.sendRequest(body).pipe(finalize(() => this.captcha()?.reset('open')));
+  protected override sendRequest(requestBody: Model) {
+    return super.sendRequest(requestBody).pipe(finalize(() => this.captcha()?.reset('open')));
   }
 
   protected override openHappinessMeter() {
