@@ -56,7 +56,7 @@ export class BannerCarouselComponent {
 
   readonly selectedIndex = signal(0);
   readonly currentIndex = computed(() => Math.min(this.selectedIndex(), this.items().length - 1));
-  /** Whether the button has the keyboard focus. Meanwhile, the banner does not change. */
+  /** Whether the button on the banner has the keyboard focus. During this time, the banner does not change. */
   protected readonly hasKeyboardFocus = signal(false);
   protected readonly isKeyboardFocus = (event: Event) =>
     !document.documentElement.matches('.tapped') && (event.composedPath()[0] as Element).matches(':focus-visible');

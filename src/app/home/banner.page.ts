@@ -82,7 +82,7 @@ export class BannerPage extends DataPage {
     this.banners.load();
   }
 
-  /** Checks again whether the Ramadan section is published, because this can change at any time. */
+  /** Also reloads whether the Ramadan section is published, because this can change at any time. */
   protected override refresh(all: boolean) {
     super.refresh(all);
     this.ramadan.refresh();

@@ -20,12 +20,13 @@ export class LocationDataService {
   /** Whether the user has already seen the error message about a missing position. */
   private hasShownError = false;
   /**
-   * Number of position requests in progress. Meanwhile, resume events are ignored, because the phone's permission
-   * dialog causes them.
+   * Number of position requests in progress. During a request, resume events are ignored, because the permission dialog
+   * also triggers them.
    */
   private pendingCount = 0;
   /**
-   * Emits the current position. If it is not available, shows an error message once and emits the last known position.
+   * Emits the current position. If it is unavailable, emits the last known position and shows an error message, but
+   * only once.
    */
   private readonly newPosition = defer(() => this.updatePosition()).pipe(
     timeout(POSITION_TIMEOUT),
@@ -38,16 +39,17 @@ export class LocationDataService {
     }),
   );
 
-  /** Emits the current position only if the app already has the permission, so that no permission dialog opens. */
+  /** Emits the current position if the app already has the permission. Never opens the permission dialog. */
   private readonly newPositionIfAllowed = defer(() => this.position.hasPermission()).pipe(
     filter(Boolean),
     switchMap(() => this.newPosition),
   );
 
   /**
-   * Emits the position of the device, or `undefined` if it is not available.
+   * Emits the position of the device, or `undefined` if it is unavailable.
    *
-   * After a user action, emits only a new position and shows the error message again. Otherwise, emits updates as well.
+   * After a user action, emits only once and repeats the error message if necessary. Otherwise, emits again when the
+   * position is updated.
    */
   getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
@@ -59,7 +61,9 @@ export class LocationDataService {
     });
   }
 
-  /** Emits the last known position first, then a new one now and whenever the user returns to the app. */
+  /**
+   * Emits the last known position, then the current one. Emits a new position each time the user returns to the app.
+   */
   private watchPosition(): Observable<DevicePosition | undefined> {
     const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
     const positionsOnResume = this.platform.resumeEvents.pipe(
@@ -71,13 +75,16 @@ export class LocationDataService {
     return hasPreviousResult ? newPositions.pipe(startWith(this.lastPosition)) : newPositions;
   }
 
-  /** Returns the distance to a mosque, such as "2.5 km", or `undefined` if a position is missing. */
+  /**
+   * Returns the distance to a mosque, such as "2.5 km", or `undefined` if the position of the user or the mosque is
+   * unknown.
+   */
   getDistanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
     if (!from || !getMosquePosition(mosque)) return undefined;
     return `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
   }
 
-  /** Returns the nearest mosque. If several mosques have the same distance, returns the last one. */
+  /** Returns the nearest mosque. If several mosques are equally near, returns the last of them. */
   findNearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
     let nearest: MosqueRecord | undefined;
     for (const mosque of mosques.filter(getMosquePosition)) {

@@ -81,7 +81,7 @@ describe('Prayer times', () => {
     ['a Hijri date', HijriDateComponent, '1445/9/1'],
     ['a Hijri date if the back office is one day behind', HijriDateComponent, '1445/8/29'],
     ['a Hijri date if the back office is one day ahead', HijriDateComponent, '1445/9/2'],
-  ])('shows the next prayer and, after midnight, the next day without a new request for %s', (_, type, hijriToday) => {
+  ])('shows the next day after midnight without a new request if the user has selected %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
     storeHijriDate(hijriToday, getGregorianToday());
     const tab = createTab<DayTimes>(type);
@@ -106,7 +106,7 @@ describe('Prayer times', () => {
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
   });
 
-  it('loads a new month after a random delay, and also when the user returns to the app later', () => {
+  it('loads a new month after a random delay, or when the user returns to the app', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     vi.setSystemTime(createUaeDate(2024, 2, 31, 23, 59));
     const tab = createTab(GregorianDateComponent);
@@ -126,7 +126,7 @@ describe('Prayer times', () => {
     expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[1], 'dhuhr']);
   });
 
-  it('retries a failed request after increasing delays, but not while the page is hidden, and retries at once when the device is online again', () => {
+  it('repeats a failed request after increasing delays while the page is visible, and at once when the device is online again', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
     response = throwError(() => new Error('no connection'));
@@ -156,7 +156,7 @@ describe('Prayer times', () => {
     expect(countCallsWithin(600)).toBe(0);
   });
 
-  it("cancels the conversion of today's date when a new one starts and when the user leaves the page", () => {
+  it("cancels the request for today's Hijri date when a new one starts or the user leaves the page", () => {
     const responses = [new Subject(), new Subject()];
     const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
     response = responses[0];
@@ -178,7 +178,7 @@ describe('Prayer times', () => {
     expect(page.tabIndex()).toBe(1);
   });
 
-  it('keeps showing a past day after midnight, and keeps a selected date in the form until the user searches for it', () => {
+  it('replaces today with the new day at midnight, but keeps any other date that the user has selected', () => {
     const day = createTab(GregorianDateComponent);
     const selectDate = (date: string) => Object.assign(day.model(), { date });
     selectDate('2024-03-05T08:00:00Z');
@@ -227,7 +227,7 @@ describe('Prayer times', () => {
     expect([day.nextPrayer(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
   });
 
-  it('shows the selected day of the loaded month, and keeps it when the next request fails', () => {
+  it('shows the selected day from the times of the whole month, and keeps it when the next request fails', () => {
     const day = createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
     expect(day.visibleTimes()).toBe(days[10]);
@@ -250,7 +250,7 @@ describe('Prayer times', () => {
     ['', 9, 1],
     ['1445/13/1', 9, 1],
   ])(
-    'starts with the stored Hijri date "%s" if it is valid, otherwise with the calculated one',
+    'starts with the stored Hijri date "%s", or with the calculated date if the stored one is invalid',
     (stored, month, day) => {
       storeHijriDate(stored, getGregorianToday());
       const tab = createTab(HijriDateComponent);
@@ -258,7 +258,7 @@ describe('Prayer times', () => {
     },
   );
 
-  it('resets a monthly timetable when a new month begins, even if the back office begins it on another day than the app', () => {
+  it('shows the new month as soon as it begins, in the Hijri calendar after the announcement by the back office', () => {
     vi.setSystemTime(createUaeDate(2024, 2, 10, 20));
     storeHijriDate('1445/8/29', getGregorianToday());
     createTab(HijriMonthsComponent);
@@ -283,12 +283,12 @@ describe('Prayer times', () => {
     ]);
   });
 
-  it('sends no request if there are no cities', () => {
+  it('sends no request if the list of cities is empty', () => {
     expect(createTab(GregorianMonthComponent, []).rows.value()).toBeNull();
     expect(client.getPrayerFromLink).not.toHaveBeenCalled();
   });
 
-  it('shows the dates of both calendars in a monthly timetable, whatever the time zone of the device', () => {
+  it('shows the Gregorian and the Hijri date of each day, whatever the time zone of the device', () => {
     vi.stubEnv('TZ', 'America/New_York');
     const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
     const gregorian = createTab(GregorianMonthComponent);

@@ -29,7 +29,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
 
   private country!: OptionItem;
 
-  /** Returns the filter fields for the date, which follow the field for the city. */
+  /** Returns the date fields of the filter, which are placed below the field for the city. */
   protected abstract createDateFields(): FormField[];
   protected abstract getToday(): Model;
 
@@ -61,7 +61,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     return parsedDate && formatTime(parsedDate, this.translate.currentLang());
   }
 
-  /** Formats a date, or some of its parts, in the current language. */
+  /** Formats a date in the current language. `parts` selects the parts to show, such as the weekday. */
   formatDateParts(date: Date | string | undefined, parts: Intl.DateTimeFormatOptions): string | undefined {
     const parsedDate = parseDateTime(date);
     return parsedDate && formatDateParts(parsedDate, this.translate.currentLang(), parts);
@@ -77,16 +77,16 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     this.search();
   }
 
-  /** Loads the prayer times for the current filter. If no city is selected, the visible times stay. */
+  /** Loads the prayer times for the values of the filter. If no city is selected, the visible times stay. */
   search() {
     const city = getOptionValue(this.model()['city']);
     if (!hasValue(city)) {
-      // `null` is an empty result. With `undefined`, the page would wait for data.
+      // `null` shows an empty list, whereas `undefined` would show a loading state.
       this.rows.value.update((rows) => rows ?? null);
       return;
     }
     storage.set(CITY_KEY, city);
-    // Copies the model, because the form changes it later.
+    // Copies the filter values, because the form changes the model later.
     this.loadRows({ ...this.model() });
   }
 

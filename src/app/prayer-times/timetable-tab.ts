@@ -5,14 +5,14 @@ import { CommonService } from '../common/common.service';
 import { Model } from '../forms/form-definition';
 import { TimesTab } from './times-tab';
 
-/** One value of a day in the timetable, such as the time of a prayer. `label` is a translation key. */
+/** One value in the timetable, such as the time of a prayer. `label` is the translation key of its column heading. */
 export interface TimetableCell {
   label: string;
   text?: string;
   isMarked?: boolean;
 }
 
-/** Base class for timetables with the prayer times of several days. Users can print them. */
+/** Base class for timetables that show the prayer times of several days and can be printed. */
 @Directive()
 export abstract class TimetableTab<T> extends TimesTab<T[]> {
   private readonly commonService = inject(CommonService);
@@ -23,10 +23,12 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
 
   protected abstract loadTimes(city: string, filter: Model): Observable<T[] | null>;
 
-  /** Returns the date of a row. */
+  /** Returns the Gregorian date of a row. */
   abstract getRowDate(row: Partial<T>): Date | string | undefined;
 
-  /** Prints the timetable. If the user has changed the filter since the last search, loads the new timetable first. */
+  /**
+   * Prints the timetable. If the user has changed the filter since the last search, loads the matching timetable first.
+   */
   print() {
     return this.runExclusive(async () => {
       const visibleFilter = this.rows.valueArgs()?.[1];
@@ -47,6 +49,6 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
     return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
   }
 
-  /** Returns the values of a day. `day` is the position of the day in the timetable, starting at 1. */
+  /** Returns the date and the prayer times of one day. `day` is its position in the timetable, starting at 1. */
   abstract getCells(row: Partial<T>, day: number): TimetableCell[];
 }

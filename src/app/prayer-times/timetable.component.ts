@@ -10,7 +10,8 @@ import { FilterComponent } from '../forms/filter.component';
 import { TimetableTab } from './timetable-tab';
 
 /**
- * Timetable with one card for each day. Past days are hidden at first. For printing, it also contains a plain table.
+ * Timetable with one card for each day. Past days are hidden until the user expands them. A hidden table is used for
+ * printing.
  */
 @Component({
   selector: 'app-timetable',
@@ -34,7 +35,7 @@ export class TimetableComponent<T> {
       cells: tab.getCells(row, index + 1),
     }));
   });
-  /** Today's date. It is updated after midnight. */
+  /** Today's date. It is checked every second, so that it changes at midnight. */
   private readonly currentDate = toSignal(interval(1000).pipe(map(() => formatShortDate())), {
     initialValue: formatShortDate(),
   });

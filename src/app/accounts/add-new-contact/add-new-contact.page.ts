@@ -49,10 +49,10 @@ export class AddNewContactPage extends AccountPage {
   protected override readonly optionSources = personOptionSources();
   protected override readonly warnsAboutUnsavedChanges = true;
   readonly state = { ...getBirthDateBounds(), edit: !!this.id };
-  /** Request body before the user's changes. */
+  /** Request body with the stored values, from which the app finds out what the user has changed. */
   private initialBody: Model = {};
 
-  /** The stored member that the user edits. The form is hidden until it has loaded. */
+  /** Loads the member of the organisation whom the user edits. The form is hidden until the member has loaded. */
   readonly member = this.createLoader(
     () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.fillForm(member))),
     () => this.dialogs.showError(),
@@ -75,7 +75,10 @@ export class AddNewContactPage extends AccountPage {
     return this.formService.getIdsFromParentObject(values, ['nationality']);
   }
 
-  /** Applies the user's changes to the latest stored member, because another user may have changed it meanwhile. */
+  /**
+   * Saves the user's changes. Loads the stored member again first, because another user may have changed other values
+   * meanwhile.
+   */
   private updateMember(id: string, body: Model) {
     return this.authClient.getDashboardContactsDetailsInfoById(id).pipe(
       switchMap((storedMember) => {

@@ -20,8 +20,8 @@ import { getBirthDateBounds, personOptionSources, toPersonBody } from '../accoun
 const AUTHORISATION = 'organizationauthority';
 
 /**
- * Page that edits the signed-in account: an individual, an organisation, or (if the URL has a name) the organisation's
- * signed-in user.
+ * Page that edits the signed-in account. It shows the data of an individual or of an organisation. If the URL contains
+ * the parameter `name`, it shows the person who is signed in for the organisation.
  */
 @Component({
   selector: 'app-edit-profile',
@@ -67,9 +67,9 @@ export class EditProfilePage extends AccountPage {
     individual: false,
     updateOrganizationProfile: false,
   };
-  /** Request body before the user's changes. */
+  /** Request body with the stored values, from which the app finds out what the user has changed. */
   private initialBody: Model = {};
-  /** The stored account that the user edits. The form is hidden until it has loaded. */
+  /** Loads the account that the user edits. The form is hidden until the account has loaded. */
   readonly account = this.createLoader(
     () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.fillForm(account))),
     () => this.dialogs.showError(),
@@ -107,7 +107,8 @@ export class EditProfilePage extends AccountPage {
   }
 
   /**
-   * Converts a stored person to form values: the nationality field needs the whole option, other fields only its ID.
+   * Converts a stored person to form values. Selected options become their IDs, except for the nationality, whose field
+   * needs the whole option.
    */
   private toPersonValues(person: Model): Model {
     return this.formService.getIdsFromParentObject(person, ['nationality']);
@@ -117,7 +118,10 @@ export class EditProfilePage extends AccountPage {
     return !this.state.individual && !this.state.updateOrganizationProfile;
   }
 
-  /** Returns the request body for the edited record, which is either the organisation or a person. */
+  /**
+   * Converts the form values to a request body. It contains either the organisation or the person, whichever the user
+   * edits.
+   */
   private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
     if (this.isOrganisationProfile) return this.formService.getIdsFromParentObject({ ...organization });
     return toPersonBody(contact ?? loggedInUser, this.formService);
@@ -136,7 +140,10 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
-  /** Applies the user's changes to the latest stored account, because another user may have changed it meanwhile. */
+  /**
+   * Saves the user's changes. Loads the stored account again first, because another user may have changed other values
+   * meanwhile.
+   */
   private saveChanges(changes: Model) {
     return this.authClient.getAccountOrContactInfo().pipe(
       switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
@@ -147,7 +154,7 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
-  /** Deletes the stored documents that the user has removed from the form. */
+  /** Deletes the documents that the user has removed from the form, if the back office still has them. */
   private deleteRemovedDocuments({ organization }: AccountOrContactInfo): Observable<unknown> {
     const getIds = (documents: DocumentRecord[] = []) => documents.map(({ id }) => id!);
     const remainingIds = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
@@ -156,7 +163,7 @@ export class EditProfilePage extends AccountPage {
     const removedIds = initialIds.filter((id) => !remainingIds.includes(id));
     const idsToDelete = storedIds.filter((id) => removedIds.includes(id));
     const deletions = idsToDelete.map((id) => this.documents.deleteAttachment(id));
-    // With `of(null)`, the Observable also emits if there is nothing to delete.
+    // `of(null)` makes the Observable emit even if there is nothing to delete.
     return concat(of(null), ...deletions).pipe(last());
   }
 
@@ -168,7 +175,9 @@ export class EditProfilePage extends AccountPage {
   }
 }
 
-/** Returns the first and last name of a person whose full name the user has changed. */
+/**
+ * Splits a changed full name into first and last name. Returns an empty object if the user has not changed the name.
+ */
 function getNameParts(role: 'administrator' | 'author', changes: Model): Model {
   const fullName: string | undefined = changes[`${role}Name`]?.trim();
   if (!fullName) return {};

@@ -72,7 +72,7 @@ describe('RegisterPage', () => {
     },
   );
 
-  it('keeps fields enabled that the identity profile does not fill, and clears the form after 15 minutes of inactivity', () => {
+  it('clears a form with an identity profile after 15 minutes of inactivity, and enables all fields again', () => {
     vi.useFakeTimers();
     pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
     openPage('uaepass');
@@ -92,7 +92,7 @@ describe('RegisterPage', () => {
     vi.useRealTimers();
   });
 
-  it('removes the identity profile after the registration, and clears the form if the success message stays open for 15 minutes', async () => {
+  it('does not report an expired identity profile if the success message stays open for 15 minutes', async () => {
     vi.useFakeTimers();
     pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
     openPage('uaepass');
@@ -106,8 +106,8 @@ describe('RegisterPage', () => {
   });
 
   it.each([
-    ['signs in with UAE PASS after the success message', 0, 1],
-    ['does not sign in when the success message is confirmed after 15 minutes without activity', 900_000, 0],
+    ['signs in with the national digital identity after the success message', 0, 1],
+    ['does not sign in if the user closes the success message only after 15 minutes', 900_000, 0],
   ])('%s', async (_, time, signIns) => {
     vi.useFakeTimers();
     signInWhenReady.mockClear();
@@ -125,7 +125,7 @@ describe('RegisterPage', () => {
     expect(signInWhenReady).toHaveBeenCalledTimes(signIns);
   });
 
-  it("keeps the user's input when the language changes, and translates the selected nationality", () => {
+  it("keeps the user's input and translates the selected nationality when the language changes", () => {
     pendingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
     openPage('uaepass');
     Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
@@ -139,7 +139,7 @@ describe('RegisterPage', () => {
     });
   });
 
-  it("keeps the user's input when the nationalities load only after a language change", () => {
+  it("keeps the user's input if the nationalities load only after a language change", () => {
     pendingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
     getLookups.mockReturnValueOnce(throwError(() => new Error('no connection')));
     openPage('uaepass');

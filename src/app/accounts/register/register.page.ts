@@ -21,7 +21,7 @@ import nationalityCodes from '../nationality-codes.json';
 
 const INDIVIDUAL = '266990000';
 const ORGANISATION = '266990001';
-/** Organisations of this type cannot register themselves. */
+/** Organisation type that the form does not offer, because these organisations cannot register themselves. */
 const SPECIAL_CATEGORY = '266990004';
 const AUTHORISATION = 'organizationauthority';
 
@@ -89,7 +89,7 @@ export class RegisterPage extends SignedOutPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  /** Whether the identity profile was discarded, because the user was inactive or has left the page. */
+  /** Whether the identity profile was deleted, because the user was inactive or has left the page. */
   protected readonly hasProfileExpired = signal(false);
   /** Identity profile that prefills the form, if the user has signed in with the national digital identity. */
   private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.get() : null;
@@ -104,7 +104,7 @@ export class RegisterPage extends SignedOutPage {
     super.discardForm();
   }
 
-  /** Clears the whole form if an identity profile has prefilled it. */
+  /** Clears the whole form if an identity profile has prefilled it, otherwise only the passwords. */
   protected override clearPasswords() {
     if (this.identityProfile || this.state.registerUingUaePass) this.discardForm();
     else super.clearPasswords();
@@ -121,7 +121,7 @@ export class RegisterPage extends SignedOutPage {
       this.fillFromIdentity(this.identityProfile, lists['contact.nationality']);
   }
 
-  /** Fills the form from the identity profile and disables the filled fields. */
+  /** Fills the form from the identity profile and disables the fields that it fills. */
   private fillFromIdentity(
     { email, firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile,
     countries?: OptionItem[],
@@ -178,12 +178,12 @@ export class RegisterPage extends SignedOutPage {
 
   private async onRegistered(isOrganisation: boolean) {
     const { identityProfile } = this;
-    // The profile is no longer needed. Without this, the page would show it as expired when the form is cleared.
+    // Otherwise, clearing the form would show the message that the identity profile has expired.
     this.identityProfile = null;
     pendingProfile.remove();
     const message = this.getSuccessMessage(isOrganisation, !!identityProfile);
     await this.showSuccess('forms.notifications.submit.registrationSuccessMessageTitle', message, getSignInUrl());
-    // After 15 minutes without activity, the form has been cleared, and another user may have confirmed the message.
+    // The flag is reset after 15 minutes of inactivity. Then, a different user may have closed the success message.
     const isSameUser = this.state.registerUingUaePass;
     if (identityProfile && isSameUser) this.identity.signInWhenReady(identityProfile);
   }

@@ -21,7 +21,7 @@ import { getDisplayName, IdentityProfile, pendingProfile } from '../identity-pro
 import { IdentityService } from '../identity.service';
 
 const ACTIVE = '0';
-/** Translation keys of the errors for accounts that are not active, by account status. */
+/** Maps the status of an inactive account to the translation key of its error message. */
 const STATUS_ERRORS: Record<string, string> = {
   '1': 'errorAccountNotConfirmed',
   '2': 'errorAccountNotApproved',
@@ -34,14 +34,15 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-/** Converts the error of a rejected password to a normal response. Other errors stay errors. */
+/** Converts the HTTP error for a wrong password to a normal response. Rethrows all other errors. */
 const toErrorResult = (error: ApiException) =>
   [400, 401].includes(error.status) ? of(new TokenResult({ error: error.message })) : throwError(() => error);
 
 /**
  * Page on which users sign in with a password and a one-time code, or with the national digital identity.
  *
- * The page can also link a national digital identity to an account. In this case, no one-time code is needed.
+ * Users can also sign in here to link their national digital identity to their account. Then, they need no one-time
+ * code.
  */
 @Component({
   selector: 'app-sign-in',
@@ -70,9 +71,9 @@ export class SignInPage extends SignedOutPage {
   protected readonly form = form;
   /** URL of the page to open after the sign-in. */
   readonly paramSource = signal('');
-  /** Identity profile that the user wants to link to their account. The page keeps it while another page is open. */
+  /** Identity profile that the user wants to link to their account. It stays available while another page is open. */
   private readonly identityToLink = signal<IdentityProfile | null>(null);
-  /** Whether the identity profile was discarded, because the user was inactive. */
+  /** Whether the identity profile was deleted, because the user was inactive. */
   protected readonly hasProfileExpired = signal(false);
   readonly linksIdentity = computed(() => !!this.identityToLink());
   protected readonly identityName = computed(() =>
@@ -110,21 +111,21 @@ export class SignInPage extends SignedOutPage {
 
   private restoreIdentityToLink() {
     const identity = this.identityToLink();
-    // The registration page needs the profile if the user continues there.
+    // Stores the profile again, because the registration page needs it if the user registers instead.
     if (identity) pendingProfile.set(identity);
     else this.setIdentityToLink(pendingProfile.get());
   }
 
   /**
-   * Stores the return URL, so that the user also returns there after a registration or a sign-in with the national
-   * digital identity.
+   * Stores the URL of the page that required the sign-in. It also opens after a registration or a sign-in with the
+   * national digital identity.
    */
   private storeReturnUrl() {
     if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
     else this.commonService.removeLocalStorageKey('uaepassSource');
   }
 
-  /** Sets the identity profile to link. It is discarded after 15 minutes of inactivity. */
+  /** Sets the identity profile that the user wants to link, and deletes it after 15 minutes of inactivity. */
   private setIdentityToLink(identity: IdentityProfile | null) {
     this.identityToLink.set(identity);
     if (!identity) return;
@@ -169,14 +170,14 @@ export class SignInPage extends SignedOutPage {
     this.fieldFocus.focusFirstEditable(this.fields.value() ?? []);
   }
 
-  /** Sends a one-time code to the user and checks the code that they enter. */
+  /** Sends a one-time code to the user, asks for it, and returns whether the entered code is correct. */
   private async checkOtp(email: string): Promise<boolean> {
     const otpResponse = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
     if (!isCodeSent(otpResponse)) {
       await this.dialogs.showError();
       return false;
     }
-    // Without this, the dialog would return the focus to the sign-in page when it closes.
+    // Prevents the dialog from returning the focus to the sign-in page when it closes.
     (document.activeElement as HTMLElement | null)?.blur();
     const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return false;

@@ -18,12 +18,12 @@ import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { environment, settings } from '../../settings';
 import { getAudienceTitle } from '../shared/audience-title';
 
-/** ID of a service group that only accounts of the special category can see. */
+/** ID of the service group for zakat. Only accounts with the role "special category" can see it. */
 const ZAKAT_GROUP = 28;
 /** ID of a service group that is never visible. */
 const HIDDEN_GROUP = 29;
 
-/** Page with the service groups of an audience and a search for services. */
+/** Page with the service groups for one target group, such as individuals, and a search for services. */
 @Component({
   selector: 'app-cards',
   imports: [

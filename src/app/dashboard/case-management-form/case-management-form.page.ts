@@ -31,7 +31,7 @@ export class CaseManagementFormPage extends ContactRequestPage {
   constructor() {
     super();
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
-    // New tickets need the list of ticket types. Read-only tickets do not.
+    // Shows an error if a new ticket has no ticket types to select. Read-only tickets do not need them.
     effect(() => {
       const hasNoTypes = this.phase() === 'form' && !this.isReadOnly() && !this.getOptions('caseType');
       if (hasNoTypes) untracked(() => this.dialogs.showError());

@@ -17,7 +17,7 @@ interface SearchEntry {
   url?: string;
   /** Whether the entry opens the live chat, which is an external page. */
   externalLink?: boolean;
-  /** Roles that can find this entry. Without them, all users can find it. */
+  /** Roles of the users who can find this entry. If missing, all users can find it. */
   roleCanSubmit?: string[];
 }
 
@@ -57,7 +57,7 @@ export class SearchPage {
 
   private readonly searchBox = viewChild.required(SearchBoxComponent);
   readonly keyword = signal('');
-  /** Entries that match the search, or `undefined` if the search field is empty. */
+  /** Search results, or `undefined` if the search field is empty. */
   readonly results = computed(() => {
     const words = getSearchWords(this.keyword());
     if (!words.length) return undefined;

@@ -65,7 +65,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
   };
 
   /**
-   * Redirects visitors to the sign-in page, because only signed-in users have submissions. Other errors stay errors.
+   * Redirects visitors to the sign-in page, because only signed-in users have submissions. Rethrows all other errors.
    */
   private redirectVisitor(error: { status?: number }): Observable<never> {
     const isVisitor = !this.auth.user.value;
@@ -77,7 +77,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
   }
 
   override load() {
-    // If the user has cleared all filter fields, the filter of the previous search no longer applies.
+    // Loads the unfiltered list if the user has cleared all filter fields since the last search.
     const { latestArgs } = this.rows;
     const isFilterEmpty = !Object.values(this.model()).some(hasValue);
     if (latestArgs && isFilterEmpty) {

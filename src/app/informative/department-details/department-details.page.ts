@@ -56,7 +56,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     return this.client.getElectronicPublicationById(id);
   }
 
-  /** Returns two lists of related publications: by the same author, and similar ones. */
+  /** Returns the related publications in two lists: publications by the same author, and similar publications. */
   getRelatedLists({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
     return [
       { title: 'forms.labels.otherPublications', publications: allPublicationRelatedForAuthor },

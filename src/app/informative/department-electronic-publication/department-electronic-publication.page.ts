@@ -91,9 +91,7 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     else this.rows.load(page);
   }
 
-  /**
-   * Opens the details of a publication. Errors of the read counter are ignored, because they do not affect the user.
-   */
+  /** Opens the details of a publication and counts one more reader. Users do not see errors of the counter. */
   navigateToDetailsPage(publication: ElectronicPublicationRecord) {
     this.client.updateNumberOfRead(publication).subscribe({ error: () => undefined });
     this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);

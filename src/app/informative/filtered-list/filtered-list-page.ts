@@ -9,13 +9,11 @@ import { preventsSearch } from '../../forms/filter.component';
 
 export interface ListConfig<T> {
   createFilterFields: () => FormDefinition;
-  /** Loads one page of all entries. */
+  /** Loads one page of the unfiltered list. */
   loadAll: (page: number, size: number) => Observable<Page<T> | null>;
-  /**
-   * Loads one page of the entries that match the filter. The filter contains only the fields that the user has filled.
-   */
+  /** Loads one page of the filtered list. `filter` contains only the fields that the user has filled in. */
   loadFiltered: (filter: Model, page: number, size: number | null) => Observable<Page<T> | null>;
-  /** Whether the list stays on its current page number when the user resets the filter. */
+  /** Whether resetting the filter keeps the current page number of the list. By default, the first page opens. */
   keepPageOnReset?: boolean;
 }
 
@@ -70,7 +68,10 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.rows.load(page, hasFilter ? filter : undefined);
   }
 
-  /** Returns the number of entries per page. Later requests use the page size of the last response. */
+  /**
+   * Returns the number of entries per page for the first request. Later requests use the page size of the last
+   * response.
+   */
   protected getInitialPageSize() {
     return 10;
   }
@@ -96,11 +97,11 @@ export abstract class FilteredListPage<T> extends DataPage {
   protected loadPage(page: number) {
     const isFilterInvalid = preventsSearch(this.form());
     const filterOfVisiblePage = this.rows.valueArgs()?.[1];
-    // If the filter is invalid, the next page uses the filter of the visible page.
+    // Ignores an invalid filter: the new page uses the same filter as the visible page.
     this.rows.load(page, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
   }
 
-  /** Resets the filter fields without loading the list again. */
+  /** Resets the filter fields, but does not load the list again. */
   clearFilter() {
     this.rows.resetArgs();
     this.form.set(new FormGroup({}));
@@ -114,7 +115,7 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.setOptions(lists);
   }
 
-  /** Sets the options of the select fields and updates the labels of the selected options. */
+  /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
   protected setOptions(lists: OptionLists) {
     const model = { ...this.model() };
     for (const [key, options] of Object.entries(lists)) {
@@ -125,7 +126,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 }
 
-/** Returns the values of the filled filter fields. Selected options are converted to their IDs. */
+/** Returns the filter values without empty fields. Selected options become their IDs. */
 export function getFilledValues(filter: Model): Model {
   const values: Model = {};
   for (const [key, fieldValue] of Object.entries(filter)) {

@@ -12,7 +12,7 @@ import { getSermonTexts } from '../friday-sermon/sermon';
 import { ShareComponent } from '../share.component';
 
 interface DownloadOption {
-  /** Document types of the file in English and in Arabic. */
+  /** Document type of the English file. `ar` is the document type of the Arabic file. */
   en: string;
   ar: string;
   /** Prefix of the translation keys for the download button. */
@@ -42,7 +42,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   readonly minFontSize = 9;
   readonly maxFontSize = 20;
-  /** Text size and colour that the user has selected. 16 is the normal text size. */
+  /** Text size and colour that the user has selected. The default size is 16. */
   readonly textStyle = signal<{ size: number; color?: string }>({ size: 16 });
   readonly color = computed(() => this.textStyle().color ?? '#000000');
 
@@ -56,7 +56,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
     return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 
-  /** Whether the sermon has this file in any language. */
+  /** Whether the sermon has this kind of file in English or in Arabic. */
   hasFile({ documents }: FridayKhotbaRecord, { en, ar }: DownloadOption) {
     return !!(documents?.[en]?.[0] ?? documents?.[ar]?.[0]);
   }

@@ -10,7 +10,7 @@ import { TimesTab } from '../times-tab';
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
-/** Value of `expiresAt` if the user has selected another day than today. */
+/** Value of `expiresAt` for any day except today, because only today's times are replaced at midnight. */
 const NEVER = Infinity;
 const getEndOfDay = (date: Date) => +toUaeNoon(date) + DAY / 2;
 const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
@@ -18,8 +18,11 @@ const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 /**
  * Base class for the prayer times of one day, with the time until the next prayer.
  *
- * Each response contains a whole month, so the page shows the next day at midnight without a new request. The filter
- * has an additional property `expiresAt`: the end of today, or `NEVER` for another day.
+ * The back office returns the times of a whole month. Therefore, the page needs no new request at midnight to show the
+ * next day.
+ *
+ * The filter has an additional property `expiresAt`. For today it is the end of the day, for all other days it is
+ * `NEVER`.
  */
 @Directive()
 export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
@@ -46,9 +49,12 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     return remainingTime >= SECOND ? new Date(remainingTime).toISOString().slice(11, 19) : undefined;
   });
 
-  /** Random delay before a new month is loaded, so that not all devices send the request at midnight. */
+  /**
+   * Random delay before a new month is loaded, in milliseconds. It prevents all devices from sending the request at
+   * midnight.
+   */
   private readonly requestDelay = Math.random() * 5 * MINUTE;
-  /** Earliest time of the next attempt after a failed request. */
+  /** Time at which a failed request may be repeated, as a timestamp. */
   private retryAt = 0;
   private failureCount = 0;
 
@@ -59,7 +65,10 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
       .subscribe(() => this.onTick());
   }
 
-  /** Updates the prayer times when the user returns. If `all` is true, replaces another selected day with today. */
+  /**
+   * Updates the prayer times when the user returns to the page. If `all` is true, shows today instead of another
+   * selected day.
+   */
   protected override refresh(all: boolean) {
     this.retryAt = 0;
     const [, latestFilter] = this.rows.latestArgs ?? [];
@@ -75,7 +84,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     super.loadRows({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
   }
 
-  /** Updates the remaining time every second, and the date after midnight. */
+  /** Runs every second. Updates the remaining time and, after midnight, the visible day. */
   private onTick() {
     if (this.isHidden) return;
     this.currentTime.set(Date.now());
@@ -84,7 +93,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (latestFilter && this.needsReload(latestFilter)) this.loadRows(this.withCurrentDate(latestFilter));
   }
 
-  /** Shows the times of the new day after midnight, if the loaded month contains them. */
+  /** After midnight, shows the prayer times of the new day if they have already been loaded. */
   private showNextDay() {
     const [city, filter] = this.rows.valueArgs() ?? [];
     const hasTimes = !!this.rows.value()?.length;
@@ -109,7 +118,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     this.retryAt = Date.now() + Math.random() * longestDelay;
   }
 
-  /** Updates today's date in the filter when the back office sends another Hijri date for it. */
+  /** Replaces today's Hijri date in the filter, because the back office has sent a different one. */
   protected onHijriDateChange() {
     const [city, filter] = this.rows.valueArgs() ?? [];
     if (!city || !filter) return;
@@ -117,23 +126,26 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (isToday) this.rows.reuseValueFor(city, this.withCurrentDate({ ...filter, expiresAt: 0 }));
   }
 
-  /** Returns the filter, with the date of the new day after midnight. Then, also updates the date in the form. */
+  /**
+   * Returns the filter unchanged until it expires at midnight. Then, replaces the date with the new day, also in the
+   * form.
+   */
   private withCurrentDate(filter: Model): Model {
     const isCurrent = Date.now() < filter['expiresAt'];
     if (isCurrent) return filter;
     const today = this.getToday();
     const hasSelectedOtherDate = this.model()['date'] !== filter['date'];
-    // If the user has already selected another date, it stays in the form until they search for it.
+    // A date that the user has selected, but not yet searched for, stays in the form.
     if (!hasSelectedOtherDate) this.model.update((model) => ({ ...model, ...today }));
     return { ...filter, ...today, expiresAt: getEndOfDay(new Date()) };
   }
 
-  /** Returns the selected date in the Gregorian calendar. */
+  /** Converts the selected date to a Gregorian date. */
   protected abstract getFilterDate(filter: Model): Date;
 
   /**
-   * Returns the Gregorian date to load. For today, this does not depend on the Hijri date, which may differ between the
-   * app and the back office.
+   * Returns the Gregorian date to load. Today's date is not calculated from the Hijri date, because the app and the
+   * back office may disagree about that.
    */
   private getRequestedDate(filter: Model): Date {
     const isOtherDay = filter['expiresAt'] === NEVER;
@@ -150,8 +162,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /**
-   * Returns the milliseconds until a prayer, or 0 if the visible day is not today. The result is negative after the
-   * prayer.
+   * Returns the milliseconds until a prayer, which are negative after the prayer. Returns 0 if the page does not show
+   * today.
    */
   private getTimeUntil(prayer: (typeof this.prayers)[number]): number {
     const time = this.visibleTimes()?.[prayer];

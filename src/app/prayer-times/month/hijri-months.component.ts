@@ -21,7 +21,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   constructor() {
     super();
-    // The new date from the back office may be in another month.
+    // Shows the new month if today's Hijri date from the back office is in another month.
     effect(() => {
       if (latestHijriDate()) untracked(() => this.refresh(false));
     });

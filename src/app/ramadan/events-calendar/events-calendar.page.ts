@@ -13,7 +13,7 @@ import { formatUnpaddedDate, MonthViewComponent } from './month.component';
 /**
  * Page with a calendar that shows the events of the selected day.
  *
- * The selected day stays when the user returns. If today was selected, the page shows the new day after midnight.
+ * The selected day stays when the user returns to the page. Only today is replaced with the new day after midnight.
  */
 @Component({
   selector: 'app-events-calendar',
@@ -40,12 +40,12 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   /** Language of the loaded events. */
   private loadedLanguage?: string | null;
 
-  /** Events that start on the selected day. The back office also returns events that started on another day. */
+  /** Events that start on the selected day. The response also contains events that have started earlier. */
   readonly events = computed(() =>
     this.rows.items()?.filter(({ eventDate }) => eventDate && +toUaeNoon(eventDate) === +this.selectedDate()),
   );
 
-  /** Loads the events again if the language or the current day has changed. */
+  /** Loads the events only if the language or the current day has changed since the last request. */
   protected override load() {
     const language = this.translate.getCurrentLang();
     const previousToday = this.today();

@@ -77,7 +77,7 @@ export class MonthViewComponent {
     return formatDateParts(date, this.translate.currentLang(), parts);
   }
 
-  /** Returns the same day in another month, or the last day of that month if it is shorter. */
+  /** Adds a number of months to the selected date. If the new month is too short for this day, returns its last day. */
   protected getDateInMonth(monthOffset: number): Date {
     const { year, month, day } = getUaeDateParts(this.currentDate());
     const newMonth = month + monthOffset;

@@ -16,7 +16,7 @@ class TestList extends RamadanListPage<string> {
 }
 
 describe('RamadanListPage', () => {
-  it('keeps the page number of the visible page until the requested page has loaded, and also when the request fails', () => {
+  it('changes the page number only after the requested page of the list has loaded successfully', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: {} }],
     });

@@ -5,13 +5,15 @@ import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { scrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
 
 /**
- * Base class of the Ramadan pages with a list that loads page by page. The current page stays when the user returns.
+ * Base class of the Ramadan pages with a list that has several pages. When the user returns, the list shows the same
+ * page again.
  */
 @Directive()
 export abstract class RamadanListPage<T> extends DataPage {
   readonly pageSize: number = 10;
   /**
-   * Entries of the current page. The page number and size are added here, because the response does not contain them.
+   * Entries of the current page. The response contains neither the page number nor the page size, so they are added
+   * here.
    */
   readonly rows = this.createPagedLoader((pageIndex) =>
     this.loadPage(pageIndex).pipe(

@@ -12,7 +12,9 @@ import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 
-/** Page that lists the mosques of one category in which reciters lead the Ramadan prayers. */
+/**
+ * Page that lists the mosques of one category. Users select a mosque to see who recites the Quran there during Ramadan.
+ */
 @Component({
   selector: 'app-karsa-reciter',
   imports: [
