@@ -52,7 +52,7 @@ const KEY = 'uaepassuserinfo';
  * different person.
  */
 export const pendingProfile = {
-  get(): IdentityProfile | null {
+  restore(): IdentityProfile | null {
     try {
       const { until, ...profile } = JSON.parse(storage.get(KEY) ?? '{}');
       return until > Date.now() ? IdentityProfile.fromJS(profile) : null;
@@ -60,7 +60,7 @@ export const pendingProfile = {
       return null;
     }
   },
-  set(profile: IdentityProfile) {
+  store(profile: IdentityProfile) {
     const stored = JSON.stringify({ ...profile, until: Date.now() + INACTIVITY_TIMEOUT });
     storage.set(KEY, stored, { isTabOnly: true });
   },

@@ -259,7 +259,7 @@ describe('IdentityService', () => {
     ])('%s', (_, responses, time, messages, isSignedIn) => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       signInResponses = responses;
-      TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile({ uuid: 'u-1' }));
+      TestBed.inject(IdentityService).signInWhenAccountIsReady(new IdentityProfile({ uuid: 'u-1' }));
       vi.advanceTimersByTime(time - 1);
       expect([errorMessages, storedValues['loggedInByUAEPASS'], isOverlayVisible]).toEqual([[], undefined, false]);
       vi.advanceTimersByTime(1);
@@ -272,7 +272,7 @@ describe('IdentityService', () => {
     it('no longer waits for the new account when the user starts another sign-in', async () => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       signInResponses = [of({}), token];
-      TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile());
+      TestBed.inject(IdentityService).signInWhenAccountIsReady(new IdentityProfile());
       vi.advanceTimersByTime(2_000);
       TestBed.inject(IdentityService).signIn();
       vi.advanceTimersByTime(100_000);

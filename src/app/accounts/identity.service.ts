@@ -92,7 +92,7 @@ export class IdentityService {
    * Signs in a newly registered user as soon as the back office has created the account. Stops waiting if the user
    * starts another sign-in.
    */
-  signInWhenReady(profile: IdentityProfile) {
+  signInWhenAccountIsReady(profile: IdentityProfile) {
     const userInfo = this.commonService.getLoginUserInfoObject(profile);
     this.isAccountPending.set(true);
     const signIn = interval(POLLING_INTERVAL).pipe(
@@ -143,11 +143,11 @@ export class IdentityService {
    * Resolves with the URL of the identity provider's sign-in page. `params` replace query parameters of the configured
    * URL.
    */
-  private createAuthorizationUrl(params: Record<string, string>): Promise<string> {
+  private createAuthorizationUrl(queryParams: Record<string, string>): Promise<string> {
     const url = new URL(environment.UAEPassURL);
     // Requires a new sign-in, because the identity provider may still have the session of another user.
     url.searchParams.set('prompt', 'login');
-    for (const [name, value] of Object.entries(params)) url.searchParams.set(name, value);
+    for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);
     return this.identityProvider.prepareSignIn(url.href);
   }
 

@@ -9,7 +9,7 @@ export abstract class DetailsPage<T> extends DataPage {
   readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
   readonly pageContent = this.createLoader(() => this.loadRecord(this.id));
 
-  protected abstract loadRecord(id: string): Observable<T | null>;
+  protected abstract loadRecord(recordId: string): Observable<T | null>;
 
   protected load() {
     this.pageContent.load();

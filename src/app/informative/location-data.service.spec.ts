@@ -135,8 +135,8 @@ describe('LocationDataService', () => {
       createMosque('words', '25° N', '55° E'),
     ];
     const twins = [createMosque('one', '25.2', '55.3'), createMosque('two', 25.2, 55.3)];
-    expect(location.findNearest([...twins, far, ...withoutPosition], here)?.id).toBe('two');
-    expect(location.findNearest(withoutPosition, here)).toBeUndefined();
+    expect(location.findNearestMosque([...twins, far, ...withoutPosition], here)?.id).toBe('two');
+    expect(location.findNearestMosque(withoutPosition, here)).toBeUndefined();
     expect(location.getDistanceText(twins[0], here)).toBe('0.0\u00a0km');
     expect([location.getDistanceText(withoutPosition[3], here), location.getDistanceText(far)]).toEqual([
       undefined,

@@ -28,7 +28,7 @@ export class LocationDataService {
    * Emits the current position. If it is unavailable, emits the last known position and shows an error message, but
    * only once.
    */
-  private readonly newPosition = defer(() => this.updatePosition()).pipe(
+  private readonly newPosition = defer(() => this.updateLastPosition()).pipe(
     timeout(POSITION_TIMEOUT),
     catchError(() => {
       if (!this.hasShownError) {
@@ -79,28 +79,36 @@ export class LocationDataService {
    * Returns the distance to a mosque, such as "2.5 km", or `undefined` if the position of the user or the mosque is
    * unknown.
    */
-  getDistanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
-    if (!from || !getMosquePosition(mosque)) return undefined;
-    return `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
+  getDistanceText(mosque: MosqueRecord, userPosition?: DevicePosition): string | undefined {
+    if (!userPosition || !getMosquePosition(mosque)) return undefined;
+    return `${this.getDistanceInKilometres(mosque, userPosition).toFixed(1)}\u00a0km`;
   }
 
   /** Returns the nearest mosque. If several mosques are equally near, returns the last of them. */
-  findNearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
+  findNearestMosque(mosques: MosqueRecord[], userPosition: DevicePosition): MosqueRecord | undefined {
     let nearest: MosqueRecord | undefined;
     for (const mosque of mosques.filter(getMosquePosition)) {
-      const isFarther = !!nearest && this.getDistance(mosque, from) > this.getDistance(nearest, from);
+      const isFarther =
+        !!nearest &&
+        this.getDistanceInKilometres(mosque, userPosition) > this.getDistanceInKilometres(nearest, userPosition);
       if (!isFarther) nearest = mosque;
     }
     return nearest;
   }
 
-  private getDistance(mosque: MosqueRecord, from: DevicePosition): number {
-    const to = getMosquePosition(mosque)!;
-    return this.commonService.distance(to.latitude, to.longitude, from.latitude, from.longitude, 'K');
+  private getDistanceInKilometres(mosque: MosqueRecord, userPosition: DevicePosition): number {
+    const mosquePosition = getMosquePosition(mosque)!;
+    return this.commonService.distance(
+      mosquePosition.latitude,
+      mosquePosition.longitude,
+      userPosition.latitude,
+      userPosition.longitude,
+      'K',
+    );
   }
 
   /** Requests the position from the device and stores it as the last known position. */
-  private async updatePosition() {
+  private async updateLastPosition() {
     this.pendingCount++;
     try {
       this.lastPosition = await this.position.getCurrentPosition();

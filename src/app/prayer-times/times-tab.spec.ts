@@ -86,7 +86,7 @@ describe('Prayer times', () => {
     storeHijriDate(hijriToday, getGregorianToday());
     const tab = createTab<DayTimes>(type);
     tab.model.update((model) => ({ ...model, city: cities[1] }));
-    tab.search();
+    tab.searchPrayerTimes();
     const shown = () => [tab.visibleTimes()?.cityId, tab.nextPrayer()];
     expect(shown()).toEqual([11, 'dhuhr']);
     advanceMinutes(31);
@@ -182,7 +182,7 @@ describe('Prayer times', () => {
     const day = createTab(GregorianDateComponent);
     const selectDate = (date: string) => Object.assign(day.model(), { date });
     selectDate('2024-03-05T08:00:00Z');
-    day.search();
+    day.searchPrayerTimes();
     advanceMinutes(24 * 60);
     expect([day.visibleTimes(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00Z']);
 
@@ -195,7 +195,7 @@ describe('Prayer times', () => {
     // A failed request for another city does not stop the updates.
     response = throwError(() => new Error('no connection'));
     day.model.update((model) => ({ ...model, ...day.rows.valueArgs()![1], city: cities[1] }));
-    day.search();
+    day.searchPrayerTimes();
     advanceMinutes(24 * 60);
     expect([day.visibleTimes(), day.rows.valueArgs()![1]['city']]).toEqual([days[13], cities[0]]);
     response = of(days);
@@ -206,7 +206,7 @@ describe('Prayer times', () => {
   it('uses the selected city in all tabs until the user resets the filter', () => {
     const month = createTab(GregorianMonthComponent);
     month.model.update((model) => ({ ...model, city: cities[1] }));
-    month.search();
+    month.searchPrayerTimes();
     const day = createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
     day.resetFilter();
@@ -223,7 +223,7 @@ describe('Prayer times', () => {
     response = of(days.map(() => new PrayerTimePrayerItem({ asr })));
     const day = createTab(GregorianDateComponent);
     Object.assign(day.model(), { date: asr.toISOString() });
-    day.search();
+    day.searchPrayerTimes();
     expect([day.nextPrayer(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
   });
 
@@ -233,7 +233,7 @@ describe('Prayer times', () => {
     expect(day.visibleTimes()).toBe(days[10]);
 
     day.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z', city: cities[1] }));
-    day.search();
+    day.searchPrayerTimes();
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(1, '2024', '6');
     expect(day.visibleTimes()).toBe(days[30]);
 
@@ -241,7 +241,7 @@ describe('Prayer times', () => {
     day.resetFilter();
     expect([day.visibleTimes(), day.rows.isLoading()]).toEqual([days[30], false]);
     day.model.update((model) => ({ ...model, city: null }));
-    day.search();
+    day.searchPrayerTimes();
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
   });
 
@@ -264,7 +264,7 @@ describe('Prayer times', () => {
     createTab(HijriMonthsComponent);
     const gregorian = createTab(GregorianMonthComponent);
     gregorian.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z' }));
-    gregorian.search();
+    gregorian.searchPrayerTimes();
     client.getPrayerFromLink.mockClear();
     // The back office announces the new month.
     storeHijriDate('1445/9/1', getGregorianToday());
@@ -293,20 +293,20 @@ describe('Prayer times', () => {
     const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
     const gregorian = createTab(GregorianMonthComponent);
     const day = { listDateGreg: '2024-03-01', fajr: createUaeDate(2024, 2, 1, 5, 24) };
-    const row = (hijriDateString?: string) => texts(gregorian.getCells({ ...day, hijriDateString }));
+    const row = (hijriDateString?: string) => texts(gregorian.createTimetableCells({ ...day, hijriDateString }));
     expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", '5:24\u00a0AM']);
     expect(row('1445/13/20').slice(2, 4)).toEqual(['20', '']);
     expect(row().slice(2, 4)).toEqual([undefined, undefined]);
 
     const hijri = createTab(HijriMonthsComponent);
     expect(client.getHijriMonth).toHaveBeenLastCalledWith(9, 1445, '5');
-    expect(texts(hijri.getCells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
+    expect(texts(hijri.createTimetableCells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
       ...['22', 'Monday', '01', 'April', undefined],
     ]);
 
     response = throwError(() => new Error('no connection'));
     hijri.model.update((model) => ({ ...model, months: 1 }));
-    hijri.search();
+    hijri.searchPrayerTimes();
     expect([hijri.rows.value(), hijri.rows.valueArgs()![1]['months']]).toEqual([days, 9]);
   });
 });

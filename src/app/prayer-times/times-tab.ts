@@ -38,12 +38,12 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   protected load() {
-    this.createFilter();
+    this.createFilterForm();
     const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
-    this.searchCity(storedCity);
+    this.showCurrentTimes(storedCity);
   }
 
-  private createFilter() {
+  private createFilterForm() {
     this.country = new OptionItem({ value: '1', label: this.translate.instant('forms.labels.unitedArabEmirates') });
     this.form.set(new FormGroup({}));
     this.fields.set([
@@ -68,17 +68,17 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   resetFilter() {
-    this.createFilter();
-    this.searchCity();
+    this.createFilterForm();
+    this.showCurrentTimes();
   }
 
-  private searchCity(city = this.cities()[0]) {
+  private showCurrentTimes(city = this.cities()[0]) {
     this.model.set({ country: this.country, city, ...this.getToday() });
-    this.search();
+    this.searchPrayerTimes();
   }
 
   /** Loads the prayer times for the values of the filter. If no city is selected, the visible times stay. */
-  search() {
+  searchPrayerTimes() {
     const city = getOptionValue(this.model()['city']);
     if (!hasValue(city)) {
       // `null` shows an empty list, whereas `undefined` would show a loading state.
@@ -87,10 +87,10 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     }
     storage.set(CITY_KEY, city);
     // Copies the filter values, because the form changes the model later.
-    this.loadRows({ ...this.model() });
+    this.loadPrayerTimes({ ...this.model() });
   }
 
-  protected loadRows(filter: Model) {
+  protected loadPrayerTimes(filter: Model) {
     this.rows.load(String(getOptionValue(filter['city'])), filter);
   }
 }

@@ -18,10 +18,10 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
   private readonly commonService = inject(CommonService);
   private readonly injector = inject(Injector);
 
-  readonly rows = this.createSearchLoader((city: string, filter: Model) => this.loadTimes(city, filter));
+  readonly rows = this.createSearchLoader((city: string, filter: Model) => this.loadTimetable(city, filter));
   private readonly loadingChanges = toObservable(this.rows.isLoading);
 
-  protected abstract loadTimes(city: string, filter: Model): Observable<T[] | null>;
+  protected abstract loadTimetable(cityId: string, filter: Model): Observable<T[] | null>;
 
   /** Returns the Gregorian date of a row. */
   abstract getRowDate(row: Partial<T>): Date | string | undefined;
@@ -34,7 +34,7 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
       const visibleFilter = this.rows.valueArgs()?.[1];
       const hasFilterChanged = JSON.stringify(visibleFilter) !== JSON.stringify(this.model());
       if (hasFilterChanged) {
-        await this.searchWithOverlay();
+        await this.loadWithOverlay();
         if (this.rows.hasFailed()) return;
       }
       afterNextRender(() => this.commonService.printData(), { injector: this.injector });
@@ -42,13 +42,13 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
   }
 
   /** Loads the timetable with a loading overlay. Resolves when the request has succeeded or failed. */
-  private searchWithOverlay(): Promise<unknown> {
-    this.search();
+  private loadWithOverlay(): Promise<unknown> {
+    this.searchPrayerTimes();
     this.rows.showErrorOnFailure();
     const whenLoaded = this.loadingChanges.pipe(first(() => !this.rows.isLoading()));
     return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
   }
 
-  /** Returns the date and the prayer times of one day. `day` is its position in the timetable, starting at 1. */
-  abstract getCells(row: Partial<T>, day: number): TimetableCell[];
+  /** Returns the date and the prayer times of one day. The first day of the timetable has the number 1. */
+  abstract createTimetableCells(row: Partial<T>, dayNumber: number): TimetableCell[];
 }

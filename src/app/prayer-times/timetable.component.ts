@@ -32,7 +32,7 @@ export class TimetableComponent<T> {
     return (rows ?? []).map((row, index) => ({
       date: formatUaeDate(parseDateTime(tab.getRowDate(row))),
       name: tab.formatDateParts(tab.getRowDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
-      cells: tab.getCells(row, index + 1),
+      cells: tab.createTimetableCells(row, index + 1),
     }));
   });
   /** Today's date. It is checked every second, so that it changes at midnight. */
@@ -44,6 +44,6 @@ export class TimetableComponent<T> {
     () => this.days()?.findIndex(({ date }) => date === this.currentDate()) ?? -1,
   );
   protected readonly showsPastDays = signal(false);
-  protected readonly columns = computed(() => this.tab().getCells({}, 1));
+  protected readonly columns = computed(() => this.tab().createTimetableCells({}, 1));
   protected readonly textDirection = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));
 }

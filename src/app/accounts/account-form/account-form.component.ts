@@ -20,7 +20,7 @@ import { FormComponent } from '../../forms/form.component';
   selector: 'app-account-form',
   imports: [FormComponent, IonIcon, LoadedDirective, ReactiveFormsModule, TranslatePipe],
   template: `
-    <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnter($event)">
+    <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnterKey($event)">
       <ng-container *appLoaded="fields(); skeleton: skeleton(); keepContent: true; let fields">
         <ng-content select="input" />
         <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
@@ -78,7 +78,7 @@ export class AccountFormComponent {
   /**
    * Ignores Enter in forms with a note about missing fields. `submitOnEnterInLastField` allows Enter in the last field.
    */
-  protected onEnter(event: Event) {
+  protected onEnterKey(event: Event) {
     const inputs = this.formElement()!.nativeElement.querySelectorAll('input');
     const isLastInput = event.target === inputs[inputs.length - 1];
     const canSubmit = !this.missingFieldsNote() || (this.submitOnEnterInLastField() && isLastInput);

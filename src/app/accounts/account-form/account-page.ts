@@ -46,7 +46,7 @@ export abstract class AccountPage extends DataPage {
     const fields = this.definition();
     return this.optionListService.loadOptions(this.optionSources, 'contact').pipe(
       map((lists) => {
-        this.setOptions(fields, lists);
+        this.setSelectOptions(fields, lists);
         return fields;
       }),
     );
@@ -69,10 +69,10 @@ export abstract class AccountPage extends DataPage {
   }
 
   /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
-  protected setOptions(fields: FormDefinition, lists: OptionLists) {
-    this.optionListService.setOptions(fields, this.optionSources, lists, 'contact');
+  protected setSelectOptions(fields: FormDefinition, optionLists: OptionLists) {
+    this.optionListService.setOptions(fields, this.optionSources, optionLists, 'contact');
     const model = { ...this.model() };
-    for (const [path, options] of Object.entries(lists)) updateSelectedLabels(model, path, options);
+    for (const [path, options] of Object.entries(optionLists)) updateSelectedLabels(model, path, options);
     this.model.set(model);
   }
 
@@ -80,9 +80,9 @@ export abstract class AccountPage extends DataPage {
    * Adds the options that are selected in a stored record to the select fields, so that these show a value even if
    * their options have failed to load.
    */
-  protected keepStoredOptions(record: object) {
+  protected addStoredOptions(storedRecord: object) {
     for (const path of Object.keys(this.optionSources)) {
-      const storedOption = getValueAtPath(record, path.split('.'));
+      const storedOption = getValueAtPath(storedRecord, path.split('.'));
       const props = this.formService.getField(path, this.definition())?.props;
       if (!props || !storedOption?.['label']) continue;
       props.storedValue = storedOption;
@@ -93,10 +93,10 @@ export abstract class AccountPage extends DataPage {
   }
 
   /** Returns the values of `body` that differ from `initialBody`. */
-  protected getChanges(initialBody: Model, body: Model): Model {
+  protected getChangedValues(initialBody: Model, editedBody: Model): Model {
     const serialize = (value: unknown) => JSON.stringify(value ?? '');
     const changes: Model = {};
-    for (const [key, value] of Object.entries(body)) {
+    for (const [key, value] of Object.entries(editedBody)) {
       const hasChanged = serialize(value) !== serialize(initialBody[key]);
       if (hasChanged) changes[key] = value;
     }
@@ -132,9 +132,9 @@ export abstract class AccountPage extends DataPage {
   }
 
   /** Shows the success message, then clears the form and opens the next page. */
-  protected async showSuccess(title: string, message: string, nextUrl: string) {
+  protected async showSuccessAndNavigate(titleKey: string, messageKey: string, nextUrl: string) {
     this.isSaved = true;
-    await this.dialogs.showMessage(title, message);
+    await this.dialogs.showMessage(titleKey, messageKey);
     this.resetForm();
     this.isSaved = false;
     this.history.returnTo(nextUrl);

@@ -63,9 +63,9 @@ export class AddNewContactPage extends AccountPage {
     if (this.id && !this.hasUnsavedChanges()) this.member.load();
   }
 
-  private fillForm(member: ContactInfo) {
-    this.keepStoredOptions(member);
-    this.model.set(this.toFormValues(member));
+  private fillForm(storedMember: ContactInfo) {
+    this.addStoredOptions(storedMember);
+    this.model.set(this.toFormValues(storedMember));
     this.initialBody = toPersonBody(this.model(), this.formService);
   }
 
@@ -79,18 +79,20 @@ export class AddNewContactPage extends AccountPage {
    * Saves the user's changes. Loads the stored member again first, because another user may have changed other values
    * meanwhile.
    */
-  private updateMember(id: string, body: Model) {
-    return this.authClient.getDashboardContactsDetailsInfoById(id).pipe(
+  private updateMember(memberId: string, requestBody: Model) {
+    return this.authClient.getDashboardContactsDetailsInfoById(memberId).pipe(
       switchMap((storedMember) => {
         const storedBody = toPersonBody(this.toFormValues(storedMember), this.formService);
-        const member: Model = { ...storedBody, ...this.getChanges(this.initialBody, body) };
-        return this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] }));
+        const member: Model = { ...storedBody, ...this.getChangedValues(this.initialBody, requestBody) };
+        return this.authClient.updateContact(
+          new AuthContactRequest({ ...member, id: memberId, idNumber: member['emiratesId'] }),
+        );
       }),
     );
   }
 
-  private addMember(body: Model) {
-    const member = { ...body, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE };
+  private addMember(requestBody: Model) {
+    const member = { ...requestBody, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE };
     return this.authClient.addMemberToOrganization(new AuthOrganizationMemberRequest(member));
   }
 
@@ -101,7 +103,7 @@ export class AddNewContactPage extends AccountPage {
       : this.addMember(body);
     const response = await this.commonService.send(request);
     if (!isAccepted(response)) return this.showResponseError(response);
-    return this.showSuccess(
+    return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
       this.id
         ? 'forms.notifications.submit.contactWasSuccessfullyUpdated'

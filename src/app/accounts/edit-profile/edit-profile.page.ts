@@ -87,7 +87,7 @@ export class EditProfilePage extends AccountPage {
     if (!editedRecord) throw new Error('The response does not contain the account that the user edits.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = isOrganisationUser;
-    this.keepStoredOptions(account);
+    this.addStoredOptions(account);
     this.model.set(this.toFormValues(account));
     this.initialBody = this.toRequestBody(this.model());
   }
@@ -99,8 +99,8 @@ export class EditProfilePage extends AccountPage {
     }
     return {
       ...this.formService.getIdsFromParentObject(model),
-      contact: contact && { ...this.toPersonValues(contact), emiratesId: contact.idNumber },
-      loggedInUser: loggedInUser && this.toPersonValues(loggedInUser),
+      contact: contact && { ...this.toPersonFormValues(contact), emiratesId: contact.idNumber },
+      loggedInUser: loggedInUser && this.toPersonFormValues(loggedInUser),
       organization,
       [AUTHORISATION]: toAttachmentEntries(organization?.documents?.[AUTHORISATION], true),
     };
@@ -110,8 +110,8 @@ export class EditProfilePage extends AccountPage {
    * Converts a stored person to form values. Selected options become their IDs, except for the nationality, whose field
    * needs the whole option.
    */
-  private toPersonValues(person: Model): Model {
-    return this.formService.getIdsFromParentObject(person, ['nationality']);
+  private toPersonFormValues(storedPerson: Model): Model {
+    return this.formService.getIdsFromParentObject(storedPerson, ['nationality']);
   }
 
   private get isOrganisationProfile(): boolean {
@@ -129,11 +129,11 @@ export class EditProfilePage extends AccountPage {
 
   protected async submitForm() {
     if (this.isOrganisationProfile && !this.validateUploads()) return;
-    const changes = this.getChanges(this.initialBody, this.toRequestBody(this.model()));
+    const changes = this.getChangedValues(this.initialBody, this.toRequestBody(this.model()));
     const response = await this.sendWithFiles(this.saveChanges(changes));
     if (!isAccepted(response)) return this.showSubmitError();
     this.authService.setUserContact();
-    return this.showSuccess(
+    return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
       'forms.notifications.submit.profileUpdatedSuccessfully',
       '/dashboard',
@@ -149,7 +149,7 @@ export class EditProfilePage extends AccountPage {
       switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
       switchMap((account) => {
         const storedBody = this.toRequestBody(this.toFormValues(account));
-        return this.sendUpdate({ ...storedBody, ...changes }, changes);
+        return this.sendUpdatedAccount({ ...storedBody, ...changes }, changes);
       }),
     );
   }
@@ -167,11 +167,11 @@ export class EditProfilePage extends AccountPage {
     return concat(of(null), ...deletions).pipe(last());
   }
 
-  private sendUpdate(record: Model, changes: Model) {
-    if (!this.isOrganisationProfile) return this.authClient.updateContact(new AuthContactRequest(record));
+  private sendUpdatedAccount(requestBody: Model, changes: Model) {
+    if (!this.isOrganisationProfile) return this.authClient.updateContact(new AuthContactRequest(requestBody));
     const documents = this.formService.getAttachmentsToUpload(this.model()[AUTHORISATION]);
     const names = { ...getNameParts('administrator', changes), ...getNameParts('author', changes) };
-    return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...record, ...names, documents }));
+    return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...requestBody, ...names, documents }));
   }
 }
 

@@ -92,14 +92,14 @@ export class RegisterPage extends SignedOutPage {
   /** Whether the identity profile was deleted, because the user was inactive or has left the page. */
   protected readonly hasProfileExpired = signal(false);
   /** Identity profile that prefills the form, if the user has signed in with the national digital identity. */
-  private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.get() : null;
+  private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.restore() : null;
 
   protected override discardForm() {
     if (this.identityProfile) {
       this.hasProfileExpired.set(true);
       pendingProfile.remove();
     }
-    this.setDisabledFields({}, false);
+    this.disableFilledFields({}, false);
     this.identityProfile = null;
     super.discardForm();
   }
@@ -115,10 +115,10 @@ export class RegisterPage extends SignedOutPage {
     if (this.identityProfile) pendingProfile.remove();
   }
 
-  protected override setOptions(fields: FormDefinition, lists: OptionLists) {
-    super.setOptions(fields, lists);
+  protected override setSelectOptions(fields: FormDefinition, optionLists: OptionLists) {
+    super.setSelectOptions(fields, optionLists);
     if (this.identityProfile && !this.state.registerUingUaePass)
-      this.fillFromIdentity(this.identityProfile, lists['contact.nationality']);
+      this.fillFromIdentity(this.identityProfile, optionLists['contact.nationality']);
   }
 
   /** Fills the form from the identity profile and disables the fields that it fills. */
@@ -134,12 +134,12 @@ export class RegisterPage extends SignedOutPage {
       idNumber: nonEmptyText(idn),
       nationality: countryId ? countries?.find(({ value }) => value === countryId) : undefined,
     };
-    this.setDisabledFields(contact);
+    this.disableFilledFields(contact);
     this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
   }
 
   /** Disables the fields for which `contact` has a value, and enables the others. */
-  private setDisabledFields(contact: Model, registerUingUaePass = true) {
+  private disableFilledFields(contact: Model, registerUingUaePass = true) {
     Object.assign(this.state, {
       registerUingUaePass,
       disableFirstNameField: !!contact['firstName'],
@@ -153,43 +153,47 @@ export class RegisterPage extends SignedOutPage {
   protected async submitForm() {
     const isOrganisation = isOptionSelected(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.validateUploads()) return;
-    const body = isOrganisation ? this.createOrganisationBody() : this.createIndividualBody();
+    const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
     const response = await this.sendWithFiles(this.authClient.register(body));
     if (isAccepted(response)) {
-      await this.onRegistered(isOrganisation);
+      await this.completeRegistration(isOrganisation);
       return;
     }
     const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
     await this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
   }
 
-  private createOrganisationBody(): Model {
+  private createOrganisationRequestBody(): Model {
     const { organization, contact: _, ...model } = this.model();
     const documents = this.formService.getAttachmentsToUpload(model[AUTHORISATION]);
     const department = [organization.name, organization.department].filter(Boolean).join('-');
     return { ...model, organization: { ...organization, documents, department } };
   }
 
-  private createIndividualBody(): Model {
+  private createIndividualRequestBody(): Model {
     const { contact, organization: _, ...model } = this.model();
     const nationality = contact.nationality?.value;
     return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.identityProfile } };
   }
 
-  private async onRegistered(isOrganisation: boolean) {
+  private async completeRegistration(isOrganisation: boolean) {
     const { identityProfile } = this;
     // Otherwise, clearing the form would show the message that the identity profile has expired.
     this.identityProfile = null;
     pendingProfile.remove();
-    const message = this.getSuccessMessage(isOrganisation, !!identityProfile);
-    await this.showSuccess('forms.notifications.submit.registrationSuccessMessageTitle', message, getSignInUrl());
+    const message = this.getSuccessMessageKey(isOrganisation, !!identityProfile);
+    await this.showSuccessAndNavigate(
+      'forms.notifications.submit.registrationSuccessMessageTitle',
+      message,
+      getSignInUrl(),
+    );
     // The flag is reset after 15 minutes of inactivity. Then, a different user may have closed the success message.
     const isSameUser = this.state.registerUingUaePass;
-    if (identityProfile && isSameUser) this.identity.signInWhenReady(identityProfile);
+    if (identityProfile && isSameUser) this.identity.signInWhenAccountIsReady(identityProfile);
   }
 
-  private getSuccessMessage(isOrganisation: boolean, hasIdentity: boolean): string {
-    if (hasIdentity) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
+  private getSuccessMessageKey(isOrganisation: boolean, hasIdentityProfile: boolean): string {
+    if (hasIdentityProfile) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     if (isOrganisation) return 'forms.notifications.submit.registrationSuccessMessageDetails';
     if (this.model()['contact'].isDonor) return 'forms.notifications.submit.donorSuccessMessageDetails';
     return 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';

@@ -72,12 +72,12 @@ export class SignInPage extends SignedOutPage {
   /** URL of the page to open after the sign-in. */
   readonly paramSource = signal('');
   /** Identity profile that the user wants to link to their account. It stays available while another page is open. */
-  private readonly identityToLink = signal<IdentityProfile | null>(null);
+  private readonly identityProfileToLink = signal<IdentityProfile | null>(null);
   /** Whether the identity profile was deleted, because the user was inactive. */
   protected readonly hasProfileExpired = signal(false);
-  readonly linksIdentity = computed(() => !!this.identityToLink());
+  readonly linksIdentity = computed(() => !!this.identityProfileToLink());
   protected readonly identityName = computed(() =>
-    getDisplayName(this.identityToLink() ?? {}, this.translate.currentLang()),
+    getDisplayName(this.identityProfileToLink() ?? {}, this.translate.currentLang()),
   );
   readonly isPhone = this.commonService.isPhone();
 
@@ -92,8 +92,8 @@ export class SignInPage extends SignedOutPage {
     const { commonService } = this;
     const hasUnfinishedIdentitySignIn = !!commonService.getLocalStorage('uaepassLoading');
     if (hasUnfinishedIdentitySignIn) this.authService.UAEPassLogoutSiginPage();
-    if (this.isLinkIdentityRoute()) {
-      this.restoreIdentityToLink();
+    if (this.isIdentityLinkingRoute()) {
+      this.restoreIdentityProfileToLink();
       const hasNothingToLink = !this.linksIdentity() && !this.hasProfileExpired();
       if (hasNothingToLink) {
         this.history.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
@@ -105,15 +105,15 @@ export class SignInPage extends SignedOutPage {
     super.ionViewWillEnter();
   }
 
-  private isLinkIdentityRoute(): boolean {
+  private isIdentityLinkingRoute(): boolean {
     return this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass');
   }
 
-  private restoreIdentityToLink() {
-    const identity = this.identityToLink();
+  private restoreIdentityProfileToLink() {
+    const identity = this.identityProfileToLink();
     // Stores the profile again, because the registration page needs it if the user registers instead.
-    if (identity) pendingProfile.set(identity);
-    else this.setIdentityToLink(pendingProfile.get());
+    if (identity) pendingProfile.store(identity);
+    else this.setIdentityProfileToLink(pendingProfile.restore());
   }
 
   /**
@@ -126,12 +126,12 @@ export class SignInPage extends SignedOutPage {
   }
 
   /** Sets the identity profile that the user wants to link, and deletes it after 15 minutes of inactivity. */
-  private setIdentityToLink(identity: IdentityProfile | null) {
-    this.identityToLink.set(identity);
-    if (!identity) return;
+  private setIdentityProfileToLink(identityProfile: IdentityProfile | null) {
+    this.identityProfileToLink.set(identityProfile);
+    if (!identityProfile) return;
     this.hasProfileExpired.set(false);
     this.onInactivity(() => {
-      this.identityToLink.set(null);
+      this.identityProfileToLink.set(null);
       this.hasProfileExpired.set(true);
       this.paramSource.set('');
     });
@@ -150,7 +150,7 @@ export class SignInPage extends SignedOutPage {
   protected async submitForm() {
     this.identity.cancelPendingSignIn();
     const { userName, password } = this.model();
-    const uuid = this.identityToLink()?.uuid;
+    const uuid = this.identityProfileToLink()?.uuid;
     const request = this.authClient.login(new LoginRequest({ userName, password, uuid }));
     const response = await this.commonService.send(request.pipe(catchError(toErrorResult)));
     const accountStatus = String(response?.user_Status);

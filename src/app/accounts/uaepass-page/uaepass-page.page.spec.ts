@@ -90,13 +90,13 @@ describe('UaepassPagePage', () => {
   });
 
   it('signs the user in if the identity is linked to an account', async () => {
-    pendingProfile.set(person as never);
+    pendingProfile.store(person as never);
     const { messages, openedPages, requests, remainingKeys } = await openCallbackPage('?code=AB12&error=none');
     // `AuthService` opens the next page, not the callback page.
     expect([messages, openedPages]).toEqual([[], []]);
     expect(requests).toEqual([{ code: 'AB12' }, 'provider token', { email: 'a@b.org', uuid: 'u-1' }]);
     expect(remainingKeys).toEqual(['uaepassType', 'uaepassSource']);
-    expect([localStorage.getItem('loggedInByUAEPASS'), pendingProfile.get()]).toEqual(['true', null]);
+    expect([localStorage.getItem('loggedInByUAEPASS'), pendingProfile.restore()]).toEqual(['true', null]);
   });
 
   it.each([
@@ -113,12 +113,12 @@ describe('UaepassPagePage', () => {
         ['uaepassSource'],
       ]);
       const expectedProfile = { firstnameEN: 'Hassan', email: 'a@b.org', uuid: 'u-1', nationality: 'JOR' };
-      expect({ ...pendingProfile.get() }).toEqual(expectedProfile);
+      expect({ ...pendingProfile.restore() }).toEqual(expectedProfile);
       expect(sessionStorage.getItem('uaepassuserinfo')).not.toContain('idCardNumber');
       // Other browser tabs must not read the profile.
       expect(localStorage.getItem('uaepassuserinfo')).toBeNull();
       vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 900_000);
-      expect(pendingProfile.get()).toBeNull();
+      expect(pendingProfile.restore()).toBeNull();
     },
   );
 

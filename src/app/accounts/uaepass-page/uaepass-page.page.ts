@@ -69,18 +69,18 @@ export class UaepassPagePage {
     this.subscription.unsubscribe();
   }
 
-  private obtainingAccessToken(code: string) {
+  private obtainingAccessToken(authorizationCode: string) {
     this.identityProvider.markSignedIn();
     this.isLoading.set(true);
-    this.subscription = this.loadProfile(code).subscribe({
+    this.subscription = this.loadIdentityProfile(authorizationCode).subscribe({
       next: (profile) => this.obtainAccessTokenFromVELMO(profile),
       error: () => this.showDialog('generic-error.title', 'generic-error.text'),
     });
   }
 
-  /** Loads the user's profile from the identity provider. `code` is the authorization code. */
-  private loadProfile(code: string): Observable<IdentityProfile> {
-    return this.authClient.loginByUaePass({ code }).pipe(
+  /** Exchanges the authorization code for the profile of the user. */
+  private loadIdentityProfile(authorizationCode: string): Observable<IdentityProfile> {
+    return this.authClient.loginByUaePass({ code: authorizationCode }).pipe(
       switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
       map((person) => {
         if (!person?.uuid) throw new Error('The identity provider has returned a profile without an ID.');
@@ -115,11 +115,11 @@ export class UaepassPagePage {
 
   /** Asks a user without a linked account whether they want to link an existing account or register. */
   private async showDialogConfirmation(profile: IdentityProfile) {
-    pendingProfile.set(profile);
+    pendingProfile.store(profile);
     const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
       confirm: true,
     });
-    const hasProfileExpired = !pendingProfile.get();
+    const hasProfileExpired = !pendingProfile.restore();
     if (hasProfileExpired) {
       await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
       return this.history.replacePage(getSignInUrl());
@@ -127,14 +127,18 @@ export class UaepassPagePage {
     return this.history.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
-  private async showDialog(title: string, message: string) {
-    await this.showMessage(title, message, { error: true });
+  private async showDialog(titleKey: string, messageKey: string) {
+    await this.showMessage(titleKey, messageKey, { error: true });
     this.history.replacePage(this.unsavedForms.urlBeforeSignIn ?? '/home', REUSE_PAGE);
   }
 
-  private async showMessage(title: string, message: string, flags: { confirm?: boolean; error?: boolean }) {
+  private async showMessage(
+    titleKey: string,
+    messageKey: string,
+    dialogOptions: { confirm?: boolean; error?: boolean },
+  ) {
     this.isLoading.set(false);
-    const result = await this.dialogs.showMessage(title, message, flags);
+    const result = await this.dialogs.showMessage(titleKey, messageKey, dialogOptions);
     this.commonService.removeLocalStorageKey('uaepassType');
     return result;
   }

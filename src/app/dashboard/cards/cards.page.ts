@@ -87,11 +87,11 @@ export class CardsPage extends DataPage {
     return itemId !== HIDDEN_GROUP;
   }
 
-  getImageUrl(imageUrl?: string) {
-    return imageUrl ? environment.baseUrl + imageUrl : 'assets/images/moc/default-image.svg';
+  getGroupImageUrl(imagePath?: string) {
+    return imagePath ? environment.baseUrl + imagePath : 'assets/images/moc/default-image.svg';
   }
 
-  getOldWebsiteParams() {
+  getOldWebsiteLinkParams() {
     return { link: settings.oldWebsite[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'] };
   }
 

@@ -74,7 +74,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     for (const key of Object.keys(ACCOUNT_DELETION)) this.requireBeforeSubmit(key, this.optionsLoader);
   }
 
-  protected createConfig(definition: () => FormDefinition): RequestConfig<CasesRequestDetail> {
+  protected createTicketConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
       entityName: 'incident',
@@ -85,7 +85,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
       },
       titles: { new: title, ...submittedTitles(title) },
       accountMapping: { requestorName: 'person.fullName' },
-      definitions: { new: definition },
+      definitions: { new: createFields },
     };
   }
 

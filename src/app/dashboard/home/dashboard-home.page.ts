@@ -74,7 +74,7 @@ export class DashboardHomePage extends DataPage {
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
   /** Members of the signed-in organisation, or `null` for an individual. */
-  readonly contactArray = this.createLoader(() => this.loadMembers(), this.showLoadError);
+  readonly contactArray = this.createLoader(() => this.loadOrganisationMembers(), this.showLoadError);
   readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5), this.showLoadError);
   readonly submittedCaseMangmentServices = this.createLoader(
     () => this.client.getProvidedCases(1, 5),
@@ -113,7 +113,7 @@ export class DashboardHomePage extends DataPage {
     this.vdata.load();
   }
 
-  private loadMembers(): Observable<ContactInfo[] | null> {
+  private loadOrganisationMembers(): Observable<ContactInfo[] | null> {
     return defer(() => this.auth.waitForContact()).pipe(
       switchMap((account) => {
         const isIndividual = !!account && !account.organization;

@@ -37,7 +37,7 @@ const ServiceSearchEntries: readonly SearchEntry[] = entries;
         @if (results(); as entries) {
           <div class="velmo-card">
             @for (entry of entries; track $index) {
-              <button type="button" class="velmo-request velmo-found" (click)="openEntry(entry)">
+              <button type="button" class="velmo-request velmo-found" (click)="openSearchResult(entry)">
                 <span>{{ entry.serviceName }}</span>
                 <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
               </button>
@@ -85,7 +85,7 @@ export class SearchPage {
     this.liveAnnouncer.clear();
   }
 
-  openEntry({ url, externalLink }: SearchEntry) {
+  openSearchResult({ url, externalLink }: SearchEntry) {
     if (externalLink) this.commonService.openInAppBrowser(settings.liveChatPage);
     else this.commonService.openNextPage(url!);
   }

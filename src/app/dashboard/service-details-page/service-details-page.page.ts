@@ -116,7 +116,7 @@ export class ServiceDetailsPagePage extends DataPage {
         await this.waitForServices();
         if (this.services.hasFailed()) return;
       }
-      this.openForm();
+      this.openRequestForm();
     });
   }
 
@@ -127,7 +127,7 @@ export class ServiceDetailsPagePage extends DataPage {
     return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
   }
 
-  private openForm() {
+  private openRequestForm() {
     const selectedService = this.data()[this.segment()];
     const formName = selectedService?.itemUrl || this.serviceName;
     this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${formName}`);

@@ -91,9 +91,9 @@ export class MyRequestsPage extends DataPage {
   private verification = { otp: '', mobileNumber: '' };
   /** Requests that the visitor has submitted. If a reload returns an empty first page, the visible requests stay. */
   readonly services = this.createPagedLoader((page) =>
-    this.loadPage(page).pipe(
+    this.loadRequests(page).pipe(
       filter((result) => {
-        const isCodeRejected = this.handleCodeError(result);
+        const isCodeRejected = this.checkCodeError(result);
         const isFirstPageEmpty = page === 1 && !result?.items?.length;
         return !isCodeRejected && !isFirstPageEmpty;
       }),
@@ -119,10 +119,10 @@ export class MyRequestsPage extends DataPage {
   }
 
   searchData() {
-    if (this.form.valid) this.runExclusive(() => this.verifyAndSearch());
+    if (this.form.valid) this.runExclusive(() => this.verifyPhoneNumberAndSearch());
   }
 
-  private async verifyAndSearch() {
+  private async verifyPhoneNumberAndSearch() {
     const { serviceType, mobileNumber } = this.model();
     const codeRequest = {
       serviceType: serviceType.value,
@@ -138,11 +138,11 @@ export class MyRequestsPage extends DataPage {
     if (!otp) return;
 
     this.verification = { otp, mobileNumber };
-    const result = await this.commonService.send(this.loadPage(1));
+    const result = await this.commonService.send(this.loadRequests(1));
     const hasFailed = result === undefined;
     const codeError = getCodeError(result);
     if (hasFailed || codeError) {
-      this.leaveWithError(codeError);
+      this.showErrorAndLeave(codeError);
       return;
     }
     this.showResults(result);
@@ -166,7 +166,7 @@ export class MyRequestsPage extends DataPage {
     this.services.value.set(result);
   }
 
-  private loadPage(pageIndex: number) {
+  private loadRequests(pageIndex: number) {
     const { otp, mobileNumber } = this.verification;
     return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
@@ -175,15 +175,15 @@ export class MyRequestsPage extends DataPage {
    * Returns whether the back office has rejected the one-time code. Shows an error only if the user has just opened
    * another page of the list.
    */
-  private handleCodeError(result: SubmittedRequestsPage | null): boolean {
+  private checkCodeError(result: SubmittedRequestsPage | null): boolean {
     const error = getCodeError(result);
-    if (error && this.services.isUserAction) this.leaveWithError(error);
+    if (error && this.services.isUserAction) this.showErrorAndLeave(error);
     return !!error;
   }
 
-  private async leaveWithError(message?: string) {
+  private async showErrorAndLeave(messageKey?: string) {
     this.services.cancel();
-    await this.dialogs.showError(message);
+    await this.dialogs.showError(messageKey);
     this.commonService.openNextPage('/home');
   }
 }

@@ -75,14 +75,14 @@ export class ContactUsPage {
     this.commonService.openNextPage(this.auth.isAuth.value ? '/case-management' : '/global-case-mangment');
   }
 
-  openSocialMedia(name: keyof typeof settings.socialMedia) {
-    const url = settings.socialMedia[name];
-    if (name === 'facebook') this.commonService.openInAppBrowserInSystem(url);
+  openSocialMediaPage(networkName: keyof typeof settings.socialMedia) {
+    const url = settings.socialMedia[networkName];
+    if (networkName === 'facebook') this.commonService.openInAppBrowserInSystem(url);
     else this.commonService.openInAppBrowser(url);
   }
 
-  private findOffice(officeValue: unknown) {
-    return this.pageContent().find(({ value }) => value === officeValue);
+  private findOffice(officeId: unknown) {
+    return this.pageContent().find(({ value }) => value === officeId);
   }
 }
 

@@ -52,12 +52,12 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     ['forms.labels.readTimes', publication.numberOfReadingTimes],
   ];
 
-  protected loadRecord(id: string) {
-    return this.client.getElectronicPublicationById(id);
+  protected loadRecord(publicationId: string) {
+    return this.client.getElectronicPublicationById(publicationId);
   }
 
   /** Returns the related publications in two lists: publications by the same author, and similar publications. */
-  getRelatedLists({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
+  getRelatedPublicationLists({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
     return [
       { title: 'forms.labels.otherPublications', publications: allPublicationRelatedForAuthor },
       { title: 'forms.labels.similarEditions', publications: relatedPublications },

@@ -73,7 +73,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
       this.optionListService.setFieldOptions(this.fields(), 'minorClassification', undefined, () => request);
       return request.pipe(
         skipEmptyResponse(),
-        tap((minorClassification) => this.setOptions({ minorClassification })),
+        tap((minorClassification) => this.setLoadedOptions({ minorClassification })),
       );
     },
     () => this.commonService.showGenericError(),
@@ -90,7 +90,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     if (hasValue(category)) this.subCategories.load(this.lookups.getMinorFatwaByMajorClassification(category));
   }
 
-  protected override getInitialArgs(): [page: number, filter: Model] {
+  protected override getInitialPageAndFilter(): [page: number, filter: Model] {
     return [1, this.preselection];
   }
 
@@ -110,7 +110,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     this.preselection = {};
     this.subCategories.cancel();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
-    this.setOptions({ minorClassification: [] });
+    this.setLoadedOptions({ minorClassification: [] });
     if (!hasValue(category)) return;
     // Shows a loading overlay, because the user has just selected a category and now needs its subcategories.
     const request = this.commonService.withLoadingOverlay(this.lookups.getMinorFatwaByMajorClassification(category));

@@ -53,7 +53,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   readonly optionLists = this.createLoader(() =>
     this.optionListService
       .loadOptions(getOptionSources(this.config.createFilterFields()))
-      .pipe(tap((lists) => this.applyOptionLists(lists))),
+      .pipe(tap((lists) => this.setAllSelectOptions(lists))),
   );
 
   override ionViewWillEnter() {
@@ -63,7 +63,7 @@ export abstract class FilteredListPage<T> extends DataPage {
 
   load() {
     this.optionLists.load();
-    const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialArgs();
+    const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialPageAndFilter();
     const hasFilter = Object.keys(getFilledValues(filter)).length > 0;
     this.rows.load(page, hasFilter ? filter : undefined);
   }
@@ -77,16 +77,16 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 
   /** Returns the page number and the filter of the first request. */
-  protected getInitialArgs(): [page: number, filter?: Model] {
+  protected getInitialPageAndFilter(): [page: number, filter?: Model] {
     return [1];
   }
 
   submit() {
-    this.loadPage(1);
+    this.loadListPage(1);
   }
 
-  onPaginationChange(page: number) {
-    this.loadPage(page);
+  onPaginationChange(pageNumber: number) {
+    this.loadListPage(pageNumber);
   }
 
   resetFilter() {
@@ -94,11 +94,11 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.rows.load(this.config.keepPageOnReset ? this.rows.pageIndex() : 1);
   }
 
-  protected loadPage(page: number) {
+  protected loadListPage(pageNumber: number) {
     const isFilterInvalid = preventsSearch(this.form());
     const filterOfVisiblePage = this.rows.valueArgs()?.[1];
     // Ignores an invalid filter: the new page uses the same filter as the visible page.
-    this.rows.load(page, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
+    this.rows.load(pageNumber, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
   }
 
   /** Resets the filter fields, but does not load the list again. */
@@ -107,18 +107,18 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.config.createFilterFields());
-    this.applyOptionLists(this.optionLists.value() ?? {});
+    this.setAllSelectOptions(this.optionLists.value() ?? {});
   }
 
-  private applyOptionLists(lists: OptionLists) {
-    this.optionListService.setOptions(this.fields(), getOptionSources(this.fields()), lists);
-    this.setOptions(lists);
+  private setAllSelectOptions(optionLists: OptionLists) {
+    this.optionListService.setOptions(this.fields(), getOptionSources(this.fields()), optionLists);
+    this.setLoadedOptions(optionLists);
   }
 
   /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
-  protected setOptions(lists: OptionLists) {
+  protected setLoadedOptions(optionLists: OptionLists) {
     const model = { ...this.model() };
-    for (const [key, options] of Object.entries(lists)) {
+    for (const [key, options] of Object.entries(optionLists)) {
       this.optionListService.setFieldOptions(this.fields(), key, options, () => of(options));
       if (model[key]) model[key] = withCurrentLabels(model[key], options);
     }

@@ -48,11 +48,11 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   private readonly text = viewChild<ElementRef<HTMLElement>>('text');
 
-  protected loadRecord(id: string) {
-    return this.client.getFridayKhotbaById(id);
+  protected loadRecord(sermonId: string) {
+    return this.client.getFridayKhotbaById(sermonId);
   }
 
-  getTexts(sermon: FridayKhotbaRecord) {
+  getLocalizedTexts(sermon: FridayKhotbaRecord) {
     return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 

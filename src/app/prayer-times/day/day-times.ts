@@ -31,21 +31,21 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
   readonly rows = this.createLoader(
-    (city: string, filter: Model) => this.loadTimes(city, filter),
+    (city: string, filter: Model) => this.loadMonth(city, filter),
     () => this.scheduleRetry(),
   );
   private readonly currentTime = signal(Date.now());
   readonly visibleTimes = computed(() => {
     const [, filter] = this.rows.valueArgs() ?? [];
     if (!filter) return undefined;
-    const { day } = getUaeDateParts(this.getRequestedDate(filter));
+    const { day } = getUaeDateParts(this.getDateToLoad(filter));
     return this.rows.value()?.[day - 1];
   });
-  readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntil(prayer) > 0));
+  readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntilPrayer(prayer) > 0));
   /** Time until the next prayer, such as "01:24:36". */
   readonly remainingTime = computed(() => {
     const nextPrayer = this.nextPrayer();
-    const remainingTime = nextPrayer ? this.getTimeUntil(nextPrayer) : 0;
+    const remainingTime = nextPrayer ? this.getTimeUntilPrayer(nextPrayer) : 0;
     return remainingTime >= SECOND ? new Date(remainingTime).toISOString().slice(11, 19) : undefined;
   });
 
@@ -62,35 +62,36 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     super();
     interval(SECOND)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.onTick());
+      .subscribe(() => this.updateVisibleTimes());
   }
 
   /**
    * Updates the prayer times when the user returns to the page. If `all` is true, shows today instead of another
    * selected day.
    */
-  protected override refresh(all: boolean) {
+  protected override refresh(includesLoadedData: boolean) {
     this.retryAt = 0;
     const [, latestFilter] = this.rows.latestArgs ?? [];
     const isOtherDay = latestFilter?.['expiresAt'] === NEVER;
-    if (all && isOtherDay) this.loadRows(this.withCurrentDate({ ...latestFilter, expiresAt: 0 }));
-    this.onTick();
+    if (includesLoadedData && isOtherDay)
+      this.loadPrayerTimes(this.replaceExpiredDate({ ...latestFilter, expiresAt: 0 }));
+    this.updateVisibleTimes();
   }
 
-  protected override loadRows(filter: Model) {
-    const selectedDay = this.getFilterDate(filter);
-    const today = this.getFilterDate(this.getToday());
+  protected override loadPrayerTimes(filter: Model) {
+    const selectedDay = this.toGregorianDate(filter);
+    const today = this.toGregorianDate(this.getToday());
     const isToday = getEndOfDay(selectedDay) === getEndOfDay(today);
-    super.loadRows({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
+    super.loadPrayerTimes({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
   }
 
   /** Runs every second. Updates the remaining time and, after midnight, the visible day. */
-  private onTick() {
+  private updateVisibleTimes() {
     if (this.isHidden) return;
     this.currentTime.set(Date.now());
     this.showNextDay();
     const [, latestFilter] = this.rows.latestArgs ?? [];
-    if (latestFilter && this.needsReload(latestFilter)) this.loadRows(this.withCurrentDate(latestFilter));
+    if (latestFilter && this.needsReload(latestFilter)) this.loadPrayerTimes(this.replaceExpiredDate(latestFilter));
   }
 
   /** After midnight, shows the prayer times of the new day if they have already been loaded. */
@@ -98,11 +99,11 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const [city, filter] = this.rows.valueArgs() ?? [];
     const hasTimes = !!this.rows.value()?.length;
     if (!city || !filter || !hasTimes) return;
-    const currentFilter = this.withCurrentDate(filter);
+    const currentFilter = this.replaceExpiredDate(filter);
     const isSameDay = currentFilter === filter;
     if (isSameDay) return;
-    const visibleMonth = formatMonth(this.getRequestedDate(filter));
-    const currentMonth = formatMonth(this.getRequestedDate(currentFilter));
+    const visibleMonth = formatMonth(this.getDateToLoad(filter));
+    const currentMonth = formatMonth(this.getDateToLoad(currentFilter));
     if (currentMonth === visibleMonth) this.rows.reuseValueFor(city, currentFilter);
   }
 
@@ -123,14 +124,14 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const [city, filter] = this.rows.valueArgs() ?? [];
     if (!city || !filter) return;
     const isToday = filter['expiresAt'] !== NEVER;
-    if (isToday) this.rows.reuseValueFor(city, this.withCurrentDate({ ...filter, expiresAt: 0 }));
+    if (isToday) this.rows.reuseValueFor(city, this.replaceExpiredDate({ ...filter, expiresAt: 0 }));
   }
 
   /**
    * Returns the filter unchanged until it expires at midnight. Then, replaces the date with the new day, also in the
    * form.
    */
-  private withCurrentDate(filter: Model): Model {
+  private replaceExpiredDate(filter: Model): Model {
     const isCurrent = Date.now() < filter['expiresAt'];
     if (isCurrent) return filter;
     const today = this.getToday();
@@ -141,21 +142,21 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /** Converts the selected date to a Gregorian date. */
-  protected abstract getFilterDate(filter: Model): Date;
+  protected abstract toGregorianDate(filter: Model): Date;
 
   /**
    * Returns the Gregorian date to load. Today's date is not calculated from the Hijri date, because the app and the
    * back office may disagree about that.
    */
-  private getRequestedDate(filter: Model): Date {
+  private getDateToLoad(filter: Model): Date {
     const isOtherDay = filter['expiresAt'] === NEVER;
-    return isOtherDay ? this.getFilterDate(filter) : new Date(filter['expiresAt'] - DAY / 2);
+    return isOtherDay ? this.toGregorianDate(filter) : new Date(filter['expiresAt'] - DAY / 2);
   }
 
   /** Loads the prayer times of the whole month that contains the requested day. */
-  private loadTimes(city: string, filter: Model) {
-    const { year, month } = getUaeDateParts(this.getRequestedDate(filter));
-    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(
+  private loadMonth(cityId: string, filter: Model) {
+    const { year, month } = getUaeDateParts(this.getDateToLoad(filter));
+    return this.client.getPrayerFromLink(month + 1, String(year), cityId).pipe(
       tap(() => (this.failureCount = 0)),
       skipEmptyResponse(),
     );
@@ -165,7 +166,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
    * Returns the milliseconds until a prayer, which are negative after the prayer. Returns 0 if the page does not show
    * today.
    */
-  private getTimeUntil(prayer: (typeof this.prayers)[number]): number {
+  private getTimeUntilPrayer(prayer: (typeof this.prayers)[number]): number {
     const time = this.visibleTimes()?.[prayer];
     const endOfDay = this.rows.valueArgs()?.[1]['expiresAt'];
     const isOtherDay = endOfDay === NEVER;

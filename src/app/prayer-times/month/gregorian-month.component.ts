@@ -17,9 +17,9 @@ import { MonthTimes } from './month-times';
 export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
-  protected loadTimes(city: string, { date }: Model) {
+  protected loadTimetable(cityId: string, { date }: Model) {
     const { year, month } = getUaeDateParts(date);
-    return this.client.getPrayerFromLink(month + 1, String(year), city);
+    return this.client.getPrayerFromLink(month + 1, String(year), cityId);
   }
 
   protected createDateFields() {
@@ -45,7 +45,7 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
     return listDateGreg;
   }
 
-  getCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
+  createTimetableCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
     const [, month, day] = row.hijriDateString?.split('/') ?? [];
     return [
       { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(row.listDateGreg, { day: 'numeric' }) },
@@ -55,7 +55,7 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
         label: 'prayerTime.monthTab.month',
         text: month && (this.datepickerI18n.getMonthFullName(Number(month)) ?? ''),
       },
-      ...this.getPrayerCells(row),
+      ...this.createPrayerTimeCells(row),
     ];
   }
 }

@@ -16,13 +16,13 @@ export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[numbe
     super.load();
   }
 
-  protected override refresh(all: boolean) {
+  protected override refresh(includesLoadedData: boolean) {
     const isNewMonth = this.loadedMonth !== this.getCurrentMonth();
     if (isNewMonth) this.load();
-    else super.refresh(all);
+    else super.refresh(includesLoadedData);
   }
 
-  protected getPrayerCells(row: Partial<T>): TimetableCell[] {
+  protected createPrayerTimeCells(row: Partial<T>): TimetableCell[] {
     return prayers.map((prayer) => ({
       label: `prayerTime.monthTab.${prayer}`,
       text: this.formatTime(row[prayer]),

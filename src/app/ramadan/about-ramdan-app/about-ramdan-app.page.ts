@@ -72,8 +72,8 @@ export class AboutRamdanAppPage extends DataPage {
     for (const loader of [this.pages, ...this.tiers.map(({ sponsors }) => sponsors)]) loader.load();
   }
 
-  private createSponsorLoader(category: number) {
-    return this.createLoader(() => this.client.getRamadanSponsorsByCategory(category).pipe(skipEmptyResponse()));
+  private createSponsorLoader(categoryId: number) {
+    return this.createLoader(() => this.client.getRamadanSponsorsByCategory(categoryId).pipe(skipEmptyResponse()));
   }
 }
 

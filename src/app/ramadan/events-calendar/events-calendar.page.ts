@@ -60,12 +60,12 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     else super.load();
   }
 
-  protected override refresh(all: boolean) {
+  protected override refresh(includesLoadedData: boolean) {
     this.load();
-    super.refresh(all);
+    super.refresh(includesLoadedData);
   }
 
-  protected loadPage(pageIndex: number) {
+  protected loadEntries(pageIndex: number) {
     return this.client.getEventByCategoryAndDate({
       eventDate: this.selectedDate(),
       pageIndex,

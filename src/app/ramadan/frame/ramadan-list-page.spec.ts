@@ -9,7 +9,7 @@ class TestList extends RamadanListPage<string> {
   readonly requestedPages: number[] = [];
   response = new Subject<Page<string> | null>();
 
-  protected loadPage(page: number) {
+  protected loadEntries(page: number) {
     this.requestedPages.push(page);
     return (this.response = new Subject());
   }

@@ -16,7 +16,7 @@ export abstract class RamadanListPage<T> extends DataPage {
    * here.
    */
   readonly rows = this.createPagedLoader((pageIndex) =>
-    this.loadPage(pageIndex).pipe(
+    this.loadEntries(pageIndex).pipe(
       skipEmptyResponse(),
       tap((result) => Object.assign(result, { pageIndex, pageSize: this.pageSize })),
     ),
@@ -27,14 +27,14 @@ export abstract class RamadanListPage<T> extends DataPage {
     scrollToFirstEntry(this.rows, '.velmo-card:not(app-month-view)');
   }
 
-  protected abstract loadPage(page: number): Observable<Page<T> | null>;
+  protected abstract loadEntries(pageIndex: number): Observable<Page<T> | null>;
 
   protected load() {
     const [page] = this.rows.latestArgs ?? [1];
     this.rows.load(page);
   }
 
-  onPaginationChange(page: number) {
-    this.rows.load(page);
+  onPaginationChange(pageIndex: number) {
+    this.rows.load(pageIndex);
   }
 }

@@ -97,7 +97,7 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
     super.load();
   }
 
-  protected loadPage(pageIndex: number) {
+  protected loadEntries(pageIndex: number) {
     return this.client.getKarsaReadersByMosqueOrReaders({ pageSize: this.pageSize, pageIndex, mosque: this.id });
   }
 }
