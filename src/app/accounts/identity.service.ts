@@ -85,7 +85,8 @@ export class IdentityService {
     const isAppInstalled = await this.apps.isInstalled(app).catch(() => false);
     this.commonService.setLocalStorage('uaepassLoading', 'isLoading');
     this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
-    await (isAppInstalled ? this.signInWithIdentityApp() : this.signInOnWebsite());
+    if (isAppInstalled) await this.signInWithIdentityApp();
+    else await this.signInOnWebsite();
   }
 
   /**

@@ -76,6 +76,7 @@ export class BannerCarouselComponent {
   onTouchEnd(event: TouchEvent) {
     const distance = event.changedTouches[0].clientX - this.touchStartX;
     if (Math.abs(distance) < MIN_SWIPE_DISTANCE) return;
+    // In Arabic, the next banner is on the left, so a swipe to the right shows it.
     const isSwipeToLeft = distance < 0;
     const isRightToLeft = document.dir === 'rtl';
     const isForward = isSwipeToLeft !== isRightToLeft;

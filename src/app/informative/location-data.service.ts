@@ -6,7 +6,9 @@ import { CommonService } from '../common/common.service';
 import { PlatformService } from '../device/platform.service';
 import { DevicePosition, PositionService, toPosition } from '../device/position.service';
 
+/** Longest time to wait for the position of the device, in milliseconds. */
 const POSITION_TIMEOUT = 10_000;
+const KILOMETRES = 'K';
 
 /** Provides the position of the device and the distance to mosques. */
 @Injectable({ providedIn: 'root' })
@@ -65,6 +67,7 @@ export class LocationDataService {
    * Emits the last known position, then the current one. Emits a new position each time the user returns to the app.
    */
   private watchPosition(): Observable<DevicePosition | undefined> {
+    // After an error, only a user action may open the permission dialog again.
     const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
     const positionsOnResume = this.platform.resumeEvents.pipe(
       filter(() => !this.pendingCount),
@@ -103,7 +106,7 @@ export class LocationDataService {
       mosquePosition.longitude,
       userPosition.latitude,
       userPosition.longitude,
-      'K',
+      KILOMETRES,
     );
   }
 

@@ -87,6 +87,7 @@ export abstract class AccountPage extends DataPage {
       if (!props || !storedOption?.['label']) continue;
       props.storedValue = storedOption;
       const options = (props.options ?? []) as OptionItem[];
+      // `withCurrentLabels()` returns the same object if the options do not contain it.
       const isMissing = withCurrentLabels(storedOption, options) === storedOption;
       if (isMissing) props.options = [...options, storedOption];
     }
@@ -136,6 +137,7 @@ export abstract class AccountPage extends DataPage {
     this.isSaved = true;
     await this.dialogs.showMessage(titleKey, messageKey);
     this.resetForm();
+    // The form is empty again, so from now on its changes count as unsaved.
     this.isSaved = false;
     this.history.returnTo(nextUrl);
   }

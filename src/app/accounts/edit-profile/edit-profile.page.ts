@@ -83,8 +83,8 @@ export class EditProfilePage extends AccountPage {
   private fillForm(account: AccountOrContactInfo) {
     const { contact, loggedInUser, organization } = account;
     const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
-    const editedRecord = isOrganisationUser ? organization && loggedInUser : contact || organization;
-    if (!editedRecord) throw new Error('The response does not contain the account that the user edits.');
+    const isComplete = isOrganisationUser ? !!organization && !!loggedInUser : !!contact || !!organization;
+    if (!isComplete) throw new Error('The response does not contain the account that the user edits.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = isOrganisationUser;
     this.addStoredOptions(account);
@@ -161,6 +161,7 @@ export class EditProfilePage extends AccountPage {
     const initialIds = getIds(this.account.value()?.organization?.documents?.[AUTHORISATION]);
     const storedIds = getIds(organization?.documents?.[AUTHORISATION]);
     const removedIds = initialIds.filter((id) => !remainingIds.includes(id));
+    // Another user may have deleted some of these documents already.
     const idsToDelete = storedIds.filter((id) => removedIds.includes(id));
     const deletions = idsToDelete.map((id) => this.documents.deleteAttachment(id));
     // `of(null)` makes the Observable emit even if there is nothing to delete.

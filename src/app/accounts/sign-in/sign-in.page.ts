@@ -160,13 +160,15 @@ export class SignInPage extends SignedOutPage {
       await this.showSubmitError(STATUS_ERRORS[accountStatus] ?? 'errorAccountNotExist');
       this.resetForm();
     } else {
-      const isVerified = !!uuid || (await this.checkOtp(userName));
+      const linksIdentity = !!uuid;
+      const isVerified = linksIdentity || (await this.checkOtp(userName));
       if (isVerified) {
         pendingProfile.remove();
         this.completeSignIn(response);
         return;
       }
     }
+    // The sign-in has failed, so the user can correct their input.
     this.fieldFocus.focusFirstEditable(this.fields.value() ?? []);
   }
 

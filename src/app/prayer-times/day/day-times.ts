@@ -12,6 +12,9 @@ const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
 /** Value of `expiresAt` for any day except today, because only today's times are replaced at midnight. */
 const NEVER = Infinity;
+const PRAYERS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
+type Prayer = (typeof PRAYERS)[number];
+
 const getEndOfDay = (date: Date) => +toUaeNoon(date) + DAY / 2;
 const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 
@@ -28,7 +31,7 @@ const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   private readonly document = inject(DOCUMENT);
 
-  readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
+  readonly prayers = PRAYERS;
 
   readonly rows = this.createLoader(
     (city: string, filter: Model) => this.loadMonth(city, filter),
@@ -72,9 +75,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   protected override refresh(includesLoadedData: boolean) {
     this.retryAt = 0;
     const [, latestFilter] = this.rows.latestArgs ?? [];
-    const isOtherDay = latestFilter?.['expiresAt'] === NEVER;
-    if (includesLoadedData && isOtherDay)
-      this.loadPrayerTimes(this.replaceExpiredDate({ ...latestFilter, expiresAt: 0 }));
+    const showsOtherDay = latestFilter?.['expiresAt'] === NEVER;
+    if (latestFilter && showsOtherDay && includesLoadedData) this.loadPrayerTimes(this.toFilterForToday(latestFilter));
     this.updateVisibleTimes();
   }
 
@@ -99,6 +101,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const [city, filter] = this.rows.valueArgs() ?? [];
     const hasTimes = !!this.rows.value()?.length;
     if (!city || !filter || !hasTimes) return;
+    // The filter stays the same object until midnight.
     const currentFilter = this.replaceExpiredDate(filter);
     const isSameDay = currentFilter === filter;
     if (isSameDay) return;
@@ -124,7 +127,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const [city, filter] = this.rows.valueArgs() ?? [];
     if (!city || !filter) return;
     const isToday = filter['expiresAt'] !== NEVER;
-    if (isToday) this.rows.reuseValueFor(city, this.replaceExpiredDate({ ...filter, expiresAt: 0 }));
+    if (isToday) this.rows.reuseValueFor(city, this.toFilterForToday(filter));
   }
 
   /**
@@ -141,6 +144,11 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     return { ...filter, ...today, expiresAt: getEndOfDay(new Date()) };
   }
 
+  /** Replaces the selected date with today, by treating the filter as expired. */
+  private toFilterForToday(filter: Model): Model {
+    return this.replaceExpiredDate({ ...filter, expiresAt: 0 });
+  }
+
   /** Converts the selected date to a Gregorian date. */
   protected abstract toGregorianDate(filter: Model): Date;
 
@@ -149,8 +157,10 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
    * back office may disagree about that.
    */
   private getDateToLoad(filter: Model): Date {
-    const isOtherDay = filter['expiresAt'] === NEVER;
-    return isOtherDay ? this.toGregorianDate(filter) : new Date(filter['expiresAt'] - DAY / 2);
+    const endOfDay = filter['expiresAt'];
+    if (endOfDay === NEVER) return this.toGregorianDate(filter);
+    const noonOfToday = endOfDay - DAY / 2;
+    return new Date(noonOfToday);
   }
 
   /** Loads the prayer times of the whole month that contains the requested day. */
@@ -166,11 +176,13 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
    * Returns the milliseconds until a prayer, which are negative after the prayer. Returns 0 if the page does not show
    * today.
    */
-  private getTimeUntilPrayer(prayer: (typeof this.prayers)[number]): number {
+  private getTimeUntilPrayer(prayer: Prayer): number {
     const time = this.visibleTimes()?.[prayer];
-    const endOfDay = this.rows.valueArgs()?.[1]['expiresAt'];
+    const [, visibleFilter] = this.rows.valueArgs() ?? [];
+    const endOfDay = visibleFilter?.['expiresAt'];
     const isOtherDay = endOfDay === NEVER;
     if (!time || isOtherDay) return 0;
+    // Only the time of day counts here, not the date of `time`.
     const { hour, minute } = getUaeDateParts(time);
     const startOfDay = endOfDay - DAY;
     const prayerTime = startOfDay + (hour * 60 + minute) * MINUTE;

@@ -46,14 +46,14 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
   }
 
   createTimetableCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
-    const [, month, day] = row.hijriDateString?.split('/') ?? [];
+    const [, hijriMonth, hijriDay] = row.hijriDateString?.split('/') ?? [];
     return [
       { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(row.listDateGreg, { day: 'numeric' }) },
       { label: 'prayerTime.monthTab.day', text: this.formatDateParts(row.listDateGreg, { weekday: 'long' }) },
-      { label: 'prayerTime.monthTab.hijri', text: day },
+      { label: 'prayerTime.monthTab.hijri', text: hijriDay },
       {
         label: 'prayerTime.monthTab.month',
-        text: month && (this.datepickerI18n.getMonthFullName(Number(month)) ?? ''),
+        text: hijriMonth && (this.datepickerI18n.getMonthFullName(Number(hijriMonth)) ?? ''),
       },
       ...this.createPrayerTimeCells(row),
     ];

@@ -55,8 +55,9 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     if (!isNewDay && !isNewLanguage) return;
     this.loadedLanguage = language;
     this.today.set(today);
-    const hadTodaySelected = +this.selectedDate() === +previousToday;
-    if (isNewDay && hadTodaySelected) this.onCurrentDateChanged(today);
+    const mustSelectNewDay = isNewDay && +this.selectedDate() === +previousToday;
+    // Selecting a day also loads its events.
+    if (mustSelectNewDay) this.onCurrentDateChanged(today);
     else super.load();
   }
 
