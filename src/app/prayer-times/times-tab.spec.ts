@@ -258,7 +258,7 @@ describe('Prayer times', () => {
     },
   );
 
-  it('shows the new month as soon as it begins, in the Hijri calendar after the announcement by the back office', () => {
+  it('shows the new month when a Hijri or Gregorian month begins', () => {
     vi.setSystemTime(createUaeDate(2024, 2, 10, 20));
     storeHijriDate('1445/8/29', getGregorianToday());
     createTab(HijriMonthsComponent);

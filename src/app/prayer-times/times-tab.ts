@@ -40,7 +40,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   protected load() {
     this.createFilterForm();
     const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
-    this.showCurrentTimes(storedCity);
+    this.showCurrentPrayerTimes(storedCity);
   }
 
   private createFilterForm() {
@@ -69,10 +69,10 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
 
   resetFilter() {
     this.createFilterForm();
-    this.showCurrentTimes();
+    this.showCurrentPrayerTimes();
   }
 
-  private showCurrentTimes(city = this.cities()[0]) {
+  private showCurrentPrayerTimes(city = this.cities()[0]) {
     this.model.set({ country: this.country, city, ...this.getToday() });
     this.searchPrayerTimes();
   }

@@ -34,7 +34,7 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
       const visibleFilter = this.rows.valueArgs()?.[1];
       const hasFilterChanged = JSON.stringify(visibleFilter) !== JSON.stringify(this.model());
       if (hasFilterChanged) {
-        await this.loadWithOverlay();
+        await this.loadTimetableWithOverlay();
         if (this.rows.hasFailed()) return;
       }
       afterNextRender(() => this.commonService.printData(), { injector: this.injector });
@@ -42,7 +42,7 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
   }
 
   /** Loads the timetable with a loading overlay. Resolves when the request has succeeded or failed. */
-  private loadWithOverlay(): Promise<unknown> {
+  private loadTimetableWithOverlay(): Promise<unknown> {
     this.searchPrayerTimes();
     this.rows.showErrorOnFailure();
     const whenLoaded = this.loadingChanges.pipe(first(() => !this.rows.isLoading()));

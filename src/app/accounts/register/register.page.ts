@@ -139,9 +139,9 @@ export class RegisterPage extends SignedOutPage {
   }
 
   /** Disables the fields for which `contact` has a value, and enables the others. */
-  private disableFilledFields(contact: Model, registerUingUaePass = true) {
+  private disableFilledFields(contact: Model, hasIdentityProfile = true) {
     Object.assign(this.state, {
-      registerUingUaePass,
+      registerUingUaePass: hasIdentityProfile,
       disableFirstNameField: !!contact['firstName'],
       disableLastNameField: !!contact['lastName'],
       disableMobileField: !!contact['mobileNumber'],

@@ -91,9 +91,9 @@ export class MyRequestsPage extends DataPage {
   private verification = { otp: '', mobileNumber: '' };
   /** Requests that the visitor has submitted. If a reload returns an empty first page, the visible requests stay. */
   readonly services = this.createPagedLoader((page) =>
-    this.loadRequests(page).pipe(
+    this.loadSubmittedRequests(page).pipe(
       filter((result) => {
-        const isCodeRejected = this.checkCodeError(result);
+        const isCodeRejected = this.checkOneTimeCodeError(result);
         const isFirstPageEmpty = page === 1 && !result?.items?.length;
         return !isCodeRejected && !isFirstPageEmpty;
       }),
@@ -138,14 +138,14 @@ export class MyRequestsPage extends DataPage {
     if (!otp) return;
 
     this.verification = { otp, mobileNumber };
-    const result = await this.commonService.send(this.loadRequests(1));
+    const result = await this.commonService.send(this.loadSubmittedRequests(1));
     const hasFailed = result === undefined;
     const codeError = getCodeError(result);
     if (hasFailed || codeError) {
       this.showErrorAndLeave(codeError);
       return;
     }
-    this.showResults(result);
+    this.showSubmittedRequests(result);
     this.liveAnnouncer.announceResults(result);
   }
 
@@ -157,16 +157,16 @@ export class MyRequestsPage extends DataPage {
     this.formDirective()?.resetForm();
     this.model.set({});
     this.hasType.set(false);
-    this.showResults(undefined);
+    this.showSubmittedRequests(undefined);
   }
 
-  private showResults(result: SubmittedRequestsPage | null | undefined) {
+  private showSubmittedRequests(result: SubmittedRequestsPage | null | undefined) {
     this.services.cancel();
     this.services.reuseValueFor(1);
     this.services.value.set(result);
   }
 
-  private loadRequests(pageIndex: number) {
+  private loadSubmittedRequests(pageIndex: number) {
     const { otp, mobileNumber } = this.verification;
     return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
@@ -175,7 +175,7 @@ export class MyRequestsPage extends DataPage {
    * Returns whether the back office has rejected the one-time code. Shows an error only if the user has just opened
    * another page of the list.
    */
-  private checkCodeError(result: SubmittedRequestsPage | null): boolean {
+  private checkOneTimeCodeError(result: SubmittedRequestsPage | null): boolean {
     const error = getCodeError(result);
     if (error && this.services.isUserAction) this.showErrorAndLeave(error);
     return !!error;

@@ -57,10 +57,10 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
   }
 
   /** Returns the related publications in two lists: publications by the same author, and similar publications. */
-  getRelatedPublicationLists({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
+  getRelatedPublicationLists(publication: ElectronicPublicationRecord) {
     return [
-      { title: 'forms.labels.otherPublications', publications: allPublicationRelatedForAuthor },
-      { title: 'forms.labels.similarEditions', publications: relatedPublications },
+      { title: 'forms.labels.otherPublications', publications: publication.allPublicationRelatedForAuthor },
+      { title: 'forms.labels.similarEditions', publications: publication.relatedPublications },
     ];
   }
 

@@ -57,7 +57,8 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   }
 
   /** Whether the sermon has this kind of file in English or in Arabic. */
-  hasFile({ documents }: FridayKhotbaRecord, { en, ar }: DownloadOption) {
+  hasFile({ documents }: FridayKhotbaRecord, downloadOption: DownloadOption) {
+    const { en, ar } = downloadOption;
     return !!(documents?.[en]?.[0] ?? documents?.[ar]?.[0]);
   }
 
@@ -65,8 +66,8 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
     return !downloads.some(({ en, ar }) => documents?.[en] ?? documents?.[ar]);
   }
 
-  downloadFile({ documents }: FridayKhotbaRecord, option: DownloadOption) {
-    const documentType = this.translate.getCurrentLang() === 'en' ? option.en : option.ar;
+  downloadFile({ documents }: FridayKhotbaRecord, downloadOption: DownloadOption) {
+    const documentType = this.translate.getCurrentLang() === 'en' ? downloadOption.en : downloadOption.ar;
     const file = documents?.[documentType]?.[0];
     this.commonService.downloadFile(file ?? {}, file?.downloadUrl);
   }

@@ -22,7 +22,7 @@ export abstract class Converter<T> extends DataTab {
   readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
   readonly conversion = this.createLoader(() =>
-    this.convert(this.model()['date']).pipe(
+    this.requestConversion(this.model()['date']).pipe(
       filter((conversion) => !!conversion),
       throwIfEmpty(),
     ),
@@ -30,7 +30,7 @@ export abstract class Converter<T> extends DataTab {
 
   protected abstract createDateField(): FormField;
   protected abstract getToday(): T;
-  protected abstract convert(date: T): Observable<Conversion | undefined>;
+  protected abstract requestConversion(date: T): Observable<Conversion | undefined>;
 
   protected load() {
     this.form.set(new FormGroup({}));
@@ -38,7 +38,7 @@ export abstract class Converter<T> extends DataTab {
     this.resetDate();
   }
 
-  submit() {
+  convertDate() {
     if (this.form().valid) this.conversion.load().showErrorOnFailure();
   }
 

@@ -34,7 +34,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   readonly prayers = PRAYERS;
 
   readonly rows = this.createLoader(
-    (city: string, filter: Model) => this.loadMonth(city, filter),
+    (city: string, filter: Model) => this.loadTimesOfMonth(city, filter),
     () => this.scheduleRetry(),
   );
   private readonly currentTime = signal(Date.now());
@@ -164,7 +164,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /** Loads the prayer times of the whole month that contains the requested day. */
-  private loadMonth(cityId: string, filter: Model) {
+  private loadTimesOfMonth(cityId: string, filter: Model) {
     const { year, month } = getUaeDateParts(this.getDateToLoad(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), cityId).pipe(
       tap(() => (this.failureCount = 0)),
