@@ -82,7 +82,7 @@ export class BannerPage extends DataPage {
     this.banners.load();
   }
 
-  /** Also reloads whether the Ramadan section is published, because this can change at any time. */
+  /** Checks again whether the Ramadan section is published, because this can change while the app is open. */
   protected override refresh(includesLoadedData: boolean) {
     super.refresh(includesLoadedData);
     this.ramadan.refresh();

@@ -50,8 +50,8 @@ export class LocationDataService {
   /**
    * Emits the position of the device, or `undefined` if it is unavailable.
    *
-   * After a user action, emits only once and repeats the error message if necessary. Otherwise, emits again when the
-   * position is updated.
+   * After a user action, emits only once, and shows an error message each time the position is unavailable. Otherwise,
+   * also emits later updates.
    */
   getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {

@@ -112,7 +112,7 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Sends a request with uploaded files. If there is no response, the files stay on the server, because the back office
+   * Sends a request that refers to uploaded files. Keeps these files if there is no response, because the back office
    * may have received the request anyway.
    */
   protected async sendWithFiles<T>(request: Observable<T>): Promise<T | undefined> {

@@ -20,8 +20,9 @@ import { getBirthDateBounds, personOptionSources, toPersonBody } from '../accoun
 const AUTHORISATION = 'organizationauthority';
 
 /**
- * Page that edits the signed-in account. It shows the data of an individual or of an organisation. If the URL contains
- * the parameter `name`, it shows the person who is signed in for the organisation.
+ * Page that edits the signed-in account, which belongs to an individual or an organisation.
+ *
+ * If the URL contains the parameter `name`, the page edits the person who is signed in for the organisation.
  */
 @Component({
   selector: 'app-edit-profile',

@@ -91,7 +91,10 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     else this.rows.load(page);
   }
 
-  /** Opens the details of a publication and counts one more reader. Users do not see errors of the counter. */
+  /**
+   * Opens the details of a publication and increases its number of readers. Errors of this counter are ignored, because
+   * they do not affect the user.
+   */
   navigateToDetailsPage(publication: ElectronicPublicationRecord) {
     this.client.updateNumberOfRead(publication).subscribe({ error: () => undefined });
     this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);

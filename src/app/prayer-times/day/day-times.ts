@@ -10,7 +10,10 @@ import { TimesTab } from '../times-tab';
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
-/** Value of `expiresAt` for any day except today, because only today's times are replaced at midnight. */
+/**
+ * The filter property `expiresAt` is the end of today. For other days it is `NEVER`, because only today is replaced at
+ * midnight.
+ */
 const NEVER = Infinity;
 const PRAYERS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 type Prayer = (typeof PRAYERS)[number];
@@ -21,11 +24,8 @@ const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 /**
  * Base class for the prayer times of one day, with the time until the next prayer.
  *
- * The back office returns the times of a whole month. Therefore, the page needs no new request at midnight to show the
- * next day.
- *
- * The filter has an additional property `expiresAt`. For today it is the end of the day, for all other days it is
- * `NEVER`.
+ * At midnight, the page shows the new day without a new request, because the back office returns the times of a whole
+ * month.
  */
 @Directive()
 export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
@@ -69,8 +69,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /**
-   * Updates the prayer times when the user returns to the page. If `all` is true, shows today instead of another
-   * selected day.
+   * Updates the prayer times when the user returns to the page. If `includesLoadedData` is true, also replaces another
+   * selected day with today.
    */
   protected override refresh(includesLoadedData: boolean) {
     this.retryAt = 0;
@@ -101,7 +101,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const [city, filter] = this.rows.valueArgs() ?? [];
     const hasTimes = !!this.rows.value()?.length;
     if (!city || !filter || !hasTimes) return;
-    // The filter stays the same object until midnight.
+    // `replaceExpiredDate()` returns the same object until midnight.
     const currentFilter = this.replaceExpiredDate(filter);
     const isSameDay = currentFilter === filter;
     if (isSameDay) return;
@@ -153,8 +153,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   protected abstract toGregorianDate(filter: Model): Date;
 
   /**
-   * Returns the Gregorian date to load. Today's date is not calculated from the Hijri date, because the app and the
-   * back office may disagree about that.
+   * Returns the Gregorian date to load. For today, it ignores the Hijri date, about which the app and the back office
+   * may disagree.
    */
   private getDateToLoad(filter: Model): Date {
     const endOfDay = filter['expiresAt'];

@@ -13,7 +13,8 @@ import { formatUnpaddedDate, MonthViewComponent } from './month.component';
 /**
  * Page with a calendar that shows the events of the selected day.
  *
- * The selected day stays when the user returns to the page. Only today is replaced with the new day after midnight.
+ * The selected day stays when the user returns to the page. If today was selected, the page selects the new day after
+ * midnight.
  */
 @Component({
   selector: 'app-events-calendar',
