@@ -54,8 +54,8 @@ const KEY = 'uaepassuserinfo';
 export const pendingProfile = {
   restore(): IdentityProfile | null {
     try {
-      const { until, ...profile } = JSON.parse(storage.get(KEY) ?? '{}');
-      return until > Date.now() ? IdentityProfile.fromJS(profile) : null;
+      const { until: expiresAt, ...profile } = JSON.parse(storage.get(KEY) ?? '{}');
+      return expiresAt > Date.now() ? IdentityProfile.fromJS(profile) : null;
     } catch {
       return null;
     }

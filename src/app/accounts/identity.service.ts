@@ -141,8 +141,7 @@ export class IdentityService {
   }
 
   /**
-   * Resolves with the URL of the identity provider's sign-in page. `params` replace query parameters of the configured
-   * URL.
+   * Resolves with the URL of the identity provider's sign-in page. `queryParams` replace those of the configured URL.
    */
   private createAuthorizationUrl(queryParams: Record<string, string>): Promise<string> {
     const url = new URL(environment.UAEPassURL);
@@ -157,7 +156,8 @@ export class IdentityService {
     const url = getIdentityProviderUrl(deepLink);
     if (!url) return;
     const state = oauthState.take();
-    if (!state) return;
+    const isSignInInProgress = !!state;
+    if (!isSignInInProgress) return;
     const response = await this.followHiddenPage(url, (nextUrl) =>
       parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state),
     );

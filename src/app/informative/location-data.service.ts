@@ -69,6 +69,7 @@ export class LocationDataService {
   private watchPosition(): Observable<DevicePosition | undefined> {
     // After an error, only a user action may open the permission dialog again.
     const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
+    // The permission dialog also causes resume events, so these are ignored during a request.
     const positionsOnResume = this.platform.resumeEvents.pipe(
       filter(() => !this.pendingCount),
       switchMap(() => this.newPositionIfAllowed),

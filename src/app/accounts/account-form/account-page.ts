@@ -93,7 +93,7 @@ export abstract class AccountPage extends DataPage {
     }
   }
 
-  /** Returns the values of `body` that differ from `initialBody`. */
+  /** Returns the values of `editedBody` that differ from `initialBody`. */
   protected getChangedValues(initialBody: Model, editedBody: Model): Model {
     const serialize = (value: unknown) => JSON.stringify(value ?? '');
     const changes: Model = {};

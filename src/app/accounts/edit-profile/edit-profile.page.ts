@@ -93,6 +93,7 @@ export class EditProfilePage extends AccountPage {
     this.initialBody = this.toRequestBody(this.model());
   }
 
+  /** Converts the stored account to form values. Phone numbers get the format of the form fields. */
   private toFormValues(account: AccountOrContactInfo): Model {
     const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
     for (const key of ['administratorMobileNumber', 'authorMobileNumber']) {

@@ -159,6 +159,7 @@ export class RegisterPage extends SignedOutPage {
       await this.completeRegistration(isOrganisation);
       return;
     }
+    // Unless the response names another error, the organisation already exists.
     const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
     await this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
   }

@@ -100,6 +100,7 @@ export class SignInPage extends SignedOutPage {
         return;
       }
     }
+    // The URL of the page that links an identity contains no return URL, so the stored one applies.
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else this.storeReturnUrl();
     super.ionViewWillEnter();

@@ -78,6 +78,7 @@ export class CardsPage extends DataPage {
       this.subServices.load(keywords).showErrorOnFailure();
       return;
     }
+    // Without keywords, the page shows the service groups instead of search results.
     this.subServices.cancel();
     this.liveAnnouncer.clear();
     this.groups.load();

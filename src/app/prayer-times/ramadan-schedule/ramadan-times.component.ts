@@ -27,6 +27,7 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
   }
 
   createTimetableCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
+    // The marked times are the start and the end of the daily fast.
     const createTimeCell = (labelKey: string, time: Date | undefined, isMarked = false) => ({
       label: `prayerTime.${labelKey}`,
       text: this.formatTime(time),
