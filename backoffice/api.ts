@@ -100,7 +100,7 @@ export class Api {
 
   constructor(private readonly backOffice: BackOffice) {}
 
-  async handleRequest(method: string, url: URL, headers: RecordedCall['headers'], text: string): Promise<HttpReply> {
+  async handleApiCall(method: string, url: URL, headers: RecordedCall['headers'], text: string): Promise<HttpReply> {
     const route = routes.find(
       ({ operation, pathPattern }) => operation.method === method && pathPattern.test(url.pathname),
     );
@@ -108,11 +108,11 @@ export class Api {
     const body = parseBody(text);
     this.recordCall({ operation: route.name, method, path: url.pathname + url.search, headers, text, body });
 
-    const fault = this.consumeFault(route.name);
+    const fault = this.takeNextFault(route.name);
     if (fault?.held) await this.delayedResponses.get(route.name)?.promise;
     const faultReply = fault && toFaultReply(fault);
     if (faultReply) return faultReply;
-    return this.runHandler(route, this.createApiCall(route, url, headers, body));
+    return this.runRouteHandler(route, this.parseApiCall(route, url, headers, body));
   }
 
   private recordCall(call: RecordedCall) {
@@ -120,8 +120,8 @@ export class Api {
     if (this.calls.length > MAX_RECORDED_CALLS) this.calls.shift();
   }
 
-  private createApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
-    const account = this.backOffice.sessions.findAccount(headers['authorization']);
+  private parseApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
+    const account = this.backOffice.sessions.findAccountByToken(headers['authorization']);
     const isObject = typeof body === 'object' && body !== null;
     return {
       backOffice: this.backOffice,
@@ -137,7 +137,7 @@ export class Api {
     };
   }
 
-  private runHandler({ handler, operation, controller }: Route, apiCall: ApiCall): HttpReply {
+  private runRouteHandler({ handler, operation, controller }: Route, apiCall: ApiCall): HttpReply {
     if (!handler) return { status: 501 };
     try {
       const result = handler(apiCall);
@@ -156,16 +156,16 @@ export class Api {
     }
   }
 
-  addFault(fault: Fault) {
+  simulateFault(fault: Fault) {
     this.faults.push(fault);
     if (fault.held) this.delayedResponses.set(fault.operation, Promise.withResolvers());
   }
 
-  releaseResponse(operation: string) {
+  sendDelayedResponses(operation: string) {
     this.delayedResponses.get(operation)?.resolve();
   }
 
-  private consumeFault(operation: string) {
+  private takeNextFault(operation: string) {
     const index = this.faults.findIndex((fault) => fault.operation === operation);
     const fault = this.faults[index];
     if (fault && !fault.every) this.faults.splice(index, 1);

@@ -32,20 +32,20 @@ export class BackOffice {
   }
 
   /** Finds an option that belongs to no option set: an initiative, a plot of land or an approved request. */
-  findOption(value: unknown): Option | undefined {
+  findRecordAsOption(value: unknown): Option | undefined {
     const initiative = initiatives.find((one) => one.value === value);
     if (initiative) return initiative;
-    const name = plots.find(({ id }) => id === value)?.landNumber ?? this.getRequestName(value);
+    const name = plots.find(({ id }) => id === value)?.landNumber ?? this.getRequestLabel(value);
     return name ? { value: String(value), label: t(String(name), String(name)) } : undefined;
   }
 
-  private getRequestName(id: unknown) {
-    const request = this.requestStore.findLatestRequest(id);
+  private getRequestLabel(id: unknown) {
+    const request = this.requestStore.findLatestRequestOfPermit(id);
     const { nameOfAssociationCenterOrFoundation: charityName, fullName } = request?.values ?? {};
     return charityName ?? fullName ?? request?.permitNumber;
   }
 
-  findAccount(email: unknown) {
+  findAccountByEmail(email: unknown) {
     return this.accounts.find((account) => account.email.toLowerCase() === String(email).trim().toLowerCase());
   }
 }

@@ -27,12 +27,12 @@ export class Control {
    */
   fault(fault: Fault) {
     if (!operationNames.has(fault.operation)) throw new Error(`There is no operation ${fault.operation}.`);
-    this.api.addFault(fault);
+    this.api.simulateFault(fault);
   }
 
   /** Sends the delayed responses of an operation, and no longer delays its later calls. */
   release({ operation }: { operation: string }) {
-    this.api.releaseResponse(operation);
+    this.api.sendDelayedResponses(operation);
   }
 
   /** Returns the recorded API calls, the oldest first. Without `operation` it returns the calls of all operations. */
@@ -42,11 +42,11 @@ export class Control {
 
   /** Returns the latest one-time code that was sent to an e-mail address or phone number. */
   code({ address }: { address: string }) {
-    return this.backOffice.oneTimeCodes.getLatest(address)?.code ?? null;
+    return this.backOffice.oneTimeCodes.getLatestCode(address)?.code ?? null;
   }
 
   expireCode({ address }: { address: string }) {
-    this.backOffice.oneTimeCodes.expire(address);
+    this.backOffice.oneTimeCodes.expireLatestCode(address);
   }
 
   /** Returns the e-mail addresses of all accounts, and the password that the demo accounts share. */
@@ -56,7 +56,7 @@ export class Control {
 
   /** Creates an access token for a demo account. `lifetime` is in seconds. */
   signIn({ account, lifetime }: { account: AccountName; lifetime?: number }) {
-    const session = this.backOffice.sessions.create(this.backOffice.demoAccounts[account], lifetime);
+    const session = this.backOffice.sessions.createSession(this.backOffice.demoAccounts[account], lifetime);
     return { accessToken: session.access_Token, tokenType: session.token_Type, lifetime: session.expires_In };
   }
 
@@ -84,16 +84,16 @@ export class Control {
     const { service, sampleValues } = controller;
     const { requestStore, demoAccounts } = this.backOffice;
     const owner = account && demoAccounts[account];
-    const demoRequest = requestStore.findByNumber(`${service.code}-NEW`);
+    const demoRequest = requestStore.findByRequestNumber(`${service.code}-NEW`);
     const documents = [...(demoRequest?.documents ?? [])];
-    const request = requestStore.create(service, { ...sampleValues, ...values }, owner, { documents });
+    const request = requestStore.createRequest(service, { ...sampleValues, ...values }, owner, { documents });
     if (state) requestStore.changeState(request, state, comment);
     return request.number;
   }
 
   /** Changes the state of a request. The applicant sees the comment. */
   move({ number, state, comment }: { number: string; state: State; comment?: string }) {
-    const request = this.backOffice.requestStore.findByNumber(number);
+    const request = this.backOffice.requestStore.findByRequestNumber(number);
     if (!request) throw new Error(`There is no request ${number}.`);
     this.backOffice.requestStore.changeState(request, state, comment || undefined);
   }
@@ -120,16 +120,16 @@ export class Control {
 
   /** Sets a new password with the token from the password reset e-mail. */
   resetPassword({ email, token, password }: Record<'email' | 'token' | 'password', string>) {
-    const account = this.backOffice.findAccount(email);
-    const isTokenValid = this.backOffice.oneTimeCodes.check(email, token) === 'right';
+    const account = this.backOffice.findAccountByEmail(email);
+    const isTokenValid = this.backOffice.oneTimeCodes.checkCode(email, token) === 'right';
     if (!account || !isTokenValid) throw new Error('The link has expired.');
     account.password = password;
-    this.backOffice.oneTimeCodes.expire(email);
+    this.backOffice.oneTimeCodes.expireLatestCode(email);
   }
 
   /** Activates a new account. */
   approve({ email }: { email: string }) {
-    const account = this.backOffice.findAccount(email);
+    const account = this.backOffice.findAccountByEmail(email);
     if (!account) throw new Error(`There is no account ${email}.`);
     account.status = accountStatus.active;
   }

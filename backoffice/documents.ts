@@ -55,7 +55,7 @@ export class DocumentStore {
   }
 
   /** Returns the properties of a document that the API sends. `apiRoot` is the URL of the API. */
-  getRecord(id: unknown, apiRoot: string) {
+  getApiRecord(id: unknown, apiRoot: string) {
     const document = this.find(id);
     if (!document) return undefined;
     return {

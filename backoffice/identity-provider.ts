@@ -68,7 +68,7 @@ export class IdentityProvider {
     return person;
   }
 
-  findByToken(token: string) {
+  findProfileByToken(token: string) {
     return this.profilesByToken.get(token);
   }
 
@@ -76,7 +76,7 @@ export class IdentityProvider {
    * Whether the app can get an access token for an account. An account that was registered with the national digital
    * identity becomes ready only after some attempts.
    */
-  isAccountReady(account: Account) {
+  isAccessTokenReady(account: Account) {
     if (!account.registeredByIdentity) return true;
     const previousPolls = this.tokenRequestCounts.get(account.email) ?? 0;
     this.tokenRequestCounts.set(account.email, previousPolls + 1);

@@ -150,8 +150,8 @@ function getSurveyPage({ searchParams }: URL): HttpReply {
 /** Opens when the user clicks the link in the registration e-mail. */
 function activateAccount({ backOffice }: Control, url: URL): HttpReply {
   const email = url.searchParams.get('email') ?? '';
-  const account = backOffice.findAccount(email);
-  const isCodeValid = backOffice.oneTimeCodes.check(email, url.searchParams.get('code')) === 'right';
+  const account = backOffice.findAccountByEmail(email);
+  const isCodeValid = backOffice.oneTimeCodes.checkCode(email, url.searchParams.get('code')) === 'right';
   if (!account || !isCodeValid) return createPage('الرابط غير صالح · The link is not valid', '');
   if (account.status === accountStatus.unconfirmed) account.status = accountStatus.active;
   return createPage('تم تأكيد البريد الإلكتروني · E-mail address confirmed', `<p>${escapeHtml(email)}</p>`);
@@ -183,7 +183,7 @@ function getControlPage({ backOffice }: Control): HttpReply {
 
 function createAccountRow({ oneTimeCodes }: BackOffice, { email, status }: Account): string {
   const statusName = ['active', 'not confirmed', 'not approved'][status];
-  return `<tr><td>${escapeHtml(email)}<td>${statusName}<td>${escapeHtml(oneTimeCodes.getLatest(email)?.code)}`;
+  return `<tr><td>${escapeHtml(email)}<td>${statusName}<td>${escapeHtml(oneTimeCodes.getLatestCode(email)?.code)}`;
 }
 
 /** Creates the table row of a request, with a form that changes its state. */

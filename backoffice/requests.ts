@@ -104,7 +104,12 @@ export class RequestStore {
 
   constructor(private readonly documentStore: DocumentStore) {}
 
-  create(service: Service, body: Record<string, unknown>, owner?: Account, properties: Partial<StoredRequest> = {}) {
+  createRequest(
+    service: Service,
+    body: Record<string, unknown>,
+    owner?: Account,
+    properties: Partial<StoredRequest> = {},
+  ) {
     const request: StoredRequest = {
       id: randomUUID(),
       number: `V-${++this.count}`,
@@ -120,16 +125,16 @@ export class RequestStore {
       isExpired: false,
       ...properties,
     };
-    this.removeReturnedCancellation(request);
+    this.removeReplacedCancellation(request);
     this.all.unshift(request);
     return request;
   }
 
   /** Removes the returned cancellation of a permit if a new one arrives, because some corrections are new requests. */
-  private removeReturnedCancellation(newRequest: StoredRequest) {
+  private removeReplacedCancellation(newRequest: StoredRequest) {
     const { mainRequest } = newRequest;
     if (!mainRequest || !isCancellation(newRequest)) return;
-    const previousCancellation = this.findCancellation(mainRequest.id);
+    const previousCancellation = this.findCancellationOfPermit(mainRequest.id);
     if (previousCancellation?.state === 'returned') this.all.splice(this.all.indexOf(previousCancellation), 1);
   }
 
@@ -150,22 +155,22 @@ export class RequestStore {
    * Returns the latest request for the same permit, because a permit can be renewed or modified. Without a permit it
    * returns the request itself.
    */
-  findLatestRequest(id: unknown) {
+  findLatestRequestOfPermit(id: unknown) {
     const request = this.all.find((one) => one.id === id);
     if (!request?.permitNumber) return request;
     return this.findLatestByNumber(getIssuer(request), request.permitNumber, 'permit');
   }
 
-  findByNumber(number: string) {
+  findByRequestNumber(number: string) {
     return this.all.find((request) => request.number === number);
   }
 
   /** Updates a returned request with the correction of the applicant. The requested action cannot be changed. */
-  applyCorrection(request: StoredRequest, body: Record<string, unknown>) {
+  correctRequest(request: StoredRequest, body: Record<string, unknown>) {
     const { actionNeeded, externalCharities } = request.values;
     request.values = { ...request.values, ...body, actionNeeded };
     if (externalCharities)
-      request.values['externalCharities'] = this.mergeCharity(externalCharities, body['externalCharities']);
+      request.values['externalCharities'] = this.mergeCharityData(externalCharities, body['externalCharities']);
     if (Array.isArray(body['documents'])) {
       const keptDocuments = request.service.keepsDocuments
         ? request.documents
@@ -191,9 +196,9 @@ export class RequestStore {
     request.completedAt = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
 
     if (request.state === 'approved') {
-      this.updateMainRequests(request);
+      this.updatePermitAfterFollowUp(request);
       if (isCancellation(request)) return;
-      this.updateCharity(request);
+      this.updateExternalCharity(request);
       request.permitNumber ??= getNewPermitNumber(request);
     }
     const approvalDocumentType = request.state === 'approved' ? permitDocumentType : undefined;
@@ -202,7 +207,7 @@ export class RequestStore {
   }
 
   /** Cancels or renews the permit that an approved request follows up. A modification leaves the permit valid. */
-  private updateMainRequests(request: StoredRequest) {
+  private updatePermitAfterFollowUp(request: StoredRequest) {
     const { mainRequest } = request;
     if (!mainRequest) return;
     const requestsOfPermit = this.all.filter(({ permitNumber }) => permitNumber === mainRequest.permitNumber);
@@ -220,7 +225,7 @@ export class RequestStore {
    * Merges new data of an external charity into the known data. A new document replaces the known ones of the same
    * type.
    */
-  private mergeCharity(knownData: unknown, newData: unknown): Record<string, unknown> {
+  private mergeCharityData(knownData: unknown, newData: unknown): Record<string, unknown> {
     const knownCharity = Object(knownData) as Record<string, unknown>;
     const newCharity = Object(newData) as Record<string, unknown>;
     const getType = (documentId: string) => this.documentStore.find(documentId)?.type;
@@ -231,13 +236,13 @@ export class RequestStore {
   }
 
   /** Updates the registration of an external charity with the data from an approved cooperation request. */
-  private updateCharity({ values }: StoredRequest) {
+  private updateExternalCharity({ values }: StoredRequest) {
     const newData = values['externalCharities'];
     if (!newData) return;
-    const charity = this.findLatestRequest(values['nameOfAssociationCenterOrFoundation']);
+    const charity = this.findLatestRequestOfPermit(values['nameOfAssociationCenterOrFoundation']);
     if (!charity) return;
-    const { documents } = this.mergeCharity({ documents: charity.documents }, newData);
-    const { managerName, boardOfDirectorsCooperating } = this.mergeCharity(charity.values, newData);
+    const { documents } = this.mergeCharityData({ documents: charity.documents }, newData);
+    const { managerName, boardOfDirectorsCooperating } = this.mergeCharityData(charity.values, newData);
     charity.documents = toStringList(documents);
     charity.values = { ...charity.values, managerName, boardOfDirectorsCooperating };
   }
@@ -250,7 +255,7 @@ export class RequestStore {
   }
 
   /** Deletes a row from the request that contains it, for example an employee. */
-  deleteRow(rowId: string) {
+  deleteListItem(rowId: string) {
     const hasOtherId = (row: { id?: unknown } | null) => row?.id !== rowId;
     for (const { values } of this.all) {
       for (const [name, value] of Object.entries(values)) {
@@ -260,7 +265,7 @@ export class RequestStore {
   }
 
   /** Finds the cancellation of the permit that belongs to a request. Rejected cancellations are ignored. */
-  findCancellation(id: string) {
+  findCancellationOfPermit(id: string) {
     const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
     if (!permitNumber) return undefined;
     return this.all.find(

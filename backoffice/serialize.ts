@@ -80,9 +80,9 @@ function findRecord(
   { backOffice, apiRoot, entity }: SerializeContext,
   name: string,
 ) {
-  if (recordClass === DocumentRecord) return backOffice.documentStore.getRecord(value, apiRoot);
+  if (recordClass === DocumentRecord) return backOffice.documentStore.getApiRecord(value, apiRoot);
   const isOption = recordClass === OptionItem && value !== '';
-  return isOption ? (backOffice.findOption(value) ?? findOption(value, name, entity)) : undefined;
+  return isOption ? (backOffice.findRecordAsOption(value) ?? findOption(value, name, entity)) : undefined;
 }
 
 /**

@@ -43,7 +43,7 @@ async function handleRequest(control: Control, app: string | undefined, request:
     return { status: 200, type: 'application/json', content: JSON.stringify(challenge) };
   }
   const isApiCall = /^\/(API|Identity)\//.test(url.pathname);
-  if (isApiCall) return control.api.handleRequest(method, url, request.headers as Record<string, string>, text);
+  if (isApiCall) return control.api.handleApiCall(method, url, request.headers as Record<string, string>, text);
   if (method === 'POST') return runCommand(control, url, text);
   return getMockPage(control, url, request.headers) ?? serveFile(app, url.pathname);
 }

@@ -7,13 +7,13 @@ export class Sessions {
   /** The lifetime of new access tokens in seconds. */
   lifetime = 8 * 3600;
 
-  create(account: Account, lifetime = this.lifetime) {
+  createSession(account: Account, lifetime = this.lifetime) {
     const token = randomUUID();
     this.sessionsByToken.set(token, { account, expires: Date.now() + lifetime * 1000 });
     return { access_Token: token, token_Type: 'Bearer', expires_In: lifetime };
   }
 
-  findAccount(authorization = '') {
+  findAccountByToken(authorization = '') {
     const session = this.sessionsByToken.get(authorization.split(' ').at(-1) ?? '');
     return session && session.expires > Date.now() ? session.account : undefined;
   }
@@ -28,25 +28,25 @@ export class OneTimeCodes {
 
   constructor(private readonly log: (message: string) => void) {}
 
-  issue(address: string, subject?: string) {
+  issueCode(address: string, subject?: string) {
     const code = String(randomInt(100000, 1000000));
     this.codesByAddress.set(address.toLowerCase(), { code, expires: Date.now() + 5 * 60000, subject });
     this.log(`One-time code for ${address}: ${code}`);
     return code;
   }
 
-  check(address: unknown, code: unknown): keyof typeof codeCheckIds {
-    const last = this.getLatest(address);
+  checkCode(address: unknown, code: unknown): keyof typeof codeCheckIds {
+    const last = this.getLatestCode(address);
     if (!last || last.code !== code) return 'wrong';
     return last.expires > Date.now() ? 'right' : 'expired';
   }
 
-  getLatest(address: unknown) {
+  getLatestCode(address: unknown) {
     return this.codesByAddress.get(String(address).toLowerCase());
   }
 
-  expire(address: string) {
-    const last = this.getLatest(address);
+  expireLatestCode(address: string) {
+    const last = this.getLatestCode(address);
     if (last) last.expires = 0;
   }
 }

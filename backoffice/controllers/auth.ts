@@ -52,7 +52,7 @@ interface Registration {
 /** Returns the error code of an invalid registration, if any. */
 function getRegistrationError({ backOffice, body }: Pick<ApiCall, 'backOffice' | 'body'>, registration: Registration) {
   const { email, password, organization } = registration;
-  if (backOffice.findAccount(email)) return 'emailAlreadyExist';
+  if (backOffice.findAccountByEmail(email)) return 'emailAlreadyExist';
   const isDepartmentRegistered = backOffice.accounts.some(
     (account) => organization && account.organization?.department === organization.department,
   );
@@ -100,7 +100,7 @@ function addOrganization(account: Account, organization: Organization, person: P
 
 /** Logs the activation link of a new account, because the back office sends no e-mails. */
 function logActivationLink({ backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>, email: string) {
-  const code = backOffice.oneTimeCodes.issue(email);
+  const code = backOffice.oneTimeCodes.issueCode(email);
   backOffice.log(
     `New account ${email}: open ${origin}/portal/activate?email=${encodeURIComponent(email)}&code=${code}`,
   );
@@ -108,23 +108,23 @@ function logActivationLink({ backOffice, origin }: Pick<ApiCall, 'backOffice' | 
 
 export const authController = createController(AuthClient, {
   login({ backOffice, body }) {
-    const account = backOffice.findAccount(body['userName']);
+    const account = backOffice.findAccountByEmail(body['userName']);
     if (!account || account.password !== body['password']) return { user_Status: 4, error: 'invalid_grant' };
     if (account.status !== accountStatus.active) return { user_Status: account.status };
     if (body['uuid']) account.uuid = String(body['uuid']);
-    return { ...backOffice.sessions.create(account), user_Status: 0 };
+    return { ...backOffice.sessions.createSession(account), user_Status: 0 };
   },
 
   createOTP({ backOffice, body }) {
-    const account = backOffice.findAccount(body['email']);
-    if (account) backOffice.oneTimeCodes.issue(account.email);
+    const account = backOffice.findAccountByEmail(body['email']);
+    if (account) backOffice.oneTimeCodes.issueCode(account.email);
     return { isSuccess: account !== undefined };
   },
 
   getOtpByEmail({ backOffice, body }) {
     return {
       email: String(body['email']),
-      messageId: codeCheckIds[backOffice.oneTimeCodes.check(body['email'], body['otp'])],
+      messageId: codeCheckIds[backOffice.oneTimeCodes.checkCode(body['email'], body['otp'])],
     };
   },
 
@@ -135,16 +135,16 @@ export const authController = createController(AuthClient, {
   },
 
   obtainAuthenticatedUserInfo({ backOffice, params }) {
-    const person = backOffice.identityProvider.findByToken(params.accessToken);
+    const person = backOffice.identityProvider.findProfileByToken(params.accessToken);
     if (!person) throw new HttpError(401);
     return person;
   },
 
   getTokenForUAEPASS({ backOffice, body }) {
     const account = backOffice.accounts.find(({ uuid }) => uuid !== undefined && uuid === body['uuid']);
-    if (!account || !backOffice.identityProvider.isAccountReady(account)) return {};
+    if (!account || !backOffice.identityProvider.isAccessTokenReady(account)) return {};
     const isActive = account.status === accountStatus.active;
-    return isActive ? backOffice.sessions.create(account) : {};
+    return isActive ? backOffice.sessions.createSession(account) : {};
   },
 
   register(apiCall) {

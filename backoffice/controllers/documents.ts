@@ -18,7 +18,7 @@ function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
     id,
     documentId: id,
     fileName,
-    documentUrl: backOffice.documentStore.getRecord(id, `${origin}/API`)?.downloadUrl,
+    documentUrl: backOffice.documentStore.getApiRecord(id, `${origin}/API`)?.downloadUrl,
   };
 }
 

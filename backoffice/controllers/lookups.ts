@@ -35,7 +35,9 @@ const createPermitLookup =
     const validRequests = requestStore.all.filter(
       (request) => request.service === service && hasValidPermit(request) && isIncluded(request),
     );
-    const latestRequests = validRequests.filter((request) => request === requestStore.findLatestRequest(request.id));
+    const latestRequests = validRequests.filter(
+      (request) => request === requestStore.findLatestRequestOfPermit(request.id),
+    );
     return latestRequests.map(({ id, values }) => ({ value: id, label: String(values[labelProperty]) }));
   };
 

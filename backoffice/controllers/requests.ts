@@ -43,12 +43,13 @@ function createHandler(operation: Operation, service: Service, type?: RecordClas
   if (isDetail) return getLatestRequestDetail;
   if (isCreate) return (apiCall: ApiCall) => createRequest(apiCall, service, type);
   if (isCorrection) return (apiCall: ApiCall) => correctRequest(apiCall, type);
-  if (method === 'DELETE') return ({ backOffice, params }: ApiCall) => backOffice.requestStore.deleteRow(params['id']);
+  if (method === 'DELETE')
+    return ({ backOffice, params }: ApiCall) => backOffice.requestStore.deleteListItem(params['id']);
   return undefined;
 }
 
 function createRequest({ backOffice, body, account }: ApiCall, service: Service, type?: RecordClass) {
-  const request = backOffice.requestStore.create(service, toStoredValues(body, type), account);
+  const request = backOffice.requestStore.createRequest(service, toStoredValues(body, type), account);
   return getCreateResult(request);
 }
 
@@ -63,20 +64,20 @@ function findRequestDetail({ backOffice, params, account }: ApiCall, service: Se
 }
 
 function getLatestRequestDetail({ backOffice, params }: ApiCall) {
-  const request = backOffice.requestStore.findLatestRequest(params['id']);
+  const request = backOffice.requestStore.findLatestRequestOfPermit(params['id']);
   return request ? getRequestDetail(request) : { isFound: false };
 }
 
 function getCancellationStatus({ backOffice, params }: ApiCall) {
-  const cancellation = backOffice.requestStore.findCancellation(params['id']);
+  const cancellation = backOffice.requestStore.findCancellationOfPermit(params['id']);
   return { isFound: cancellation !== undefined, isCancelApproved: cancellation?.state === 'approved' };
 }
 
 function correctRequest({ backOffice, body, params }: ApiCall, type?: RecordClass) {
   const [requestNumber] = Object.values(params);
-  const request = backOffice.requestStore.findByNumber(requestNumber);
+  const request = backOffice.requestStore.findByRequestNumber(requestNumber);
   if (!request) return { isSuccess: false };
-  backOffice.requestStore.applyCorrection(request, toStoredValues(body, type));
+  backOffice.requestStore.correctRequest(request, toStoredValues(body, type));
   return getCreateResult(request);
 }
 

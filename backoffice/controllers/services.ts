@@ -52,7 +52,7 @@ import { mosques } from '../data/mosques';
 import { lookupLists } from '../data/lookups';
 import { services } from '../data/services';
 import { getRequestDetail, paginate, type StoredRequest } from '../requests';
-import { DAY, createStableId } from '../text';
+import { createStableId, DAY } from '../text';
 import { createRequestController, getCreateResult } from './requests';
 
 /** The mosque that is never available for an event: Al Salam Mosque in Al Marsa. */
@@ -77,7 +77,7 @@ function getDetailWithBoardDocuments(
   const getDocuments = (member: { documents?: string[] }, type: string) =>
     (member.documents ?? [])
       .filter((id) => documentStore.find(id)?.type === type)
-      .map((id) => documentStore.getRecord(id, `${origin}/API`));
+      .map((id) => documentStore.getApiRecord(id, `${origin}/API`));
   const board = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
   const boardWithDocuments = board.map((member, index) => {
     const documentLists = [getDocuments(member, 'passportcopy'), getDocuments(member, 'cv')];
@@ -184,7 +184,7 @@ export const serviceControllers = [
             values['idNumber'] === body['idNumber'],
         );
         if (isRegistered) return { isSuccess: true, errorMessage: '1' };
-        return getCreateResult(backOffice.requestStore.create(services.initiatives, body, account));
+        return getCreateResult(backOffice.requestStore.createRequest(services.initiatives, body, account));
       },
     },
     {
@@ -263,7 +263,7 @@ export const serviceControllers = [
     {
       createOrModifyOrRenewRenewRequest({ backOffice, body: { humanCheck, ...request }, account }) {
         if (!account && !backOffice.captchas.verify(humanCheck)) throw new HttpError(403);
-        return getCreateResult(backOffice.requestStore.create(services.islamicCulture, request, account));
+        return getCreateResult(backOffice.requestStore.createRequest(services.islamicCulture, request, account));
       },
     },
     { region: 266990000 },
@@ -283,7 +283,10 @@ export const serviceControllers = [
     services.externalCharity,
     {
       getRequestById: (apiCall) =>
-        getDetailWithBoardDocuments(apiCall.backOffice.requestStore.findLatestRequest(apiCall.params.id), apiCall),
+        getDetailWithBoardDocuments(
+          apiCall.backOffice.requestStore.findLatestRequestOfPermit(apiCall.params.id),
+          apiCall,
+        ),
       getRequest: (apiCall) =>
         getDetailWithBoardDocuments(
           apiCall.backOffice.requestStore.findLatestByNumber(

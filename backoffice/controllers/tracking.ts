@@ -36,15 +36,15 @@ export const anonymousRequestController = createController(AnonymousRequestClien
     })),
 
   createOTP({ backOffice, body }) {
-    backOffice.oneTimeCodes.issue(String(body['mobileNumber']), String(body['serviceType']));
+    backOffice.oneTimeCodes.issueCode(String(body['mobileNumber']), String(body['serviceType']));
     return { isSuccess: true };
   },
 
   getSubmittedServices({ backOffice: { oneTimeCodes, requestStore }, body }) {
     const phoneNumber = body['mobileNumber'];
-    const codeCheck = oneTimeCodes.check(phoneNumber, body['otp']);
+    const codeCheck = oneTimeCodes.checkCode(phoneNumber, body['otp']);
     if (codeCheck !== 'right') return { ...paginate([], 1, body['pageSize']), errorId: codeCheckIds[codeCheck] };
-    const serviceId = oneTimeCodes.getLatest(phoneNumber)?.subject;
+    const serviceId = oneTimeCodes.getLatestCode(phoneNumber)?.subject;
     const requests = requestStore.all.filter(
       (request) => getServiceId(request.service) === serviceId && hasPhoneNumber(request, phoneNumber),
     );
@@ -61,7 +61,7 @@ export const casesController = createRequestController(
   services.cases,
   {
     updateStatusForCase({ backOffice, body }) {
-      const request = backOffice.requestStore.findByNumber(String(body['requestNumber']));
+      const request = backOffice.requestStore.findByRequestNumber(String(body['requestNumber']));
       return { isSuccess: request !== undefined, requestNumber: request?.number };
     },
   },

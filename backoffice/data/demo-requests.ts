@@ -9,7 +9,7 @@ import {
   type State,
   type StoredRequest,
 } from '../requests';
-import { DAY, createStableId, t } from '../text';
+import { createStableId, DAY, t } from '../text';
 import { getDocumentTypeRecord, getInitialDocumentTypes } from './document-types';
 import { publishedFiles } from './published-files';
 import { landDesignDocument } from './offers';
@@ -87,18 +87,18 @@ function addDemoRequest(
   const comment = state === 'returned' ? correctionComment : undefined;
   const values = sampleValues.get(service) ?? {};
   if (!service.cancelsPermitsOf) {
-    const request = requestStore.create(service, values, undefined, { permitNumber, ...properties });
+    const request = requestStore.createRequest(service, values, undefined, { permitNumber, ...properties });
     requestStore.changeState(request, state, comment);
     return;
   }
   const issuer = (services as Record<string, Service>)[service.cancelsPermitsOf];
   const { documents } = properties;
-  const mainRequest = requestStore.create(issuer, sampleValues.get(issuer) ?? {}, undefined, {
+  const mainRequest = requestStore.createRequest(issuer, sampleValues.get(issuer) ?? {}, undefined, {
     permitNumber,
     documents,
   });
   requestStore.changeState(mainRequest, 'approved');
-  const cancellation = requestStore.create(service, { ...values, ...cancellationValues }, undefined, {
+  const cancellation = requestStore.createRequest(service, { ...values, ...cancellationValues }, undefined, {
     mainRequest,
     ...properties,
   });

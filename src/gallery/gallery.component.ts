@@ -61,15 +61,15 @@ export class GalleryComponent {
   private readonly forms = inject(FormService);
 
   protected readonly names = names;
-  protected readonly view = signal(this.createView('empty'));
+  protected readonly view = signal(this.createFormView('empty'));
   /** The form model after the latest change. */
   protected readonly model = signal({});
 
   protected showView(name: ViewName) {
-    this.view.set(this.createView(name));
+    this.view.set(this.createFormView(name));
   }
 
-  private createView(name: ViewName) {
+  private createFormView(name: ViewName) {
     const fields = createFields();
     for (const [key, options] of Object.entries(optionsByField)) this.forms.setDropdownValue(fields, key, options);
     const model = name === 'filled' || name === 'locked' ? createModel() : { visitors: [{}] };
