@@ -64,19 +64,21 @@ function createPathPattern(path: string): RegExp {
 }
 
 function createRoutes(): Route[] {
-  const routes: Route[] = [];
-  for (const [rootPath, controllersOfRoot] of Object.entries(controllers))
-    for (const controller of controllersOfRoot)
-      for (const [name, operation] of Object.entries(controller.operations))
-        routes.push({
-          name: `${controller.name}.${name}`,
-          controller,
-          operation,
-          handler: controller.handlers[name],
-          pathPattern: createPathPattern(rootPath + operation.path),
-        });
-  // Paths with few parameters come first, because "/requests/{id}" also matches "/requests/latest".
+  const routes = Object.entries(controllers).flatMap(([rootPath, controllersOfRoot]) =>
+    controllersOfRoot.flatMap((controller) => createControllerRoutes(rootPath, controller)),
+  );
+  // The first matching route handles a call. "/requests/latest" must come before "/requests/{id}", which also matches it.
   return routes.sort((one, other) => countPathParameters(one.operation) - countPathParameters(other.operation));
+}
+
+function createControllerRoutes(rootPath: string, controller: Controller): Route[] {
+  return Object.entries(controller.operations).map(([name, operation]) => ({
+    name: `${controller.name}.${name}`,
+    controller,
+    operation,
+    handler: controller.handlers[name],
+    pathPattern: createPathPattern(rootPath + operation.path),
+  }));
 }
 
 const routes = createRoutes();
@@ -100,13 +102,20 @@ export class Api {
 
   constructor(private readonly backOffice: BackOffice) {}
 
-  async handleApiCall(method: string, url: URL, headers: RecordedCall['headers'], text: string): Promise<HttpReply> {
+  /** Records an API call and runs its handler, unless a test has simulated a fault for this call. */
+  async handleApiCall(
+    method: string,
+    url: URL,
+    headers: RecordedCall['headers'],
+    requestBody: string,
+  ): Promise<HttpReply> {
     const route = routes.find(
       ({ operation, pathPattern }) => operation.method === method && pathPattern.test(url.pathname),
     );
     if (!route) return { status: 404 };
-    const body = parseBody(text);
-    this.recordCall({ operation: route.name, method, path: url.pathname + url.search, headers, text, body });
+    const body = parseBody(requestBody);
+    const path = url.pathname + url.search;
+    this.recordCall({ operation: route.name, method, path, headers, text: requestBody, body });
 
     const fault = this.takeNextFault(route.name);
     if (fault?.held) await this.delayedResponses.get(route.name)?.promise;
@@ -115,13 +124,13 @@ export class Api {
     return this.runRouteHandler(route, this.parseApiCall(route, url, headers, body));
   }
 
-  private recordCall(call: RecordedCall) {
-    this.calls.push(call);
+  private recordCall(apiCall: RecordedCall) {
+    this.calls.push(apiCall);
     if (this.calls.length > MAX_RECORDED_CALLS) this.calls.shift();
   }
 
   private parseApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
-    const account = this.backOffice.sessions.findAccountByToken(headers['authorization']);
+    const account = this.backOffice.sessions.findSignedInAccount(headers['authorization']);
     const isObject = typeof body === 'object' && body !== null;
     return {
       backOffice: this.backOffice,
@@ -137,7 +146,9 @@ export class Api {
     };
   }
 
-  private runRouteHandler({ handler, operation, controller }: Route, apiCall: ApiCall): HttpReply {
+  /** Runs the handler of a route and converts its result to an HTTP response. */
+  private runRouteHandler(route: Route, apiCall: ApiCall): HttpReply {
+    const { handler, operation, controller } = route;
     if (!handler) return { status: 501 };
     try {
       const result = handler(apiCall);
@@ -161,12 +172,13 @@ export class Api {
     if (fault.held) this.delayedResponses.set(fault.operation, Promise.withResolvers());
   }
 
-  sendDelayedResponses(operation: string) {
-    this.delayedResponses.get(operation)?.resolve();
+  sendDelayedResponses(operationName: string) {
+    this.delayedResponses.get(operationName)?.resolve();
   }
 
-  private takeNextFault(operation: string) {
-    const index = this.faults.findIndex((fault) => fault.operation === operation);
+  /** Returns the simulated fault of an operation, and removes it unless it applies to every call. */
+  private takeNextFault(operationName: string) {
+    const index = this.faults.findIndex((fault) => fault.operation === operationName);
     const fault = this.faults[index];
     if (fault && !fault.every) this.faults.splice(index, 1);
     return fault;

@@ -31,18 +31,19 @@ export class BackOffice {
     return this.fixedTime ?? new Date();
   }
 
-  /** Finds an option that belongs to no option set: an initiative, a plot of land or an approved request. */
-  findRecordAsOption(value: unknown): Option | undefined {
-    const initiative = initiatives.find((one) => one.value === value);
+  /** Finds an initiative, a plot of land or a service request by its ID, and returns it as an option with its name. */
+  findRecordAsOption(recordId: unknown): Option | undefined {
+    const initiative = initiatives.find(({ value }) => value === recordId);
     if (initiative) return initiative;
-    const name = plots.find(({ id }) => id === value)?.landNumber ?? this.getRequestLabel(value);
-    return name ? { value: String(value), label: t(String(name), String(name)) } : undefined;
+    const plot = plots.find(({ id }) => id === recordId);
+    const name = plot?.landNumber ?? this.getRequestLabel(recordId);
+    return name ? { value: String(recordId), label: t(String(name), String(name)) } : undefined;
   }
 
-  private getRequestLabel(id: unknown) {
-    const request = this.requestStore.findLatestRequestOfPermit(id);
-    const { nameOfAssociationCenterOrFoundation: charityName, fullName } = request?.values ?? {};
-    return charityName ?? fullName ?? request?.permitNumber;
+  private getRequestLabel(requestId: unknown) {
+    const request = this.requestStore.findLatestRequestOfPermit(requestId);
+    const { nameOfAssociationCenterOrFoundation: charityName, fullName: applicantName } = request?.values ?? {};
+    return charityName ?? applicantName ?? request?.permitNumber;
   }
 
   findAccountByEmail(email: unknown) {

@@ -84,8 +84,8 @@ export class Control {
     const { service, sampleValues } = controller;
     const { requestStore, demoAccounts } = this.backOffice;
     const owner = account && demoAccounts[account];
-    const demoRequest = requestStore.findByRequestNumber(`${service.code}-NEW`);
-    const documents = [...(demoRequest?.documents ?? [])];
+    const demoRequestOfService = requestStore.findByRequestNumber(`${service.code}-NEW`);
+    const documents = [...(demoRequestOfService?.documents ?? [])];
     const request = requestStore.createRequest(service, { ...sampleValues, ...values }, owner, { documents });
     if (state) requestStore.changeState(request, state, comment);
     return request.number;

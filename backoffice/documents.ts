@@ -46,17 +46,17 @@ export class DocumentStore {
     return document;
   }
 
-  find(id: unknown) {
-    return this.stored.get(String(id));
+  find(documentId: unknown) {
+    return this.stored.get(String(documentId));
   }
 
-  remove(id: string) {
-    return this.stored.delete(id);
+  remove(documentId: string) {
+    return this.stored.delete(documentId);
   }
 
   /** Returns the properties of a document that the API sends. `apiRoot` is the URL of the API. */
-  getApiRecord(id: unknown, apiRoot: string) {
-    const document = this.find(id);
+  getApiRecord(documentId: unknown, apiRoot: string) {
+    const document = this.find(documentId);
     if (!document) return undefined;
     return {
       id: document.id,
@@ -71,24 +71,26 @@ export class DocumentStore {
 
 /** Creates a PDF with one page and one paragraph for each line. It supports only ASCII characters. */
 export function createPdf(...lines: string[]): Buffer {
-  const text = lines.map((line) => `(${line.replace(/[^ -~]|[()\\]/g, ' ')}) Tj T*`).join(' ');
-  const content = `BT /F1 20 Tf 72 720 Td 32 TL ${text} ET`;
+  const toSupportedText = (line: string) => line.replace(/[^ -~]|[()\\]/g, ' ');
+  const paragraphs = lines.map((line) => `(${toSupportedText(line)}) Tj T*`).join(' ');
+  const pageContent = `BT /F1 20 Tf 72 720 Td 32 TL ${paragraphs} ET`;
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',
     '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
     '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
-    `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
+    `<< /Length ${pageContent.length} >>\nstream\n${pageContent}\nendstream`,
     '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
   ];
   return Buffer.from(createPdfFile(objects), 'latin1');
 }
 
-/** Joins the objects of a PDF and appends the table with their byte offsets. */
+/** Joins the objects of a PDF file, and appends the required table with the byte offset of each object. */
 function createPdfFile(objects: string[]): string {
   let pdf = '%PDF-1.4\n';
   let offsetTable = '';
   objects.forEach((object, index) => {
-    offsetTable += `${String(pdf.length).padStart(10, '0')} 00000 n \n`;
+    const offset = String(pdf.length).padStart(10, '0');
+    offsetTable += `${offset} 00000 n \n`;
     pdf += `${index + 1} 0 obj\n${object}\nendobj\n`;
   });
   const tableOffset = pdf.length;

@@ -55,31 +55,31 @@ export class IdentityProvider {
   private readonly tokenRequestCounts = new Map<string, number>();
 
   /** Creates a code or an access token that identifies a person. */
-  issueToken(person: IdentityProfile) {
-    const key = randomUUID().replaceAll('-', '');
-    this.profilesByToken.set(key, person);
-    return key;
+  issueToken(profile: IdentityProfile) {
+    const token = randomUUID().replaceAll('-', '');
+    this.profilesByToken.set(token, profile);
+    return token;
   }
 
-  /** Returns the person to whom a sign-in code belongs. Each code works only once. */
-  redeemCode(code: unknown) {
-    const person = this.profilesByToken.get(String(code));
-    this.profilesByToken.delete(String(code));
-    return person;
+  /** Returns the profile of the person who has signed in with a code. Each code works only once. */
+  redeemCode(signInCode: unknown) {
+    const profile = this.profilesByToken.get(String(signInCode));
+    this.profilesByToken.delete(String(signInCode));
+    return profile;
   }
 
-  findProfileByToken(token: string) {
-    return this.profilesByToken.get(token);
+  findProfileByToken(accessToken: string) {
+    return this.profilesByToken.get(accessToken);
   }
 
   /**
-   * Whether the app can get an access token for an account. An account that was registered with the national digital
-   * identity becomes ready only after some attempts.
+   * Whether the app can get an access token for an account. For an account that the user has registered with the
+   * national digital identity, the first attempts fail.
    */
   isAccessTokenReady(account: Account) {
     if (!account.registeredByIdentity) return true;
-    const previousPolls = this.tokenRequestCounts.get(account.email) ?? 0;
-    this.tokenRequestCounts.set(account.email, previousPolls + 1);
-    return previousPolls >= this.pendingPolls;
+    const previousAttempts = this.tokenRequestCounts.get(account.email) ?? 0;
+    this.tokenRequestCounts.set(account.email, previousAttempts + 1);
+    return previousAttempts >= this.pendingPolls;
   }
 }

@@ -66,25 +66,25 @@ const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpR
 function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpReply {
   const query = url.searchParams;
   const returnUrl = query.get('redirect_uri') ?? '';
-  const state = query.get('state') ?? '';
   if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
-  const isResumed = !!query.get('resumed');
+  const isFirstVisit = !query.get('resumed');
   const isOnPhone = !!query.get('acr_values')?.endsWith('mobileondevice');
-  if (isOnPhone && !isResumed) return redirectToIdentityApp(url);
-  if (!isResumed && isAppOrigin(url)) return redirectToOtherOrigin(url);
+  if (isFirstVisit && isOnPhone) return redirectToIdentityApp(url);
+  if (isFirstVisit && isAppOrigin(url)) return redirectToOtherOrigin(url);
 
   const { identityProvider } = backOffice;
-  const result = getSignInResult(url, headers, identityProvider.profiles);
-  if (result === 'failure') return redirectBack(returnUrl, { error: 'access_denied', state });
-  const person = identityProvider.profiles.find(({ uuid }) => uuid === result);
-  if (!person) return createPersonSelectionPage(backOffice, url);
-  const code = identityProvider.issueToken(person);
-  return withSessionCookie(redirectBack(returnUrl, { code, state }), person.uuid);
+  const state = query.get('state') ?? '';
+  const personId = getSignInResult(url, headers, identityProvider.profiles);
+  if (personId === 'failure') return redirectBack(returnUrl, { error: 'access_denied', state });
+  const profile = identityProvider.profiles.find(({ uuid }) => uuid === personId);
+  if (!profile) return createPersonSelectionPage(backOffice, url);
+  const code = identityProvider.issueToken(profile);
+  return withSessionCookie(redirectBack(returnUrl, { code, state }), profile.uuid);
 }
 
 /**
- * Redirects to the app of the national digital identity on the phone. That app then opens the success or failure URL,
- * which is this page again with the parameter "resumed".
+ * Opens the app of the national digital identity on the phone. After the sign-in, that app opens one of two URLs: this
+ * page again, with the parameter "resumed" set to "success" or "failure".
  */
 function redirectToIdentityApp(url: URL): HttpReply {
   const resultUrls = new URLSearchParams({
@@ -94,12 +94,14 @@ function redirectToIdentityApp(url: URL): HttpReply {
   return redirect(`uaepass://digitalid-users-ids/${url.searchParams.get('state')}?${resultUrls}`);
 }
 
-/** Returns the ID of the person who signs in, "failure" if they refuse, or undefined if no person is selected yet. */
+/**
+ * Returns the ID of the person who signs in, "failure" if they refuse, or undefined if the page must ask who signs in.
+ */
 function getSignInResult({ searchParams }: URL, headers: Headers, profiles: IdentityProfile[]): string | undefined {
-  const resumed = searchParams.get('resumed');
-  if (resumed === 'success') return profiles[0].uuid;
-  const selected = resumed ?? searchParams.get('person');
-  if (selected !== null) return selected;
+  const resultOfIdentityApp = searchParams.get('resumed');
+  if (resultOfIdentityApp === 'success') return profiles[0].uuid;
+  const selectedPerson = resultOfIdentityApp ?? searchParams.get('person');
+  if (selectedPerson !== null) return selectedPerson;
   const mustSignInAgain = searchParams.get('prompt') === 'login';
   return mustSignInAgain ? undefined : getSignedInId(headers);
 }
@@ -120,31 +122,32 @@ function createPersonSelectionPage(backOffice: BackOffice, url: URL): HttpReply 
   );
 }
 
-/** Mocks the sign-out page of the national digital identity, which redirects back to the app. */
+/** Mocks the sign-out page of the national digital identity. It deletes the session cookie and redirects to the app. */
 function signOut(_: Control, url: URL, headers: Headers): HttpReply {
   const returnUrl = url.searchParams.get('redirect_uri') ?? '';
   if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
-  // The Content Security Policy of the app blocks this redirect in an iframe.
-  const isIframe = headers['sec-fetch-dest'] === 'iframe';
-  if (isAppOrigin(url) && !isIframe) return redirectToOtherOrigin(url);
+  // The Content Security Policy of the app blocks a redirect to another origin in an iframe.
+  const isInIframe = headers['sec-fetch-dest'] === 'iframe';
+  if (isAppOrigin(url) && !isInIframe) return redirectToOtherOrigin(url);
   return withSessionCookie(redirect(returnUrl), '', '; Max-Age=0');
 }
 
-/** Mocks the customer survey, which opens after the submit of a request. */
+/** Mocks the customer survey, which opens after the submit of a request. A click on an answer opens the page again. */
 function getSurveyPage({ searchParams }: URL): HttpReply {
   const language = searchParams.get('lang') === 'en' ? 'en' : 'ar';
   const isDark = searchParams.get('themecolor') === 'black';
   const title = { ar: 'كيف كانت تجربتك؟', en: 'How was your experience?' }[language];
   const thanks = { ar: 'شكراً لإجابتك.', en: 'Thank you for your answer.' }[language];
-  if (searchParams.has('answer')) return createPage(title, `<p role="status">${thanks}</p>`, language, isDark);
+  const isAnswered = searchParams.has('answer');
+  if (isAnswered) return createPage(title, `<p role="status">${thanks}</p>`, language, isDark);
 
   const answers = { ar: ['سعيد', 'محايد', 'غير راضٍ'], en: ['Happy', 'Neutral', 'Unhappy'] }[language];
   const links = answers.map((answer) => {
     const query = new URLSearchParams([...searchParams, ['answer', answer]]);
     return `<a class="choice" href="?${escapeHtml(query)}">${answer}</a>`;
   });
-  const subject = [searchParams.get('serviceCode'), searchParams.get('transactionId')].filter(Boolean).join(' · ');
-  return createPage(title, `<p><bdi>${escapeHtml(subject)}</bdi></p>${links.join('')}`, language, isDark);
+  const request = [searchParams.get('serviceCode'), searchParams.get('transactionId')].filter(Boolean).join(' · ');
+  return createPage(title, `<p><bdi>${escapeHtml(request)}</bdi></p>${links.join('')}`, language, isDark);
 }
 
 /** Opens when the user clicks the link in the registration e-mail. */
@@ -167,14 +170,15 @@ const getResetPasswordPage = (url: URL): HttpReply =>
 
 /** Creates the page for developers, with all accounts, their latest one-time codes and all requests. */
 function getControlPage({ backOffice }: Control): HttpReply {
-  const accounts = backOffice.accounts.map((account) => createAccountRow(backOffice, account));
-  const requests = backOffice.requestStore.all.filter(({ owner, mainRequest }) => owner ?? mainRequest).slice(0, 100);
+  const accountRows = backOffice.accounts.map((account) => createAccountRow(backOffice, account)).join('');
+  const requests = backOffice.requestStore.all.filter(({ owner, mainRequest }) => owner ?? mainRequest);
+  const requestRows = requests.slice(0, 100).map(createRequestRow).join('');
   const isPublished = backOffice.isRamadanPublished;
   return createPage(
     'Velmo back office',
     `<p>Every demo account has the password <b>${escapeHtml(demoPassword)}</b>.</p>
-    <h2>Accounts</h2><table><tr><th>E-mail<th>State<th>Last code${accounts.join('')}</table>
-    <h2>Requests</h2><table><tr><th>Number<th>Service<th>Applicant<th>State${requests.map(createRequestRow).join('')}</table>
+    <h2>Accounts</h2><table><tr><th>E-mail<th>State<th>Last code${accountRows}</table>
+    <h2>Requests</h2><table><tr><th>Number<th>Service<th>Applicant<th>State${requestRows}</table>
     <h2>Ramadan companion: ${isPublished ? 'published' : 'not published'}</h2>
     <form method="post" action="/control/ramadan"><button name="publish" value="${!isPublished}">${isPublished ? 'Take back' : 'Publish'}</button></form>`,
     'en',

@@ -80,6 +80,7 @@ export interface StoredRequest {
   isExpired: boolean;
 }
 
+/** The codes of the form field "actionNeeded". */
 const actionCodes = { cancel: '3', modify: '4' };
 const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.cancel;
 const isModification = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.modify;
@@ -93,8 +94,17 @@ function getNewPermitNumber(request: StoredRequest): string {
 /**
  * Returns the service that issued the permit of a request. For a follow-up this is the service of the first request.
  */
-const getIssuer = ({ service, mainRequest }: StoredRequest): Service =>
-  mainRequest ? getIssuer(mainRequest) : service;
+const getPermitIssuer = ({ service, mainRequest }: StoredRequest): Service =>
+  mainRequest ? getPermitIssuer(mainRequest) : service;
+
+/** Returns the type of the document that the department issues in the current state of a request, if any. */
+function getDocumentTypeOfState(request: StoredRequest): string | undefined {
+  const { service, state } = request;
+  if (state !== 'approved') return service.documentsByState?.[state];
+  if (isCancellation(request)) return undefined;
+  return service.documentsByState?.approved ?? permitDocumentType;
+}
+
 const toStringList = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
 /** Stores the requests of all services. */
@@ -104,9 +114,10 @@ export class RequestStore {
 
   constructor(private readonly documentStore: DocumentStore) {}
 
+  /** Stores a new request. `properties` replace the default properties, for example the state or the request number. */
   createRequest(
     service: Service,
-    body: Record<string, unknown>,
+    formValues: Record<string, unknown>,
     owner?: Account,
     properties: Partial<StoredRequest> = {},
   ) {
@@ -114,12 +125,12 @@ export class RequestStore {
       id: randomUUID(),
       number: `V-${++this.count}`,
       service,
-      values: structuredClone(body),
-      documents: [...toStringList(body['previousDocuments']), ...toStringList(body['documents'])],
+      values: structuredClone(formValues),
+      documents: [...toStringList(formValues['previousDocuments']), ...toStringList(formValues['documents'])],
       owner,
       state: 'new',
       submittedAt: new Date(),
-      mainRequest: this.all.find(({ id }) => id === body['mainRequestId']),
+      mainRequest: this.all.find(({ id }) => id === formValues['mainRequestId']),
       isCanceled: false,
       isRenewed: false,
       isExpired: false,
@@ -130,7 +141,10 @@ export class RequestStore {
     return request;
   }
 
-  /** Removes the returned cancellation of a permit if a new one arrives, because some corrections are new requests. */
+  /**
+   * Removes a cancellation that was returned for correction when the applicant submits a new cancellation of the same
+   * permit instead of a correction.
+   */
   private removeReplacedCancellation(newRequest: StoredRequest) {
     const { mainRequest } = newRequest;
     if (!mainRequest || !isCancellation(newRequest)) return;
@@ -139,139 +153,145 @@ export class RequestStore {
   }
 
   /**
-   * Finds the latest request with a request number (`type` "request") or permit number (`type` "permit"). The service
-   * that issued a permit also finds the follow-ups of other services.
+   * Finds the latest request with a number. `numberType` is "request" or "permit". The result can belong to another
+   * service that has renewed, modified or cancelled a permit of this service.
    */
-  findLatestByNumber(service: Service, number: string, type: string) {
-    return this.all.find((request) => {
-      const isOwnRequest = request.service === service;
-      const isFollowUp = getIssuer(request) === service;
-      if (type === 'permit') return request.permitNumber === number && (isOwnRequest || isFollowUp);
-      return request.number === number && (isOwnRequest || (isFollowUp && isCancellation(request)));
+  findLatestByNumber(service: Service, requestOrPermitNumber: string, numberType: string) {
+    const requestsOfService = this.all.filter(
+      (request) => request.service === service || getPermitIssuer(request) === service,
+    );
+    if (numberType === 'permit')
+      return requestsOfService.find(({ permitNumber }) => permitNumber === requestOrPermitNumber);
+    return requestsOfService.find((request) => {
+      const canLoadRequest = request.service === service || isCancellation(request);
+      return canLoadRequest && request.number === requestOrPermitNumber;
     });
   }
 
   /**
-   * Returns the latest request for the same permit, because a permit can be renewed or modified. Without a permit it
-   * returns the request itself.
+   * Finds a request by its ID, and returns the latest request for the same permit, for example its renewal. A request
+   * without a permit is returned itself.
    */
-  findLatestRequestOfPermit(id: unknown) {
-    const request = this.all.find((one) => one.id === id);
+  findLatestRequestOfPermit(requestId: unknown) {
+    const request = this.all.find(({ id }) => id === requestId);
     if (!request?.permitNumber) return request;
-    return this.findLatestByNumber(getIssuer(request), request.permitNumber, 'permit');
+    return this.findLatestByNumber(getPermitIssuer(request), request.permitNumber, 'permit');
   }
 
-  findByRequestNumber(number: string) {
-    return this.all.find((request) => request.number === number);
+  findByRequestNumber(requestNumber: string) {
+    return this.all.find(({ number }) => number === requestNumber);
   }
 
-  /** Updates a returned request with the correction of the applicant. The requested action cannot be changed. */
-  correctRequest(request: StoredRequest, body: Record<string, unknown>) {
+  /** Replaces the form values and documents of a returned request with those of the applicant's correction. */
+  correctRequest(request: StoredRequest, correctedValues: Record<string, unknown>) {
+    // The applicant cannot turn a renewal into a cancellation.
     const { actionNeeded, externalCharities } = request.values;
-    request.values = { ...request.values, ...body, actionNeeded };
+    request.values = { ...request.values, ...correctedValues, actionNeeded };
     if (externalCharities)
-      request.values['externalCharities'] = this.mergeCharityData(externalCharities, body['externalCharities']);
-    if (Array.isArray(body['documents'])) {
+      request.values['externalCharities'] = this.mergeCharityData(
+        externalCharities,
+        correctedValues['externalCharities'],
+      );
+    if (Array.isArray(correctedValues['documents'])) {
       const keptDocuments = request.service.keepsDocuments
         ? request.documents
-        : toStringList(body['previousDocuments']);
-      request.documents = [...keptDocuments, ...toStringList(body['documents'])];
+        : toStringList(correctedValues['previousDocuments']);
+      request.documents = [...keptDocuments, ...toStringList(correctedValues['documents'])];
     }
     request.comment = undefined;
     request.state = 'progress';
   }
 
-  /**
-   * Changes the state of a request. An approval also issues a permit, and ends the previous permit if the request is a
-   * follow-up.
-   */
+  /** Changes the state of a request, and issues the document that the service has for the new state. */
   changeState(request: StoredRequest, state: State, comment?: string | LocalizedText) {
-    const { service } = request;
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = isPermitEnded ? 'approved' : state;
     request.isCanceled = state === 'cancelled';
     request.isRenewed = state === 'renewed';
     request.isExpired = state === 'expired';
     request.comment = comment;
-    request.completedAt = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
+    const isCompleted = request.state === 'approved' || request.state === 'rejected';
+    request.completedAt = isCompleted ? new Date() : undefined;
 
-    if (request.state === 'approved') {
-      this.updatePermitAfterFollowUp(request);
-      if (isCancellation(request)) return;
-      this.updateExternalCharity(request);
-      request.permitNumber ??= getNewPermitNumber(request);
-    }
-    const approvalDocumentType = request.state === 'approved' ? permitDocumentType : undefined;
-    const documentType = service.documentsByState?.[request.state] ?? approvalDocumentType;
+    if (request.state === 'approved') this.processApproval(request);
+    const documentType = getDocumentTypeOfState(request);
     if (documentType) this.issueDocument(request, documentType);
   }
 
-  /** Cancels or renews the permit that an approved request follows up. A modification leaves the permit valid. */
-  private updatePermitAfterFollowUp(request: StoredRequest) {
-    const { mainRequest } = request;
-    if (!mainRequest) return;
+  /** Updates the permit that an approved request follows up, and gives the request a permit number. */
+  private processApproval(request: StoredRequest) {
+    this.updatePermitAfterFollowUp(request);
+    if (isCancellation(request)) return;
+    this.updateExternalCharity(request);
+    request.permitNumber ??= getNewPermitNumber(request);
+  }
+
+  /** Marks a permit as cancelled or renewed when its follow-up is approved. A modified permit stays valid. */
+  private updatePermitAfterFollowUp(approvedFollowUp: StoredRequest) {
+    const { mainRequest } = approvedFollowUp;
+    if (!mainRequest || isModification(approvedFollowUp)) return;
     const requestsOfPermit = this.all.filter(({ permitNumber }) => permitNumber === mainRequest.permitNumber);
-    for (const requestOfPermit of requestsOfPermit) {
-      if (isCancellation(request)) {
-        requestOfPermit.isCanceled = true;
-        requestOfPermit.values = { ...requestOfPermit.values, ...getCancellationReasons(request) };
-      } else if (!isModification(request)) {
-        requestOfPermit.isRenewed = true;
+    for (const request of requestsOfPermit) {
+      if (isCancellation(approvedFollowUp)) {
+        request.isCanceled = true;
+        request.values = { ...request.values, ...getCancellationReasons(approvedFollowUp) };
+      } else {
+        request.isRenewed = true;
       }
     }
   }
 
-  /**
-   * Merges new data of an external charity into the known data. A new document replaces the known ones of the same
-   * type.
-   */
-  private mergeCharityData(knownData: unknown, newData: unknown): Record<string, unknown> {
-    const knownCharity = Object(knownData) as Record<string, unknown>;
+  /** Merges new data of an external charity into its stored data. A new CV, for example, replaces the stored CV. */
+  private mergeCharityData(storedData: unknown, newData: unknown): Record<string, unknown> {
+    const storedCharity = Object(storedData) as Record<string, unknown>;
     const newCharity = Object(newData) as Record<string, unknown>;
-    const getType = (documentId: string) => this.documentStore.find(documentId)?.type;
+    const getDocumentType = (documentId: string) => this.documentStore.find(documentId)?.type;
     const newDocuments = toStringList(newCharity['documents']);
-    const newTypes = newDocuments.map(getType);
-    const keptDocuments = toStringList(knownCharity['documents']).filter((id) => !newTypes.includes(getType(id)));
-    return { ...knownCharity, ...newCharity, documents: [...keptDocuments, ...newDocuments] };
+    const replacedTypes = newDocuments.map(getDocumentType);
+    const keptDocuments = toStringList(storedCharity['documents']).filter(
+      (documentId) => !replacedTypes.includes(getDocumentType(documentId)),
+    );
+    return { ...storedCharity, ...newCharity, documents: [...keptDocuments, ...newDocuments] };
   }
 
-  /** Updates the registration of an external charity with the data from an approved cooperation request. */
-  private updateExternalCharity({ values }: StoredRequest) {
-    const newData = values['externalCharities'];
+  /** Copies the manager, board members and documents from an approved cooperation request to the external charity. */
+  private updateExternalCharity(cooperationRequest: StoredRequest) {
+    const newData = cooperationRequest.values['externalCharities'];
     if (!newData) return;
-    const charity = this.findLatestRequestOfPermit(values['nameOfAssociationCenterOrFoundation']);
+    const charityId = cooperationRequest.values['nameOfAssociationCenterOrFoundation'];
+    const charity = this.findLatestRequestOfPermit(charityId);
     if (!charity) return;
-    const { documents } = this.mergeCharityData({ documents: charity.documents }, newData);
-    const { managerName, boardOfDirectorsCooperating } = this.mergeCharityData(charity.values, newData);
+    const storedData = { ...charity.values, documents: charity.documents };
+    const { documents, managerName, boardOfDirectorsCooperating } = this.mergeCharityData(storedData, newData);
     charity.documents = toStringList(documents);
     charity.values = { ...charity.values, managerName, boardOfDirectorsCooperating };
   }
 
-  private issueDocument(request: StoredRequest, type: string) {
+  private issueDocument(request: StoredRequest, documentType: string) {
     const number = request.permitNumber ?? request.number;
     const content = createPdf('Velmo Department', request.service.name.en, number);
-    const document = this.documentStore.add({ fileName: `${number}.pdf`, content, type });
+    const document = this.documentStore.add({ fileName: `${number}.pdf`, content, type: documentType });
     request.documents = [...request.documents, document.id];
   }
 
-  /** Deletes a row from the request that contains it, for example an employee. */
-  deleteListItem(rowId: string) {
-    const hasOtherId = (row: { id?: unknown } | null) => row?.id !== rowId;
+  /** Deletes a list item from the form values of its request, for example an employee or a board member. */
+  deleteListItem(itemId: string) {
+    const isOtherItem = (item: { id?: unknown } | null) => item?.id !== itemId;
     for (const { values } of this.all) {
       for (const [name, value] of Object.entries(values)) {
-        if (Array.isArray(value)) values[name] = value.filter(hasOtherId);
+        if (Array.isArray(value)) values[name] = value.filter(isOtherItem);
       }
     }
   }
 
-  /** Finds the cancellation of the permit that belongs to a request. Rejected cancellations are ignored. */
-  findCancellationOfPermit(id: string) {
-    const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
+  /** Finds the request that cancels the permit of another request. Rejected cancellations are ignored. */
+  findCancellationOfPermit(requestId: string) {
+    const permitNumber = this.all.find(({ id }) => id === requestId)?.permitNumber;
     if (!permitNumber) return undefined;
-    return this.all.find(
-      (request) =>
-        isCancellation(request) && request.mainRequest?.permitNumber === permitNumber && request.state !== 'rejected',
+    const cancellations = this.all.filter(
+      (request) => isCancellation(request) && request.mainRequest?.permitNumber === permitNumber,
     );
+    return cancellations.find(({ state }) => state !== 'rejected');
   }
 }
 
@@ -339,10 +359,10 @@ export function getRequestDetail(request: StoredRequest): Record<string, unknown
 
 function getApplicantDetail(applicant: Person): Record<string, unknown> {
   const contact: Record<string, unknown> = getContactRecord(applicant);
-  const names = Object.keys(applicantProperties());
+  const applicantEntries = Object.keys(applicantProperties()).map((name) => [name, contact[name]]);
   return {
-    ...Object.fromEntries(names.map((name) => [name, contact[name]])),
-    // The permits to distribute meals have other names for these properties.
+    ...Object.fromEntries(applicantEntries),
+    // Permits to distribute meals have the name and mobile number of the applicant in these two properties.
     requerster: contact['fullName'],
     mobile: contact['mobileNumber'],
   };
@@ -376,12 +396,13 @@ export const countByStatus = (requests: StoredRequest[]) => ({
   rejectedStatusCount: countInStates(requests, 'rejected'),
 });
 
-/** Returns one page of a list. The first page has the index 1, and the default size is 10. */
+/** Returns one page of a list. `index` starts at 1, and a page has 10 items by default. */
 export function paginate<T>(items: T[], index: unknown, size: unknown) {
   const pageSize = Number(size) || 10;
   const pageIndex = Number(index) || 1;
+  const start = (pageIndex - 1) * pageSize;
   return {
-    items: items.slice((pageIndex - 1) * pageSize, pageIndex * pageSize),
+    items: items.slice(start, start + pageSize),
     totalCountRecords: items.length,
     totalCount: items.length,
     pageSize,

@@ -1,4 +1,5 @@
 import type { RecordClass } from '../src/app/api/core';
+import { padTwoDigits } from '../src/app/api/core/uae-time';
 import { DocumentRecord, OptionItem } from '../src/app/api/shared';
 import { findOption } from './data/options';
 import type { BackOffice } from './back-office';
@@ -20,8 +21,9 @@ interface ValueType {
 }
 
 /**
- * Converts the result of a handler to the JSON that the app expects. Values of options get their labels, IDs of
- * documents become document records, and texts are reduced to the language of the API call.
+ * Converts the result of a handler to the JSON that the app expects. Option values get their labels, document IDs become
+ * document records, and texts in two languages become texts in the language of the API call. `name` is the property
+ * that contains the value.
  */
 export function serialize(
   value: unknown,
@@ -36,12 +38,13 @@ export function serialize(
   if (!recordClass) return serializePlainValue(value, serializeContext);
 
   const serializeItem = (item: unknown) => serializeRecord(item, recordClass, serializeContext, name);
-  const serializeItems = (items: unknown) => (Array.isArray(items) ? items.map(serializeItem) : undefined);
+  const serializeList = (items: unknown) => (Array.isArray(items) ? items.map(serializeItem) : undefined);
   if (valueType.kind === 'record') return serializeItem(value);
-  if (valueType.kind === 'records') return serializeItems(value);
-  // The remaining types are objects with lists of records. A handler can return a list of document IDs instead.
+  if (valueType.kind === 'records') return serializeList(value);
+  // The value is an object with lists of records. For documents, handlers return a list of IDs instead.
   if (Array.isArray(value)) return groupByDocumentType(value, recordClass, serializeContext);
-  return Object.fromEntries(Object.entries(value).map(([key, items]) => [key, serializeItems(items)]));
+  const jsonEntries = Object.entries(value).map(([key, items]) => [key, serializeList(items)]);
+  return Object.fromEntries(jsonEntries);
 }
 
 function serializeRecord(
@@ -61,7 +64,7 @@ function serializeRecord(
   return json;
 }
 
-/** Serializes a record of which a controller has returned only one value: that of an option, or the ID of a document. */
+/** Serializes a record for which a handler has returned only an option value or a document ID instead of an object. */
 function serializeBareValue(
   value: unknown,
   recordClass: RecordClass,
@@ -70,24 +73,24 @@ function serializeBareValue(
 ): unknown {
   const propertyNames = Object.keys(recordClass.properties);
   if (propertyNames.length === 1) return { [propertyNames[0]]: value };
-  const record = findRecord(value, recordClass, serializeContext, name);
+  const record = findDocumentOrOption(value, recordClass, serializeContext, name);
   return record && serializeRecord(record, recordClass, serializeContext, name);
 }
 
-function findRecord(
-  value: unknown,
+function findDocumentOrOption(
+  idOrValue: unknown,
   recordClass: RecordClass,
   { backOffice, apiRoot, entity }: SerializeContext,
-  name: string,
+  propertyName: string,
 ) {
-  if (recordClass === DocumentRecord) return backOffice.documentStore.getApiRecord(value, apiRoot);
-  const isOption = recordClass === OptionItem && value !== '';
-  return isOption ? (backOffice.findRecordAsOption(value) ?? findOption(value, name, entity)) : undefined;
+  if (recordClass === DocumentRecord) return backOffice.documentStore.getApiRecord(idOrValue, apiRoot);
+  if (recordClass !== OptionItem || idOrValue === '') return undefined;
+  return backOffice.findRecordAsOption(idOrValue) ?? findOption(idOrValue, propertyName, entity);
 }
 
 /**
- * Converts a time such as "02:30 PM" to a date and time of today, because forms submit times as text but expect dates.
- * Returns other values unchanged.
+ * Converts a time such as "02:30 PM" to a date and time of today: forms submit times as text, but expect dates in the
+ * response. Returns dates unchanged.
  */
 function serializeDate(value: unknown) {
   const time = /^\s*(\d+):(\d+)(?::\d+)?\s*([AP]M)?$/i.exec(String(value));
@@ -97,27 +100,27 @@ function serializeDate(value: unknown) {
   return `${today}T${to24Hours(Number(hours), period)}:${minutes}:00`;
 }
 
-/** Converts hours to two digits of a 24-hour clock. `period` is "AM" or "PM", or undefined for a 24-hour clock. */
+/** Converts hours to two digits of a 24-hour clock. 12 AM is "00", and 12 PM is "12". */
 function to24Hours(hours: number, period: string | undefined): string {
+  const hoursSinceNoonOrMidnight = hours % 12;
   const isPm = period?.toUpperCase() === 'PM';
-  const hoursOfDay = period ? (hours % 12) + (isPm ? 12 : 0) : hours;
-  return String(hoursOfDay).padStart(2, '0');
+  const hoursOfPeriod = isPm ? hoursSinceNoonOrMidnight + 12 : hoursSinceNoonOrMidnight;
+  return padTwoDigits(period ? hoursOfPeriod : hours);
 }
 
+/** Translates all texts within a value that no record class describes. */
 function serializePlainValue(value: unknown, serializeContext: SerializeContext): unknown {
   if (isLocalizedText(value)) return value[serializeContext.language];
   if (Array.isArray(value)) return value.map((item) => serializePlainValue(item, serializeContext));
   if (typeof value !== 'object' || value === null || value instanceof Date) return value;
-  return Object.fromEntries(
-    Object.entries(value).map(([name, item]) => [name, serializePlainValue(item, serializeContext)]),
-  );
+  const jsonEntries = Object.entries(value).map(([name, item]) => [name, serializePlainValue(item, serializeContext)]);
+  return Object.fromEntries(jsonEntries);
 }
 
-/** Returns the records of documents, grouped by document type. */
-function groupByDocumentType(ids: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
-  const documents = ids
-    .map((id) => serializeContext.backOffice.documentStore.find(id))
-    .filter((document) => document !== undefined);
+/** Returns an object with a list of document records for each document type. */
+function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
+  const { documentStore } = serializeContext.backOffice;
+  const documents = documentIds.map((id) => documentStore.find(id)).filter((document) => document !== undefined);
   const documentsByType = Object.groupBy(documents, ({ type }) => type);
   const entries = Object.entries(documentsByType).map(([type, documentsOfType = []]) => [
     type,

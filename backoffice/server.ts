@@ -21,7 +21,7 @@ export async function serve({ port, app, log }: ServerOptions): Promise<string> 
   const control = new Control(log);
 
   const server = createServer((request, response) => {
-    handleRequest(control, app, request)
+    getReply(control, app, request)
       .catch((error: unknown) => {
         log(String(error instanceof Error ? error.stack : error));
         return { status: 500 };
@@ -32,10 +32,11 @@ export async function serve({ port, app, log }: ServerOptions): Promise<string> 
   return `http://localhost:${(server.address() as AddressInfo).port}`;
 }
 
-async function handleRequest(control: Control, app: string | undefined, request: IncomingMessage): Promise<HttpReply> {
+/** Creates the response to a request for an image, a captcha, the API, a command of `Control`, a mock page or a file. */
+async function getReply(control: Control, app: string | undefined, request: IncomingMessage): Promise<HttpReply> {
   const url = new URL(request.url ?? '/', `http://${request.headers.host}`);
   const method = request.method ?? 'GET';
-  const text = await readBody(request);
+  const body = await readBody(request);
 
   if (url.pathname.startsWith('/API/images/')) return getServicePicture(url);
   if (url.pathname === '/API/human-check') {
@@ -43,8 +44,8 @@ async function handleRequest(control: Control, app: string | undefined, request:
     return { status: 200, type: 'application/json', content: JSON.stringify(challenge) };
   }
   const isApiCall = /^\/(API|Identity)\//.test(url.pathname);
-  if (isApiCall) return control.api.handleApiCall(method, url, request.headers as Record<string, string>, text);
-  if (method === 'POST') return runCommand(control, url, text);
+  if (isApiCall) return control.api.handleApiCall(method, url, request.headers as Record<string, string>, body);
+  if (method === 'POST') return runCommand(control, url, body);
   return getMockPage(control, url, request.headers) ?? serveFile(app, url.pathname);
 }
 
@@ -60,12 +61,15 @@ async function readBody(request: IncomingMessage) {
   return Buffer.concat(parts).toString();
 }
 
-/** Runs a command of `Control`. Tests send the arguments as JSON, and the page for developers sends them as a form. */
-async function runCommand(control: Control, url: URL, text: string): Promise<HttpReply> {
+/**
+ * Runs a command of `Control`. Tests send the arguments as JSON. The page for developers submits them as a form, and
+ * opens again afterwards.
+ */
+async function runCommand(control: Control, url: URL, body: string): Promise<HttpReply> {
   const name = url.pathname.replace('/control/', '');
   if (!isCommand(name)) return { status: 404 };
-  const isForm = !text.startsWith('{');
-  const args = isForm ? Object.fromEntries(new URLSearchParams(text)) : JSON.parse(text);
+  const isForm = !body.startsWith('{');
+  const args = isForm ? Object.fromEntries(new URLSearchParams(body)) : JSON.parse(body);
   try {
     const result: unknown = control[name](args);
     if (isForm) return { status: 303, headers: { Location: '/control' } };

@@ -7,14 +7,15 @@ export class Sessions {
   /** The lifetime of new access tokens in seconds. */
   lifetime = 8 * 3600;
 
-  createSession(account: Account, lifetime = this.lifetime) {
+  createSession(account: Account, lifetimeInSeconds = this.lifetime) {
     const token = randomUUID();
-    this.sessionsByToken.set(token, { account, expires: Date.now() + lifetime * 1000 });
-    return { access_Token: token, token_Type: 'Bearer', expires_In: lifetime };
+    this.sessionsByToken.set(token, { account, expires: Date.now() + lifetimeInSeconds * 1000 });
+    return { access_Token: token, token_Type: 'Bearer', expires_In: lifetimeInSeconds };
   }
 
-  findAccountByToken(authorization = '') {
-    const session = this.sessionsByToken.get(authorization.split(' ').at(-1) ?? '');
+  findSignedInAccount(authorizationHeader = '') {
+    const token = authorizationHeader.split(' ').at(-1) ?? '';
+    const session = this.sessionsByToken.get(token);
     return session && session.expires > Date.now() ? session.account : undefined;
   }
 }
@@ -24,29 +25,30 @@ export const codeCheckIds = { right: '200', expired: '4', wrong: '5' } as const;
 
 /** Creates and checks one-time codes. Only the latest code of an e-mail address or phone number is valid. */
 export class OneTimeCodes {
-  private readonly codesByAddress = new Map<string, { code: string; expires: number; subject?: string }>();
+  private readonly codesByAddress = new Map<string, { code: string; expires: number; serviceId?: string }>();
 
   constructor(private readonly log: (message: string) => void) {}
 
-  issueCode(address: string, subject?: string) {
+  issueCode(emailOrPhoneNumber: string, serviceId?: string) {
     const code = String(randomInt(100000, 1000000));
-    this.codesByAddress.set(address.toLowerCase(), { code, expires: Date.now() + 5 * 60000, subject });
-    this.log(`One-time code for ${address}: ${code}`);
+    const expires = Date.now() + 5 * 60000;
+    this.codesByAddress.set(emailOrPhoneNumber.toLowerCase(), { code, expires, serviceId });
+    this.log(`One-time code for ${emailOrPhoneNumber}: ${code}`);
     return code;
   }
 
-  checkCode(address: unknown, code: unknown): keyof typeof codeCheckIds {
-    const last = this.getLatestCode(address);
-    if (!last || last.code !== code) return 'wrong';
-    return last.expires > Date.now() ? 'right' : 'expired';
+  checkCode(emailOrPhoneNumber: unknown, code: unknown): keyof typeof codeCheckIds {
+    const latestCode = this.getLatestCode(emailOrPhoneNumber);
+    if (!latestCode || latestCode.code !== code) return 'wrong';
+    return latestCode.expires > Date.now() ? 'right' : 'expired';
   }
 
-  getLatestCode(address: unknown) {
-    return this.codesByAddress.get(String(address).toLowerCase());
+  getLatestCode(emailOrPhoneNumber: unknown) {
+    return this.codesByAddress.get(String(emailOrPhoneNumber).toLowerCase());
   }
 
-  expireLatestCode(address: string) {
-    const last = this.getLatestCode(address);
-    if (last) last.expires = 0;
+  expireLatestCode(emailOrPhoneNumber: string) {
+    const latestCode = this.getLatestCode(emailOrPhoneNumber);
+    if (latestCode) latestCode.expires = 0;
   }
 }

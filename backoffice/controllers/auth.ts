@@ -1,7 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import { AuthClient, type ContactInfo } from '../../src/app/api/auth';
 import { createController, HttpError, type ApiCall } from '../controller';
-import { accountStatus, contactRoles, type Account, type Organization, type Person } from '../data/accounts';
+import { UserRole } from '../../src/app/common/auth/user-role';
+import {
+  accountStatus,
+  accountTypes,
+  contactRoles,
+  registrationTypes,
+  type Account,
+  type Organization,
+  type Person,
+} from '../data/accounts';
 import type { IdentityProfile } from '../identity-provider';
 import type { RecordData } from '../result-data';
 import { countByStatus, getRequestSummary, isOwnedBy, paginate, statusCodes, type StoredRequest } from '../requests';
@@ -53,49 +62,61 @@ interface Registration {
 function getRegistrationError({ backOffice, body }: Pick<ApiCall, 'backOffice' | 'body'>, registration: Registration) {
   const { email, password, organization } = registration;
   if (backOffice.findAccountByEmail(email)) return 'emailAlreadyExist';
-  const isDepartmentRegistered = backOffice.accounts.some(
-    (account) => organization && account.organization?.department === organization.department,
-  );
-  if (isDepartmentRegistered) return 'departmentAlreadyExist';
-  const isComplete = email && password && body['password'] === body['confirmPassword'];
-  return isComplete ? undefined : 'invalidData';
+  const registeredDepartments = backOffice.accounts.map((account) => account.organization?.department);
+  if (organization && registeredDepartments.includes(organization.department)) return 'departmentAlreadyExist';
+  const isPasswordConfirmed = body['password'] === body['confirmPassword'];
+  return email && password && isPasswordConfirmed ? undefined : 'invalidData';
 }
 
 /**
- * Creates the account of a new individual or organisation. Accounts of the national digital identity are active at once.
+ * Creates the account of a new individual or organisation. It is active at once if the person has registered with the
+ * national digital identity.
  */
 function createAccount({ email, password, contact, organization }: Registration, identity?: IdentityProfile): Account {
   const person: Person = { ...contact, id: randomUUID(), emailAddress: email };
   const needsApproval = organization !== undefined || contact?.isDonor;
   const inactiveStatus = needsApproval ? accountStatus.unapproved : accountStatus.unconfirmed;
-  const account: Account = {
+  const newAccount = {
     email,
     password,
     status: identity ? accountStatus.active : inactiveStatus,
-    registrationType: organization ? 266990001 : 266990000,
-    role: organization ? Number(organization.organizationType) : 266990005,
-    accountType: organization ? '5' : '6',
     uuid: identity?.uuid,
     registeredByIdentity: identity !== undefined,
+  };
+  if (organization) return createOrganizationAccount(newAccount, organization, person);
+  return {
+    ...newAccount,
+    registrationType: registrationTypes.individual,
+    role: UserRole.Individual,
+    accountType: accountTypes.individual,
+    contact: person,
     members: [],
   };
-  if (organization) addOrganization(account, organization, person);
-  else account.contact = person;
-  return account;
 }
 
-/** Adds the organisation and its administrator to a new account. */
-function addOrganization(account: Account, organization: Organization, person: Person) {
+/** Creates the account of an organisation, whose first member is its administrator. */
+function createOrganizationAccount(
+  newAccount: Pick<Account, 'email' | 'password' | 'status'>,
+  organization: Organization,
+  person: Person,
+): Account {
   const [firstName, ...lastName] = String(organization.authorName ?? '').split(' ');
-  account.organization = { ...organization, id: randomUUID() };
-  account.loggedInUser = {
+  const administrator = {
     ...person,
     firstName,
     lastName: lastName.join(' '),
     mobileNumber: organization.authorMobileNumber,
     contactRole: contactRoles.administrator,
   };
-  account.members.push(account.loggedInUser);
+  return {
+    ...newAccount,
+    registrationType: registrationTypes.organisation,
+    role: Number(organization.organizationType),
+    accountType: accountTypes.organisationAdministrator,
+    organization: { ...organization, id: randomUUID() },
+    loggedInUser: administrator,
+    members: [administrator],
+  };
 }
 
 /** Logs the activation link of a new account, because the back office sends no e-mails. */
@@ -159,24 +180,23 @@ export const authController = createController(AuthClient, {
     if (errorMessage) return { isSuccess: false, errorMessage };
 
     const { email, contact } = registration;
-    const identity = contact?.uaepassContact
+    const identityProfile = contact?.uaepassContact
       ? backOffice.identityProvider.profiles.find(({ idn }) => idn === normalizeNumber(contact.idNumber))
       : undefined;
-    const account = createAccount(registration, identity);
+    const account = createAccount(registration, identityProfile);
     backOffice.accounts.push(account);
-    const isActive = account.status === accountStatus.active;
-    if (!isActive) logActivationLink(apiCall, email);
+    if (account.status !== accountStatus.active) logActivationLink(apiCall, email);
     return { isSuccess: true, guid: (account.contact ?? account.loggedInUser)?.id };
   },
 
   addMemberToOrganization({ backOffice, signedInAccount, body }) {
     const { emiratesId: idNumber, ...member } = body as RecordData<ContactInfo>;
-    const persons = backOffice.accounts.flatMap(getPersons);
-    const isRegistered = persons.some((person) => person.emailAddress === member.emailAddress);
+    const registeredPersons = backOffice.accounts.flatMap(getPersons);
+    const isRegistered = registeredPersons.some(({ emailAddress }) => emailAddress === member.emailAddress);
     if (isRegistered || !signedInAccount.organization) return { isSuccess: false, errorMessage: 'emailAlreadyExist' };
-    const person = { ...member, id: randomUUID(), idNumber, contactRole: contactRoles.member };
-    signedInAccount.members.push(person);
-    return { isSuccess: true, guid: person.id };
+    const newMember = { ...member, id: randomUUID(), idNumber, contactRole: contactRoles.member };
+    signedInAccount.members.push(newMember);
+    return { isSuccess: true, guid: newMember.id };
   },
 
   getDashboardContactsDetailsInfo: ({ signedInAccount }) => signedInAccount.members,

@@ -3,14 +3,15 @@ import { createController, HttpError, type ApiCall } from '../controller';
 import { findDocumentTypeName, getDocumentTypeRecord, getDocumentTypes } from '../data/document-types';
 import type { BackOffice } from '../back-office';
 
-/** Stores an uploaded file. The body contains the file as a data URL. */
+/** Stores an uploaded file. The request body contains the file as a data URL: "data:image/png;base64,iVBORw…". */
 function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
   const { fileName, fileContentBase64, configuration, expDate } = body as Record<string, string | undefined> & {
     configuration?: { documentConfigurationId?: string };
   };
+  const base64 = fileContentBase64?.split(',').at(-1) ?? '';
   const { id } = backOffice.documentStore.add({
     fileName: fileName ?? 'file',
-    content: Buffer.from(fileContentBase64?.split(',').at(-1) ?? '', 'base64'),
+    content: Buffer.from(base64, 'base64'),
     type: findDocumentTypeName(configuration?.documentConfigurationId),
     expDate,
   });

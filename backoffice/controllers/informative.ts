@@ -24,23 +24,19 @@ const paginateRecords = <T>(found: { record: T }[], { pageIndex, pageSize }: { p
 const findById = <T extends { id?: unknown }>(all: { record: T }[], id: string) =>
   all.find(({ record }) => record.id === id)?.record;
 
-/** Whether one of the texts contains the search text in Arabic or English. An empty search text matches everything. */
-function containsText(word: unknown, ...texts: (LocalizedText | string | undefined)[]): boolean {
-  if (!word) return true;
-  const searchText = String(word).trim().toLowerCase();
-  return texts.some((text) =>
-    JSON.stringify(text ?? '')
-      .toLowerCase()
-      .includes(searchText),
-  );
+/** Whether a search finds one of the texts, in Arabic or in English. Without a search text, all texts match. */
+function containsText(searchText: unknown, ...texts: (LocalizedText | string | undefined)[]): boolean {
+  if (!searchText) return true;
+  const normalizedSearchText = String(searchText).trim().toLowerCase();
+  // The JSON text of a localized text contains both languages.
+  const searchableTexts = texts.map((text) => JSON.stringify(text ?? '').toLowerCase());
+  return searchableTexts.some((text) => text.includes(normalizedSearchText));
 }
 
-/**
- * Whether a value equals the option that the user has selected as a filter. Without a selection every value matches.
- */
-function matchesFilter(selected: unknown, value: unknown): boolean {
-  const hasSelection = String(selected ?? '') !== '';
-  return !hasSelection || String(selected) === String(value);
+/** Whether a value equals the option that the user has selected as a filter. Without a filter, all values match. */
+function matchesFilter(selectedValue: unknown, value: unknown): boolean {
+  const hasFilter = String(selectedValue ?? '') !== '';
+  return !hasFilter || String(selectedValue) === String(value);
 }
 
 const mosqueController = createController(MosqueClient, {

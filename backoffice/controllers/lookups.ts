@@ -85,9 +85,8 @@ export const lookupsController = createController(LookupsClient, {
   getcontactById({ backOffice, params }) {
     const person = backOffice.accounts
       .map(({ contact, loggedInUser }) => contact ?? loggedInUser)
-      .find((one) => one?.id === params.id);
-    if (!person) return {};
-    return getContactRecord(person);
+      .find((accountHolder) => accountHolder?.id === params.id);
+    return person ? getContactRecord(person) : {};
   },
   getAccountById({ backOffice, params }) {
     const organization = backOffice.accounts.find((account) => account.organization?.id === params.id)?.organization;

@@ -45,6 +45,7 @@ import { RequestToIssueApprovalToCancelEmployeeClient } from '../../src/app/api/
 import { RequestToIssueNewPermitHoldCharityEventClient } from '../../src/app/api/request-to-issue-new-permit-hold-charity-event';
 import { RequestingANewAppointmentOrUpdatingDataClient } from '../../src/app/api/requesting-a-new-appointment-or-updating-data';
 import { TerminateMasjidWorkerContractClient } from '../../src/app/api/terminate-masjid-worker-contract';
+import { UserRole } from '../../src/app/common/auth/user-role';
 import { HttpError, type ApiCall } from '../controller';
 import { boardMemberDocuments } from '../data/demo-requests';
 import { courseGroups, initiatives, plots } from '../data/offers';
@@ -66,24 +67,26 @@ const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOf
   );
 
 /**
- * Returns the detail of a request in which each board member has two document lists: passports and CVs. Their order
- * varies, because the app must accept both orders.
+ * Returns the detail of a request in which each board member has two lists of documents: passports and CVs. Every second
+ * member has the CVs first, because the app must accept both orders.
  */
 function getDetailWithBoardDocuments(
   request: StoredRequest | undefined,
   { backOffice: { documentStore }, origin }: Pick<ApiCall, 'backOffice' | 'origin'>,
 ) {
   if (!request) return { isFound: false };
-  const getDocuments = (member: { documents?: string[] }, type: string) =>
-    (member.documents ?? [])
-      .filter((id) => documentStore.find(id)?.type === type)
-      .map((id) => documentStore.getApiRecord(id, `${origin}/API`));
-  const board = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
-  const boardWithDocuments = board.map((member, index) => {
-    const documentLists = [getDocuments(member, 'passportcopy'), getDocuments(member, 'cv')];
-    return { ...member, documents: index % 2 ? documentLists.reverse() : documentLists };
+  const getDocumentsOfType = (documentIds: string[], type: string) => {
+    const idsOfType = documentIds.filter((id) => documentStore.find(id)?.type === type);
+    return idsOfType.map((id) => documentStore.getApiRecord(id, `${origin}/API`));
+  };
+  const boardMembers = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
+  const membersWithDocuments = boardMembers.map((member, index) => {
+    const passports = getDocumentsOfType(member.documents ?? [], 'passportcopy');
+    const cvs = getDocumentsOfType(member.documents ?? [], 'cv');
+    const hasPassportsFirst = index % 2 === 0;
+    return { ...member, documents: hasPassportsFirst ? [passports, cvs] : [cvs, passports] };
   });
-  return { ...getRequestDetail(request), boardOfDirectorsCooperating: boardWithDocuments };
+  return { ...getRequestDetail(request), boardOfDirectorsCooperating: membersWithDocuments };
 }
 
 const getFirstLookupValue = (entity: string) => lookupLists[entity][0].value;
@@ -177,13 +180,11 @@ export const serviceControllers = [
     {
       getLookups: () => initiatives,
       createOrModifyOrRenewRequest({ backOffice, body, account }) {
-        const isRegistered = backOffice.requestStore.all.some(
-          ({ service, values }) =>
-            service === services.initiatives &&
-            values['initiatives'] === body['initiatives'] &&
-            values['idNumber'] === body['idNumber'],
+        const registrations = backOffice.requestStore.all.filter(({ service }) => service === services.initiatives);
+        const isAlreadyRegistered = registrations.some(
+          ({ values }) => values['initiatives'] === body['initiatives'] && values['idNumber'] === body['idNumber'],
         );
-        if (isRegistered) return { isSuccess: true, errorMessage: '1' };
+        if (isAlreadyRegistered) return { isSuccess: true, errorMessage: '1' };
         return getCreateResult(backOffice.requestStore.createRequest(services.initiatives, body, account));
       },
     },
@@ -377,7 +378,9 @@ export const serviceControllers = [
   ),
   createRequestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
     getCertificate({ backOffice, signedInAccount }) {
-      const isInstituteOrCentre = [266990001, 266990002].includes(signedInAccount.role);
+      const isInstituteOrCentre = [UserRole.Islamic_Institutes, UserRole.Memorization_Center].includes(
+        signedInAccount.role,
+      );
       const licence = backOffice.requestStore.findLatestByNumber(
         services.instituteLicence,
         'LICENCE-APPROVED',
@@ -428,8 +431,10 @@ export const serviceControllers = [
     {
       getRequest2: ({ params }) => paginate(plots, params.pageIndex, params.pageSize),
       filterLocationOfPlotEntity({ params }) {
-        const matchesFilter = (filter: string | undefined, value: unknown) =>
-          !filter || filter === 'null' || filter === String(value);
+        const matchesFilter = (selectedValue: string | undefined, value: unknown) => {
+          const hasFilter = selectedValue && selectedValue !== 'null';
+          return !hasFilter || selectedValue === String(value);
+        };
         const matchingPlots = plots.filter(
           ({ mosqueType, estimatedCost, region }) =>
             matchesFilter(params.typeOfMasjid, mosqueType.value) &&

@@ -27,6 +27,9 @@ const toNationalNumber = (number: unknown) => String(number).replace(/^00971/, '
 const hasPhoneNumber = (request: StoredRequest, phoneNumber: unknown) =>
   getPhoneNumbers(request).some((number) => number && toNationalNumber(number) === toNationalNumber(phoneNumber));
 
+/** The error ID with which the API reports that a visitor has no requests. */
+const NO_REQUESTS_ERROR_ID = '6';
+
 export const anonymousRequestController = createController(AnonymousRequestClient, {
   getSubRequestsOption: () =>
     Object.values<Service>(services).map((service) => ({
@@ -44,14 +47,13 @@ export const anonymousRequestController = createController(AnonymousRequestClien
     const phoneNumber = body['mobileNumber'];
     const codeCheck = oneTimeCodes.checkCode(phoneNumber, body['otp']);
     if (codeCheck !== 'right') return { ...paginate([], 1, body['pageSize']), errorId: codeCheckIds[codeCheck] };
-    const serviceId = oneTimeCodes.getLatestCode(phoneNumber)?.subject;
-    const requests = requestStore.all.filter(
-      (request) => getServiceId(request.service) === serviceId && hasPhoneNumber(request, phoneNumber),
-    );
+    const serviceId = oneTimeCodes.getLatestCode(phoneNumber)?.serviceId;
+    const requestsOfService = requestStore.all.filter(({ service }) => getServiceId(service) === serviceId);
+    const requests = requestsOfService.filter((request) => hasPhoneNumber(request, phoneNumber));
     return {
       ...paginate(requests.map(getRequestSummary), body['pageIndex'], body['pageSize']),
       ...countByStatus(requests),
-      errorId: requests.length ? undefined : '6',
+      errorId: requests.length ? undefined : NO_REQUESTS_ERROR_ID,
     };
   },
 });

@@ -1,4 +1,5 @@
 import type { ContactInfo, OrganizationInfo } from '../../src/app/api/auth';
+import { UserRole } from '../../src/app/common/auth/user-role';
 import type { RecordData } from '../result-data';
 import { createStableId } from '../text';
 import { getNationalityId } from './nationalities';
@@ -19,6 +20,10 @@ export const getContactRecord = (person: Person) => ({
 });
 
 export const accountStatus = { active: 0, unconfirmed: 1, unapproved: 2 } as const;
+
+export const registrationTypes = { individual: 266990000, organisation: 266990001 } as const;
+
+export const accountTypes = { organisationAdministrator: '5', individual: '6' } as const;
 
 export const contactRoles = { coordinator: '2', member: '4', administrator: '5' } as const;
 
@@ -73,9 +78,9 @@ const createIndividualAccount = (
   email,
   password: demoPassword,
   status: accountStatus.active,
-  registrationType: 266990000,
-  role: 266990005,
-  accountType: '6',
+  registrationType: registrationTypes.individual,
+  role: UserRole.Individual,
+  accountType: accountTypes.individual,
   uuid: createStableId('identity', email),
   contact: createPerson(email, firstName, lastName, more),
   members: [],
@@ -87,7 +92,7 @@ const createOrganisationAccount = (
   name: string,
   nameEnglish: string,
   [firstName, lastName]: [string, string],
-  accountType: string | undefined = '5',
+  accountType: string | undefined = accountTypes.organisationAdministrator,
 ): Account => {
   const loggedInUser = createPerson(email, firstName, lastName, {
     jobTitle: 'مدير',
@@ -103,7 +108,7 @@ const createOrganisationAccount = (
     email,
     password: demoPassword,
     status: accountStatus.active,
-    registrationType: 266990001,
+    registrationType: registrationTypes.organisation,
     role,
     accountType,
     loggedInUser,

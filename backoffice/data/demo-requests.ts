@@ -19,12 +19,10 @@ const correctionComment = t(
   'يرجى إرفاق نسخة أوضح من المستند:\n1- بالألوان\n2- يظهر فيها الرقم كاملاً: 784-1985-1234567-1\nللاستفسار 04-321-0000 / 800-83566',
   'Please attach a clearer copy of the document:\n1. in colour\n2. with the whole number: 784-1985-1234567-1\nQuestions: 04-321-0000 / 800-83566',
 );
-const allStates: State[] = [
-  ...(Object.keys(statusCodes) as (keyof typeof statusCodes)[]),
-  'cancelled',
-  'renewed',
-  'expired',
-];
+const submittedStates = Object.keys(statusCodes) as (keyof typeof statusCodes)[];
+const allStates: State[] = [...submittedStates, 'cancelled', 'renewed', 'expired'];
+
+type SampleValues = Map<Service, Record<string, unknown>>;
 
 const cancellationValues = {
   actionNeeded: '3',
@@ -38,7 +36,7 @@ export const boardMemberDocuments = ['passportcopy', 'cv'].map((kind) => createS
  * Adds the demo data: one request in every state for each service, and some requests of the demo accounts.
  * `sampleValues` contains the form values of each service.
  */
-export function addDemoRequests(backOffice: BackOffice, sampleValues: Map<Service, Record<string, unknown>>) {
+export function addDemoRequests(backOffice: BackOffice, sampleValues: SampleValues) {
   const { requestStore, documentStore, demoAccounts } = backOffice;
   addSharedDocuments(documentStore);
   Object.values<Service>(services).forEach((service, serviceIndex) => {
@@ -50,10 +48,11 @@ export function addDemoRequests(backOffice: BackOffice, sampleValues: Map<Servic
       const number = `${service.code}-${state.toUpperCase()}`;
       addRequest(state, { id: createStableId('request', number), number, permitNumber: number });
     }
+    // The requests of the demo accounts have different dates and states.
     service.applicants.forEach((accountName, applicantIndex) => {
       const daysAgo = serviceIndex * 3 + applicantIndex + 1;
-      const state = allStates[(serviceIndex + applicantIndex) % 8];
       const submittedAt = new Date(Date.now() - daysAgo * DAY);
+      const state = submittedStates[(serviceIndex + applicantIndex) % submittedStates.length];
       addRequest(state, { submittedAt, owner: demoAccounts[accountName] });
     });
   });
@@ -76,31 +75,40 @@ function addDocument(documentStore: DocumentStore, type: string, id?: string): s
   return documentStore.add({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
 }
 
-/** Adds a request in a state. A cancellation also needs the request whose permit it cancels. */
 function addDemoRequest(
   requestStore: RequestStore,
-  sampleValues: Map<Service, Record<string, unknown>>,
+  sampleValues: SampleValues,
   service: Service,
   state: State,
-  { permitNumber, ...properties }: Partial<StoredRequest>,
+  properties: Partial<StoredRequest>,
 ) {
   const comment = state === 'returned' ? correctionComment : undefined;
   const values = sampleValues.get(service) ?? {};
   if (!service.cancelsPermitsOf) {
-    const request = requestStore.createRequest(service, values, undefined, { permitNumber, ...properties });
+    const request = requestStore.createRequest(service, values, undefined, properties);
     requestStore.changeState(request, state, comment);
     return;
   }
-  const issuer = (services as Record<string, Service>)[service.cancelsPermitsOf];
-  const { documents } = properties;
-  const mainRequest = requestStore.createRequest(issuer, sampleValues.get(issuer) ?? {}, undefined, {
+  const { permitNumber, ...propertiesOfCancellation } = properties;
+  const permitService = (services as Record<string, Service>)[service.cancelsPermitsOf];
+  const permit = addApprovedRequest(requestStore, sampleValues, permitService, {
     permitNumber,
-    documents,
+    documents: properties.documents,
   });
-  requestStore.changeState(mainRequest, 'approved');
   const cancellation = requestStore.createRequest(service, { ...values, ...cancellationValues }, undefined, {
-    mainRequest,
-    ...properties,
+    mainRequest: permit,
+    ...propertiesOfCancellation,
   });
   requestStore.changeState(cancellation, state, comment);
+}
+
+function addApprovedRequest(
+  requestStore: RequestStore,
+  sampleValues: SampleValues,
+  service: Service,
+  properties: Partial<StoredRequest>,
+): StoredRequest {
+  const request = requestStore.createRequest(service, sampleValues.get(service) ?? {}, undefined, properties);
+  requestStore.changeState(request, 'approved');
+  return request;
 }

@@ -73,12 +73,14 @@ const names = [
 const types = [t('جامع', 'Friday mosque'), t('مسجد', 'Mosque'), t('مصلى', 'Prayer room')];
 
 /**
- * Calculates the position of a mosque. The mosques form a spiral around the centre of their region, so that no two are
- * at the same place.
+ * Calculates the position of a mosque. The mosques of a region form a spiral around its centre, so that they do not
+ * overlap on the map.
  */
 function getMosqueCoordinates({ coordinates: [latitude, longitude] }: Region, index: number) {
-  const distance = 0.022 * Math.sqrt((index + 0.5) / names.length);
-  const angle = index * 2.4;
+  const regionRadius = 0.022;
+  const angleBetweenMosques = 2.4;
+  const distance = regionRadius * Math.sqrt((index + 0.5) / names.length);
+  const angle = index * angleBetweenMosques;
   return {
     rowcoordinates: Number((latitude + distance * Math.sin(angle)).toFixed(6)),
     lengthcoordinates: Number((longitude + distance * Math.cos(angle)).toFixed(6)),

@@ -529,12 +529,12 @@ function compareNames(name: string, otherName: string): NameMatch {
 /** Returns the option sets of an entity. Those whose field name is most similar to the property name come first. */
 function rankOptionSets(property: string, entity: string): { options: Option[]; nameMatch: NameMatch }[] {
   const propertyName = normalizeName(fieldNames[property] ?? property);
-  const optionSetsOfEntity = Object.entries(optionSets[entity] ?? {}).map(([fieldName, options]) => ({
+  const rankedOptionSets = Object.entries(optionSets[entity] ?? {}).map(([fieldName, options]) => ({
     options,
     nameMatch: compareNames(normalizeName(fieldName), propertyName),
   }));
-  const order: NameMatch[] = ['equal', 'similar', 'different'];
-  return optionSetsOfEntity.sort((one, other) => order.indexOf(one.nameMatch) - order.indexOf(other.nameMatch));
+  const ranks: Record<NameMatch, number> = { equal: 0, similar: 1, different: 2 };
+  return rankedOptionSets.sort((one, other) => ranks[one.nameMatch] - ranks[other.nameMatch]);
 }
 
 /**
@@ -548,7 +548,10 @@ export function findOptions(property: string, entity = 'contact'): Option[] | un
   return bestOptionSet?.nameMatch === 'similar' ? bestOptionSet.options : undefined;
 }
 
-/** Finds the option with a value, so that the API can send its label. An unknown value becomes its own label. */
+/**
+ * Finds the option with a value: first among the options of the property, then in the lookup lists, then in all option
+ * sets of the entity. An unknown value becomes its own label.
+ */
 export function findOption(value: unknown, property: string, entity = 'contact'): Option {
   const hasValue = (option: Option) => String(option.value) === String(value);
   const optionOfProperty = findOptions(property, entity)?.find(hasValue);
@@ -556,5 +559,7 @@ export function findOption(value: unknown, property: string, entity = 'contact')
   const lookupOption = findLookupOption(value);
   if (lookupOption) return lookupOption;
   const allOptionsOfEntity = rankOptionSets(property, entity).flatMap(({ options }) => options);
-  return allOptionsOfEntity.find(hasValue) ?? { value: value as string, label: t(String(value), String(value)) };
+  const optionOfEntity = allOptionsOfEntity.find(hasValue);
+  if (optionOfEntity) return optionOfEntity;
+  return { value: value as string, label: t(String(value), String(value)) };
 }

@@ -31,20 +31,26 @@ const degrees = (radians: number) => (radians * 180) / Math.PI;
 const sin = (angle: number) => Math.sin(radians(angle));
 const cos = (angle: number) => Math.cos(radians(angle));
 
+/** The earth turns by this angle in an hour. */
+const DEGREES_PER_HOUR = 15;
+
+/** Converts an angle in degrees to the same angle between -180 and 180. */
+const toSignedAngle = (angle: number) => ((((angle + 180) % 360) + 360) % 360) - 180;
+
 /**
- * Calculates the position of the sun at noon. `declination` is in degrees, and `hoursBeforeTwelve` is the number of hours between
- * solar noon and 12 o'clock.
+ * Calculates the position of the sun at noon with the formulas for approximate solar coordinates of the US Naval
+ * Observatory. All angles are in degrees. `equationOfTime` is the number of hours by which a sundial is ahead of a clock.
  */
 function getSunPosition(date: Date) {
-  const days = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / DAY;
-  const anomaly = 357.529 + 0.98560028 * days;
-  const mean = 280.459 + 0.98564736 * days;
-  const longitude = mean + 1.915 * sin(anomaly) + 0.02 * sin(2 * anomaly);
-  const tilt = 23.439 - 0.00000036 * days;
-  const ascension = degrees(Math.atan2(cos(tilt) * sin(longitude), cos(longitude)));
+  const daysSince2000 = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / DAY;
+  const meanAnomaly = 357.529 + 0.98560028 * daysSince2000;
+  const meanLongitude = 280.459 + 0.98564736 * daysSince2000;
+  const eclipticLongitude = meanLongitude + 1.915 * sin(meanAnomaly) + 0.02 * sin(2 * meanAnomaly);
+  const axialTilt = 23.439 - 0.00000036 * daysSince2000;
+  const rightAscension = degrees(Math.atan2(cos(axialTilt) * sin(eclipticLongitude), cos(eclipticLongitude)));
   return {
-    declination: degrees(Math.asin(sin(tilt) * sin(longitude))),
-    hoursBeforeTwelve: ((((mean - ascension + 180) % 360) + 360) % 360) / 15 - 12,
+    declination: degrees(Math.asin(sin(axialTilt) * sin(eclipticLongitude))),
+    equationOfTime: toSignedAngle(meanLongitude - rightAscension) / DEGREES_PER_HOUR,
   };
 }
 
@@ -57,13 +63,11 @@ const formatLocalTime = (date: Date, minutes: number) =>
 
 /** Calculates the prayer times of a day in Karsa, in minutes after midnight. */
 function getPrayerMinutes(date: Date): Record<keyof Times, number> {
-  const { declination, hoursBeforeTwelve } = getSunPosition(date);
+  const { declination, equationOfTime } = getSunPosition(date);
   const { latitude, longitude, zone } = location;
-  const noon = 12 + zone - longitude / 15 - hoursBeforeTwelve;
-  /** Returns the hours between noon and the time when the sun is at a height, which is given in degrees. */
-  const getHoursFromNoon = (height: number) =>
-    degrees(Math.acos((sin(height) - sin(latitude) * sin(declination)) / (cos(latitude) * cos(declination)))) / 15;
-  // Asr begins when a shadow is longer than at noon by the height of the object.
+  const noon = 12 + zone - longitude / DEGREES_PER_HOUR - equationOfTime;
+  const getHoursFromNoon = (sunHeight: number) => getHoursBetweenNoonAndHeight(sunHeight, latitude, declination);
+  // Asr begins when the shadow of an object has grown by the height of the object since noon.
   const asrHeight = degrees(Math.atan(1 / (1 + Math.tan(radians(latitude - declination)))));
   const toMinutes = (hours: number) => Math.round(hours * 60);
   return {
@@ -74,6 +78,12 @@ function getPrayerMinutes(date: Date): Record<keyof Times, number> {
     maghrib: toMinutes(noon + getHoursFromNoon(-sunAngles.sunrise)),
     isha: toMinutes(noon + getHoursFromNoon(-sunAngles.isha)),
   };
+}
+
+/** Returns the hours between noon and the time when the sun is `sunHeight` degrees above the horizon. */
+function getHoursBetweenNoonAndHeight(sunHeight: number, latitude: number, declination: number): number {
+  const cosineOfHourAngle = (sin(sunHeight) - sin(latitude) * sin(declination)) / (cos(latitude) * cos(declination));
+  return degrees(Math.acos(cosineOfHourAngle)) / DEGREES_PER_HOUR;
 }
 
 const getCityOffset = (city: string) => cities.find(({ value }) => value === city)?.minutesAfterKarsa ?? 0;
@@ -124,11 +134,12 @@ export const getHijriMonth = (month: number, year: number, city: string, now: Da
 /** Returns the prayer times of Ramadan in the current Hijri year. The fast begins ten minutes before Fajr. */
 export function getRamadanTimes(city: string, now: Date) {
   const { year } = toHijri(now);
-  return getHijriMonthDates(year, 9).map((date, index) => {
+  const ramadan = 9;
+  return getHijriMonthDates(year, ramadan).map((date, index) => {
     const fajrMinutes = getPrayerMinutes(date).fajr + getCityOffset(city);
     return {
       ...getPrayerTimes(date, city),
-      ramadanDate: joinWithSlashes(index + 1, 9, year),
+      ramadanDate: joinWithSlashes(index + 1, ramadan, year),
       gregDate: `${formatIsoDate(date)}T00:00:00`,
       fasting: formatLocalTime(date, fajrMinutes - 10),
       cityId: city,
@@ -196,10 +207,7 @@ const holidays = [
 const formatDuration = (days?: number) =>
   days && t(['يوم واحد', 'يومان', 'ثلاثة أيام'][days - 1], days === 1 ? '1 day' : `${days} days`);
 
-/**
- * Returns the holidays of the current Hijri and Gregorian years. They are sorted by the Hijri calendar if `calendar` is
- * "H", otherwise by the Gregorian one.
- */
+/** Returns the holidays of the current year, sorted by the Hijri calendar ("H") or the Gregorian calendar ("G"). */
 export function getHolidays(calendar: string, now: Date) {
   const holidayRecords = holidays.map(({ name, on, days }) => {
     const date = on(now);
@@ -214,19 +222,16 @@ export function getHolidays(calendar: string, now: Date) {
       orderDate: `${formatIsoDate(date)}T00:00:00`,
     };
   });
-  const isHijri = calendar === 'H';
-  return holidayRecords.sort((one, other) =>
-    isHijri
-      ? one.hijriMonth - other.hijriMonth || one.hijriDay - other.hijriDay
-      : +new Date(one.orderDate) - +new Date(other.orderDate),
-  );
+  if (calendar === 'H')
+    return holidayRecords.sort((one, other) => one.hijriMonth - other.hijriMonth || one.hijriDay - other.hijriDay);
+  return holidayRecords.sort((one, other) => +new Date(one.orderDate) - +new Date(other.orderDate));
 }
 
 /** Converts a date such as "2025/3/7" to the other calendar. Returns undefined if the text is not a date. */
-export function convertDate(text: string, to: 'hijri' | 'gregorian') {
+export function convertDate(text: string, targetCalendar: 'hijri' | 'gregorian') {
   const [year, month, day] = text.split('/').map(Number);
   const isDate = [year, month, day].every((part) => part > 0);
   if (!isDate) return undefined;
-  if (to === 'hijri') return formatHijriDate(toHijri(createUaeDate(year, month - 1, day)));
+  if (targetCalendar === 'hijri') return formatHijriDate(toHijri(createUaeDate(year, month - 1, day)));
   return formatGregorianDate(toGregorian({ year, month, day }));
 }

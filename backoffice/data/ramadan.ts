@@ -29,7 +29,7 @@ const getMapUrl = ({ record: { rowcoordinates, lengthcoordinates } }: (typeof mo
 interface Group extends Option {
   subCategories: Option[];
   /** The document IDs of two photos: one of the group itself and one for all events of the group. */
-  photos: [own: string, events: string];
+  photos: { ofGroup: string; ofEvents: string };
   titles: LocalizedText[];
   /** The number of events in the group. */
   count: number;
@@ -45,7 +45,7 @@ const createEventGroup = (
 ): Group => ({
   ...createOption(label),
   subCategories: subCategories.map(createOption),
-  photos: [addPhoto('photo', picture), addPhoto('eventphoto', picture)],
+  photos: { ofGroup: addPhoto('photo', picture), ofEvents: addPhoto('eventphoto', picture) },
   titles,
   count,
 });
@@ -162,7 +162,7 @@ function createEvent(category: Option, group: Group, index: number, now: Date): 
       eventLink: hasLinks ? getMapUrl(mosque) : undefined,
       eventUrl: hasLinks ? `https://events.example/${id}` : undefined,
       ...(hasPosition && { latitude, longitude }),
-      documents: hasPhoto ? [group.photos[1]] : [],
+      documents: hasPhoto ? [group.photos.ofEvents] : [],
     },
   };
 }
@@ -181,7 +181,7 @@ export function getEventGroup(id: string) {
       subCategoryDetailsId: String(value),
       subCategoryDetails: label,
     })),
-    documents: [group.photos[0]],
+    documents: [group.photos.ofGroup],
   };
 }
 

@@ -48,6 +48,7 @@ function getDateInDays(days: number, hour: string): string {
   return `${date}T${hour}:00:00.000Z`;
 }
 
+/** Returns a date that fits the name of a property, for example a date in the past for "dateOfBirth". */
 function getSampleDate(property: string): string {
   if (/birth/i.test(property)) return '1990-04-12T08:00:00.000Z';
   const isEndDate = /end|expir|terminat|to$/i.test(property);
@@ -80,14 +81,17 @@ function isApplicantProperty(name: string, type: RecordClass): boolean {
   return 'requerster' in type.properties && ['requerster', 'mobile'].includes(name);
 }
 
+/** Creates a sample value for the type and the name of a property. */
 function createSampleValue(name: string, { kind, record }: RecordClass['properties'][string], entity: string): unknown {
   if (kind === 'text') return textsByName.find(([names]) => names.test(name))?.[1];
   if (kind === 'number') return getSampleNumber(name);
   if (kind === 'date') return getSampleDate(name);
   if (!record) return undefined;
-  const isOption = Object.keys(record().properties).join() === 'value,label';
-  if (kind === 'record') return isOption ? getSampleOption(name, entity) : createSampleValues(record(), entity);
-  if (kind === 'records') return isOption ? getSampleOptions(name, entity) : [createSampleRow(name, record(), entity)];
+  const recordClass = record();
+  const isOption = Object.keys(recordClass.properties).join() === 'value,label';
+  if (kind === 'record') return isOption ? getSampleOption(name, entity) : createSampleValues(recordClass, entity);
+  if (kind === 'records')
+    return isOption ? getSampleOptions(name, entity) : [createSampleRow(name, recordClass, entity)];
   return undefined;
 }
 
