@@ -65,17 +65,19 @@ export class GalleryComponent {
   /** The form model after the latest change. */
   protected readonly model = signal({});
 
-  protected showView(name: ViewName) {
-    this.view.set(this.createFormView(name));
+  protected showView(viewName: ViewName) {
+    this.view.set(this.createFormView(viewName));
   }
 
-  private createFormView(name: ViewName) {
+  private createFormView(viewName: ViewName) {
     const fields = createFields();
     for (const [key, options] of Object.entries(optionsByField)) this.forms.setDropdownValue(fields, key, options);
-    const model = name === 'filled' || name === 'locked' ? createModel() : { visitors: [{}] };
-    const state = { locked: name === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
+    const hasValues = viewName === 'filled' || viewName === 'locked';
+    const model = hasValues ? createModel() : { visitors: [{}] };
+    const state = { locked: viewName === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
     const form = new FormGroup({});
-    if (name === 'in error') setTimeout(() => form.markAllAsTouched());
-    return { name, fields, model, state, form };
+    // The form has no controls until Angular has rendered the fields.
+    if (viewName === 'in error') setTimeout(() => form.markAllAsTouched());
+    return { name: viewName, fields, model, state, form };
   }
 }

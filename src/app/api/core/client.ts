@@ -209,12 +209,13 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
     private readonly http = inject(HttpClient);
     readonly baseUrl = clientOptions.baseUrl ?? (inject(API_BASE_URL, { optional: true }) || settings.defaultApiRoot);
 
-    /** Sends the HTTP request of an operation and converts the response to the result. */
+    /** Sends the HTTP request of an operation on subscription, and emits the converted response. */
     call(operation: Operation, args: unknown[]): Observable<unknown> {
       const { path, body, authorization } = parseArguments(operation, args);
+      const isBackOffice = !clientOptions.baseUrl;
       const options = {
         body: operation.body ? serializeBody(operation.body, body) : undefined,
-        headers: createHeaders(operation, clientOptions.baseUrl ? undefined : authorization),
+        headers: createHeaders(operation, isBackOffice ? authorization : undefined),
         context: new HttpContext().set(IS_CACHEABLE, isResponseCacheable(operation, body)),
         observe: 'response' as const,
       };
@@ -233,9 +234,7 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
       );
     }
 
-    /**
-     * Converts a response to the result of the operation. Fails with an `ApiException` if the response is no success.
-     */
+    /** Converts a response to the result of the operation. Fails with an `ApiException` if the API call has failed. */
     process(operation: Operation, response: ApiResponse): Observable<unknown> {
       const { status } = response;
       const headers = toHeaderRecord(response.headers);
@@ -246,9 +245,9 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
         return throwException(isBadRequest ? 'BadRequest' : SERVER_ERROR_MESSAGE, status, '', headers);
       }
       if (isNoContent && !operation.result.isRequired) return of(null);
-      // A gateway or captive portal has responded instead of the back office.
+      // The API never sends HTML. The page comes from a gateway or a captive portal.
       if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
-      // HttpClient reports a success with an invalid JSON body as an error. Treat the body as empty.
+      // HttpClient reports a successful response as an error if its body is not valid JSON. Such a body counts as empty.
       const body = response instanceof HttpResponse ? response.body : null;
       if (operation.result.kind === 'file') return of({ fileName: getFileName(headers), data: body, status, headers });
       return of(body).pipe(map((json) => operation.result.parse(json || null)));
@@ -269,8 +268,8 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
 }
 
 /**
- * Assigns the arguments of an API call by their position. Throws if a path parameter or a required query parameter is
- * missing.
+ * Assigns the arguments of an API call to its parameters by their position: path, required query, body, optional query,
+ * authorization. Throws if a required argument is missing.
  */
 function parseArguments(operation: Operation, args: unknown[]) {
   const remainingArgs = [...args];

@@ -22,16 +22,20 @@ export function toLocalIsoText(text: string): string | undefined {
   return `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}T${padTwoDigits(hour)}${minutes}`;
 }
 
-/** Parses a date, a timestamp or a text. Returns undefined if the value is not a valid date. */
+/**
+ * Parses a date, a timestamp or a text. A text without a time zone is a time in the Emirates. Returns undefined if the
+ * value is not a valid date.
+ */
 export function parseDateTime(value: unknown): Date | undefined {
   if (!value) return undefined;
   const localText = toLocalIsoText(String(value));
   if (NO_DATE.test(localText ?? String(value))) return undefined;
   const date = new Date(localText ? localText + UAE_OFFSET : (value as string));
   if (Number.isNaN(date.getTime())) return undefined;
-  // Browsers parse 31 February as 3 March, so that the day differs from the text.
-  const isDayMissing = localText && shiftToUaeTime(date).getUTCDate() !== Number(localText.slice(8, 10));
-  return isDayMissing ? undefined : date;
+  if (!localText) return date;
+  // Browsers parse 31 February as 3 March. Such a date has another day than the text.
+  const dayInText = Number(localText.slice(8, 10));
+  return shiftToUaeTime(date).getUTCDate() === dayInText ? date : undefined;
 }
 
 /** Shifts a date so that its UTC methods return the date and time in the Emirates. */
