@@ -7,28 +7,28 @@ import type { FileResult } from './result-data';
 import type { BackOffice } from './back-office';
 import type { Service } from './requests';
 
-/** An API call that the app has made. Tests check these calls. */
+/** An API call that the app has sent to the back office. Tests read these calls to check what the app sends. */
 export interface RecordedCall {
   operation: string;
   method: string;
   path: string;
   headers: Record<string, string | undefined>;
-  /** The unparsed body. `body` is the parsed one. */
+  /** The request body as text. `body` contains the parsed JSON. */
   text: string;
   body: unknown;
 }
 
-/** Overrides the response to an API call, so that a test can delay it, let it fail or change its body. */
+/** A simulated fault: delays or replaces the response to an API call in a test. */
 export interface Fault {
   operation: string;
-  /** Whether the fault applies to every call. By default it applies only to the next one. */
+  /** Whether the fault applies to all calls of the operation. By default, it applies only to the next call. */
   every?: boolean;
-  /** Delays the response until the test calls `release`. */
+  /** Whether the response is delayed until the test runs the command `release`. */
   held?: boolean;
   status?: number;
-  /** The JSON body of the response. An empty text stands for an empty body. */
+  /** Replaces the JSON body of the response. An empty string sends an empty body. */
   body?: unknown;
-  /** An HTML page that is sent instead of JSON, as a captive portal or a proxy would do. */
+  /** Replaces the JSON response with this HTML page, as a captive portal or a proxy would do. */
   page?: string;
 }
 
@@ -49,7 +49,7 @@ const escapeRegExp = (text: string) => text.replace(/[.*+?^$()[\]\\|]/g, '\\$&')
 const countPathParameters = ({ path }: Operation) => path.split('{').length;
 
 interface Route {
-  /** For example "CasesClient.createNewCase". */
+  /** The client class and the method that the app calls, for example "CasesClient.createNewCase". */
   name: string;
   controller: Controller;
   operation: Operation;
@@ -57,7 +57,10 @@ interface Route {
   pathPattern: RegExp;
 }
 
-/** Returns a pattern for URL paths. Each parameter of the path, such as "{id}", becomes a named group. */
+/**
+ * Converts the path of an operation to a regular expression. "/requests/{id}" matches "/requests/5" with the group
+ * "id".
+ */
 function createPathPattern(path: string): RegExp {
   const pattern = escapeRegExp(path).replace(/\{(\w+)\}/g, '(?<$1>[^/]*)');
   return new RegExp(`^${pattern}$`);
@@ -67,7 +70,8 @@ function createRoutes(): Route[] {
   const routes = Object.entries(controllers).flatMap(([rootPath, controllersOfRoot]) =>
     controllersOfRoot.flatMap((controller) => createControllerRoutes(rootPath, controller)),
   );
-  // The first matching route handles a call. "/requests/latest" must come before "/requests/{id}", which also matches it.
+  // The first matching route handles the call. Routes with fewer parameters come first, because "/requests/{id}" would
+  // also match "/requests/latest".
   return routes.sort((one, other) => countPathParameters(one.operation) - countPathParameters(other.operation));
 }
 
@@ -102,7 +106,7 @@ export class Api {
 
   constructor(private readonly backOffice: BackOffice) {}
 
-  /** Records an API call and runs its handler, unless a test has simulated a fault for this call. */
+  /** Records an API call and returns its response. A fault that a test simulates takes precedence over the handler. */
   async handleApiCall(
     method: string,
     url: URL,
@@ -176,7 +180,10 @@ export class Api {
     this.delayedResponses.get(operationName)?.resolve();
   }
 
-  /** Returns the simulated fault of an operation, and removes it unless it applies to every call. */
+  /**
+   * Returns the fault that a test simulates for the next call of an operation. A fault for a single call is then
+   * removed.
+   */
   private takeNextFault(operationName: string) {
     const index = this.faults.findIndex((fault) => fault.operation === operationName);
     const fault = this.faults[index];
@@ -186,7 +193,7 @@ export class Api {
 }
 
 /**
- * Returns the response that a test has defined for an API call, or undefined if the controller should handle the call.
+ * Returns the response that a simulated fault defines. Returns undefined if the fault only delays the normal response.
  */
 function toFaultReply(fault: Fault): HttpReply | undefined {
   if (fault.status && fault.status !== 200) return { status: fault.status };
@@ -200,7 +207,7 @@ function getPathParameters({ pathPattern }: Route, url: URL): Record<string, str
   return Object.fromEntries(Object.entries(parameters).map(([name, value]) => [name, decodeURIComponent(value)]));
 }
 
-/** Parses a JSON body. Returns any other body as text. */
+/** Parses a request body as JSON. Returns the text itself if it is not valid JSON. */
 function parseBody(text: string): unknown {
   if (!text) return undefined;
   try {

@@ -8,7 +8,7 @@ import { RequestStore } from './requests';
 import { OneTimeCodes, Sessions } from './sessions';
 import { t, type Option } from './text';
 
-/** Holds all data of the department in memory. A new instance starts with the demo data. */
+/** A mock of the department's back office. It keeps all data in memory and starts with the demo data. */
 export class BackOffice {
   readonly demoAccounts: Record<AccountName, Account> = createDemoAccounts();
   readonly accounts: Account[] = Object.values(this.demoAccounts);
@@ -22,7 +22,7 @@ export class BackOffice {
   readonly surveys: object[] = [];
   readonly ratings: object[] = [];
   isRamadanPublished = false;
-  /** The time that a test has set. Without it the system time is used. */
+  /** The current time in a test. If it is undefined, the back office uses the system time. */
   fixedTime?: Date;
 
   constructor(readonly log: (message: string) => void) {}

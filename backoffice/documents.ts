@@ -36,7 +36,7 @@ export interface StoredDocument {
   lastModified: Date;
 }
 
-/** Stores uploaded files and the documents that the department issues. */
+/** Stores the files that users upload, and the permits and certificates that the department issues. */
 export class DocumentStore {
   private readonly stored = new Map<string, StoredDocument>();
 
@@ -54,7 +54,7 @@ export class DocumentStore {
     return this.stored.delete(documentId);
   }
 
-  /** Returns the properties of a document that the API sends. `apiRoot` is the URL of the API. */
+  /** Returns a document in the format of the API. `apiRoot` is the first part of its download URL. */
   getApiRecord(documentId: unknown, apiRoot: string) {
     const document = this.find(documentId);
     if (!document) return undefined;
@@ -69,7 +69,7 @@ export class DocumentStore {
   }
 }
 
-/** Creates a PDF with one page and one paragraph for each line. It supports only ASCII characters. */
+/** Creates a PDF with one page. Each argument becomes a paragraph. Other characters than ASCII become spaces. */
 export function createPdf(...lines: string[]): Buffer {
   const toSupportedText = (line: string) => line.replace(/[^ -~]|[()\\]/g, ' ');
   const paragraphs = lines.map((line) => `(${toSupportedText(line)}) Tj T*`).join(' ');
@@ -84,7 +84,7 @@ export function createPdf(...lines: string[]): Buffer {
   return Buffer.from(createPdfFile(objects), 'latin1');
 }
 
-/** Joins the objects of a PDF file, and appends the required table with the byte offset of each object. */
+/** Creates the text of a PDF file from its objects. The file ends with the byte offset of each object. */
 function createPdfFile(objects: string[]): string {
   let pdf = '%PDF-1.4\n';
   let offsetTable = '';

@@ -32,27 +32,32 @@ ${content}
 
 const redirect = (location: string): HttpReply => ({ status: 302, headers: { Location: location } });
 
-/** Redirects to a URL and adds query parameters to it. Empty parameters are left out. */
+/** Redirects to a URL with additional query parameters. Empty parameters are omitted. */
 function redirectBack(address: string, parameters: Record<string, string>) {
   const url = new URL(address);
   for (const [name, value] of Object.entries(parameters)) if (value) url.searchParams.set(name, value);
   return redirect(url.href);
 }
 
-/** The national digital identity accepts only the return URLs of the web app, the portal and the phone app. */
+/**
+ * Whether the national digital identity may redirect to a URL. It allows only pages of the web app, the portal and the
+ * phone app.
+ */
 const isAllowedReturnUrl = (address: string) =>
   /^(http:\/\/(localhost|127\.0\.0\.1):\d+\/(authstate\.html|portal\/|API)|velmo:\/\/com\.velmo\.apps\/)$/.test(
     address,
   );
 
 /**
- * Whether a URL has the origin of the app. The mock pages use 127.0.0.1 instead, because the real pages have another
- * origin, too.
+ * Whether a URL has the origin of the app. Mock pages have the host 127.0.0.1 instead, because the real pages are on
+ * another origin.
  */
 const isAppOrigin = (url: URL) => url.hostname === 'localhost';
 const redirectToOtherOrigin = (url: URL) => redirect(url.href.replace('localhost', '127.0.0.1'));
 
-/** Returns the ID of the person who is still signed in to the national digital identity, from the session cookie. */
+/**
+ * Returns the ID of the user who is still signed in to the national digital identity. The session cookie contains it.
+ */
 const getSignedInId = ({ cookie }: Headers) => /\bidentity=([\w-]+)/.exec(cookie ?? '')?.[1];
 const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpReply => ({
   ...httpReply,
@@ -62,7 +67,9 @@ const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpR
   },
 });
 
-/** Mocks the sign-in page of the national digital identity. It redirects back to the app with a code or an error. */
+/**
+ * Mocks the sign-in page of the national digital identity, which redirects to the app with a sign-in code or an error.
+ */
 function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpReply {
   const query = url.searchParams;
   const returnUrl = query.get('redirect_uri') ?? '';
@@ -83,8 +90,8 @@ function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpRep
 }
 
 /**
- * Opens the app of the national digital identity on the phone. After the sign-in, that app opens one of two URLs: this
- * page again, with the parameter "resumed" set to "success" or "failure".
+ * Opens the phone app of the national digital identity. After the sign-in, that app opens the mock page again with the
+ * query parameter resumed=success or resumed=failure.
  */
 function redirectToIdentityApp(url: URL): HttpReply {
   const resultUrls = new URLSearchParams({
@@ -95,7 +102,8 @@ function redirectToIdentityApp(url: URL): HttpReply {
 }
 
 /**
- * Returns the ID of the person who signs in, "failure" if they refuse, or undefined if the page must ask who signs in.
+ * Returns the ID of the person who signs in, or "failure" if they refuse. Returns undefined if the page must ask who
+ * signs in.
  */
 function getSignInResult({ searchParams }: URL, headers: Headers, profiles: IdentityProfile[]): string | undefined {
   const resultOfIdentityApp = searchParams.get('resumed');
@@ -122,17 +130,19 @@ function createPersonSelectionPage(backOffice: BackOffice, url: URL): HttpReply 
   );
 }
 
-/** Mocks the sign-out page of the national digital identity. It deletes the session cookie and redirects to the app. */
+/**
+ * Mocks the sign-out page of the national digital identity, which deletes the session cookie and redirects to the app.
+ */
 function signOut(_: Control, url: URL, headers: Headers): HttpReply {
   const returnUrl = url.searchParams.get('redirect_uri') ?? '';
   if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
-  // The Content Security Policy of the app blocks a redirect to another origin in an iframe.
+  // In an iframe, the Content Security Policy of the app blocks a redirect to another origin.
   const isInIframe = headers['sec-fetch-dest'] === 'iframe';
   if (isAppOrigin(url) && !isInIframe) return redirectToOtherOrigin(url);
   return withSessionCookie(redirect(returnUrl), '', '; Max-Age=0');
 }
 
-/** Mocks the customer survey, which opens after the submit of a request. A click on an answer opens the page again. */
+/** Mocks the customer survey, which opens after the user has submitted a request. */
 function getSurveyPage({ searchParams }: URL): HttpReply {
   const language = searchParams.get('lang') === 'en' ? 'en' : 'ar';
   const isDark = searchParams.get('themecolor') === 'black';
@@ -150,7 +160,7 @@ function getSurveyPage({ searchParams }: URL): HttpReply {
   return createPage(title, `<p><bdi>${escapeHtml(request)}</bdi></p>${links.join('')}`, language, isDark);
 }
 
-/** Opens when the user clicks the link in the registration e-mail. */
+/** Mocks the page that the activation link in the registration e-mail opens. It activates the account. */
 function activateAccount({ backOffice }: Control, url: URL): HttpReply {
   const email = url.searchParams.get('email') ?? '';
   const account = backOffice.findAccountByEmail(email);
@@ -168,7 +178,7 @@ const getResetPasswordPage = (url: URL): HttpReply =>
       <input type="password" name="password" required minlength="8" aria-label="كلمة المرور · Password"> <button>حفظ · Save</button></form>`,
   );
 
-/** Creates the page for developers, with all accounts, their latest one-time codes and all requests. */
+/** Creates a page for developers that lists all accounts with their one-time codes, and the latest requests. */
 function getControlPage({ backOffice }: Control): HttpReply {
   const accountRows = backOffice.accounts.map((account) => createAccountRow(backOffice, account)).join('');
   const requests = backOffice.requestStore.all.filter(({ owner, mainRequest }) => owner ?? mainRequest);
@@ -190,7 +200,7 @@ function createAccountRow({ oneTimeCodes }: BackOffice, { email, status }: Accou
   return `<tr><td>${escapeHtml(email)}<td>${statusName}<td>${escapeHtml(oneTimeCodes.getLatestCode(email)?.code)}`;
 }
 
-/** Creates the table row of a request, with a form that changes its state. */
+/** Creates a table row for a request. It contains a form with which developers change the state of the request. */
 function createRequestRow({ number, service, owner, state, comment }: StoredRequest): string {
   const states = [...Object.keys(statusCodes), 'cancelled', 'renewed', 'expired'];
   const options = states.map((name) => `<option${name === state ? ' selected' : ''}>${name}</option>`);
@@ -199,7 +209,10 @@ function createRequestRow({ number, service, owner, state, comment }: StoredRequ
         <input name="comment" aria-label="Comment" placeholder="Comment" value="${escapeHtml(comment)}"> <button>Move</button></form>`;
 }
 
-/** Mocks of the external websites that the app opens. The first path with which the URL starts applies. */
+/**
+ * Mocks of the external websites that the app opens. Each entry has the start of the URL path and a function that
+ * creates the page.
+ */
 const mockPages: [path: string, (control: Control, url: URL, headers: Headers) => HttpReply][] = [
   ['/identity-provider/idshub/authorize', authorize],
   ['/identity-provider/idshub/logout', signOut],

@@ -5,33 +5,36 @@ import { permitDocumentType } from './data/document-types';
 import { createPdf, type DocumentStore } from './documents';
 import { createOptionsByValue, createStableId, t, type LocalizedText } from './text';
 
-/** A service of the department for which people submit requests. */
+/** A service of the department, for example a licence or a fatwa. Users submit requests for it. */
 export interface Service {
-  /** The start of the numbers of the demo requests, for example "FATWA" in "FATWA-NEW". */
+  /** The start of the demo request numbers of this service, for example "FATWA" in "FATWA-NEW". */
   code: string;
-  /** The back office entity that has the option sets and document types of the form. */
+  /** The name of the back office table that stores the requests of this service, for example "qz_donatetomasjid". */
   entity: string;
   name: LocalizedText;
-  /** The route of the form below "/dashboard". */
+  /** The URL path of the form in the app, without "/dashboard". */
   itemUrl: string;
   workingDays: number;
-  /** The demo accounts that have submitted requests for this service. */
+  /** The demo accounts that have a request for this service. */
   applicants: AccountName[];
-  /** The ID of the service. It is set only if the app needs a certain value. */
+  /** The ID of the service, if the app contains a fixed ID. Other services get a generated ID. */
   id?: string;
-  /** The service whose permits are cancelled by this one, as a key of `services`. */
+  /** The key of the service whose permits users can cancel with this service. */
   cancelsPermitsOf?: string;
-  /** Status codes that replace the default ones, because some forms expect other codes. */
+  /** The status codes that this service uses instead of the default codes in `statusCodes`. */
   statusReasons?: Partial<Record<State, string>>;
   /**
-   * Whether a correction keeps the documents of the request. In other services a correction sends all documents again.
+   * Whether a corrected request keeps its documents. In other services, the correction contains all documents again.
    */
   keepsDocuments?: true;
-  /** The type of the document that the department issues in a state. Approved requests get a permit by default. */
+  /**
+   * The type of the document that the department issues when a request reaches a state. By default, it issues only a
+   * permit for approved requests.
+   */
   documentsByState?: Partial<Record<State, string>>;
 }
 
-/** The status codes of the API for each state of a request. */
+/** The status code that the API returns for each state of a request. */
 export const statusCodes = {
   new: '1',
   returned: '266990000',
@@ -43,7 +46,7 @@ export const statusCodes = {
   rejected: '266990003',
 } as const;
 
-/** The labels of the status codes. */
+/** The label for each status code. */
 export const statusOptions = createOptionsByValue({
   '1': t('جديد', 'New'),
   '266990000': t('بإنتظار رد المتعامل', 'Awaiting Customer Updates'),
@@ -55,16 +58,14 @@ export const statusOptions = createOptionsByValue({
   '266990003': t('تم الرفض', 'Rejected'),
 });
 
-/**
- * The state of a request. "cancelled", "renewed" and "expired" are approved requests whose permit is no longer valid.
- */
+/** The state of a request. A request whose permit is "cancelled", "renewed" or "expired" stays approved. */
 export type State = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
 
 export interface StoredRequest {
   id: string;
   number: string;
   service: Service;
-  /** The submitted form values. Options are stored as their values, without labels. */
+  /** The submitted form values. A selected option is stored as its value, without the label. */
   values: Record<string, unknown>;
   documents: string[];
   owner?: Account;
@@ -80,24 +81,22 @@ export interface StoredRequest {
   isExpired: boolean;
 }
 
-/** The codes of the form field "actionNeeded". */
+/** The codes with which a form submits whether the user cancels or modifies a permit. */
 const actionCodes = { cancel: '3', modify: '4' };
 const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.cancel;
 const isModification = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.modify;
 
-/** Returns the number of the modified permit, or a new number made from that of the request. */
+/** Returns the permit number for an approved request. A modified permit keeps its number. */
 function getNewPermitNumber(request: StoredRequest): string {
   const modifiedPermit = isModification(request) ? request.mainRequest?.permitNumber : undefined;
   return modifiedPermit || request.number.replace('V', 'P');
 }
 
-/**
- * Returns the service that issued the permit of a request. For a follow-up this is the service of the first request.
- */
+/** Returns the service that issued the first permit, even if another service has renewed or modified this permit. */
 const getPermitIssuer = ({ service, mainRequest }: StoredRequest): Service =>
   mainRequest ? getPermitIssuer(mainRequest) : service;
 
-/** Returns the type of the document that the department issues in the current state of a request, if any. */
+/** Returns the type of the document that the department issues for the current state of a request, if any. */
 function getDocumentTypeOfState(request: StoredRequest): string | undefined {
   const { service, state } = request;
   if (state !== 'approved') return service.documentsByState?.[state];
@@ -107,14 +106,14 @@ function getDocumentTypeOfState(request: StoredRequest): string | undefined {
 
 const toStringList = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
-/** Stores the requests of all services. */
+/** Stores the requests that users have submitted for all services. */
 export class RequestStore {
   readonly all: StoredRequest[] = [];
   private count = 100000;
 
   constructor(private readonly documentStore: DocumentStore) {}
 
-  /** Stores a new request. `properties` replace the default properties, for example the state or the request number. */
+  /** Stores a new request. `properties` override the default properties, for example the request number. */
   createRequest(
     service: Service,
     formValues: Record<string, unknown>,
@@ -141,10 +140,7 @@ export class RequestStore {
     return request;
   }
 
-  /**
-   * Removes a cancellation that was returned for correction when the applicant submits a new cancellation of the same
-   * permit instead of a correction.
-   */
+  /** Removes a cancellation that was returned for correction if the user submits a new one for the same permit. */
   private removeReplacedCancellation(newRequest: StoredRequest) {
     const { mainRequest } = newRequest;
     if (!mainRequest || !isCancellation(newRequest)) return;
@@ -153,8 +149,8 @@ export class RequestStore {
   }
 
   /**
-   * Finds the latest request with a number. `numberType` is "request" or "permit". The result can belong to another
-   * service that has renewed, modified or cancelled a permit of this service.
+   * Finds the latest request of a service by its request number or permit number. This includes renewals and
+   * cancellations of its permits that users submit for another service.
    */
   findLatestByNumber(service: Service, requestOrPermitNumber: string, numberType: string) {
     const requestsOfService = this.all.filter(
@@ -169,8 +165,8 @@ export class RequestStore {
   }
 
   /**
-   * Finds a request by its ID, and returns the latest request for the same permit, for example its renewal. A request
-   * without a permit is returned itself.
+   * Finds the latest request for the same permit, for example the renewal of the given request. Returns the given
+   * request if it has no permit.
    */
   findLatestRequestOfPermit(requestId: unknown) {
     const request = this.all.find(({ id }) => id === requestId);
@@ -182,9 +178,12 @@ export class RequestStore {
     return this.all.find(({ number }) => number === requestNumber);
   }
 
-  /** Replaces the form values and documents of a returned request with those of the applicant's correction. */
+  /**
+   * Updates a request that was returned for correction with the form values and documents that the applicant has
+   * corrected.
+   */
   correctRequest(request: StoredRequest, correctedValues: Record<string, unknown>) {
-    // The applicant cannot turn a renewal into a cancellation.
+    // A correction must not change whether the request renews, modifies or cancels a permit.
     const { actionNeeded, externalCharities } = request.values;
     request.values = { ...request.values, ...correctedValues, actionNeeded };
     if (externalCharities)
@@ -202,7 +201,7 @@ export class RequestStore {
     request.state = 'progress';
   }
 
-  /** Changes the state of a request, and issues the document that the service has for the new state. */
+  /** Changes the state of a request, and issues the document for the new state, for example a permit. */
   changeState(request: StoredRequest, state: State, comment?: string | LocalizedText) {
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = isPermitEnded ? 'approved' : state;
@@ -218,7 +217,7 @@ export class RequestStore {
     if (documentType) this.issueDocument(request, documentType);
   }
 
-  /** Updates the permit that an approved request follows up, and gives the request a permit number. */
+  /** Gives an approved request its permit number, and updates the permit that it renews, modifies or cancels. */
   private processApproval(request: StoredRequest) {
     this.updatePermitAfterFollowUp(request);
     if (isCancellation(request)) return;
@@ -226,7 +225,7 @@ export class RequestStore {
     request.permitNumber ??= getNewPermitNumber(request);
   }
 
-  /** Marks a permit as cancelled or renewed when its follow-up is approved. A modified permit stays valid. */
+  /** Marks a permit as cancelled or renewed when the department approves its cancellation or renewal. */
   private updatePermitAfterFollowUp(approvedFollowUp: StoredRequest) {
     const { mainRequest } = approvedFollowUp;
     if (!mainRequest || isModification(approvedFollowUp)) return;
@@ -241,7 +240,10 @@ export class RequestStore {
     }
   }
 
-  /** Merges new data of an external charity into its stored data. A new CV, for example, replaces the stored CV. */
+  /**
+   * Merges new data of an external charity into the stored data. New documents replace stored documents of the same
+   * type.
+   */
   private mergeCharityData(storedData: unknown, newData: unknown): Record<string, unknown> {
     const storedCharity = Object(storedData) as Record<string, unknown>;
     const newCharity = Object(newData) as Record<string, unknown>;
@@ -254,7 +256,10 @@ export class RequestStore {
     return { ...storedCharity, ...newCharity, documents: [...keptDocuments, ...newDocuments] };
   }
 
-  /** Copies the manager, board members and documents from an approved cooperation request to the external charity. */
+  /**
+   * Copies the manager, the board members and the documents of an external charity from an approved cooperation request
+   * to the charity's own registration.
+   */
   private updateExternalCharity(cooperationRequest: StoredRequest) {
     const newData = cooperationRequest.values['externalCharities'];
     if (!newData) return;
@@ -274,7 +279,7 @@ export class RequestStore {
     request.documents = [...request.documents, document.id];
   }
 
-  /** Deletes a list item from the form values of its request, for example an employee or a board member. */
+  /** Deletes an item from a list in the form values, for example an employee or a board member. */
   deleteListItem(itemId: string) {
     const isOtherItem = (item: { id?: unknown } | null) => item?.id !== itemId;
     for (const { values } of this.all) {
@@ -284,7 +289,7 @@ export class RequestStore {
     }
   }
 
-  /** Finds the request that cancels the permit of another request. Rejected cancellations are ignored. */
+  /** Finds the request that cancels the permit of the given request. Rejected cancellations are ignored. */
   findCancellationOfPermit(requestId: string) {
     const permitNumber = this.all.find(({ id }) => id === requestId)?.permitNumber;
     if (!permitNumber) return undefined;
@@ -295,32 +300,32 @@ export class RequestStore {
   }
 }
 
-/** The names of the property that contains the reason for a cancellation. They differ between the services. */
+/** The form fields that contain the reason for a cancellation. Each cancellation form has one of them. */
 export const cancellationReasonNames = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
 
 const getCancellationReasons = ({ values }: StoredRequest) =>
   Object.fromEntries(cancellationReasonNames.map((name) => [name, values[name]]));
 
-/** Whether a request belongs to an account or to its organisation. */
+/** Whether a request belongs to an account or to the organisation of the account. */
 export function isOwnedBy({ owner }: StoredRequest, account?: Account): boolean {
   if (!owner) return false;
   const isSameOrganization = owner.organization !== undefined && owner.organization === account?.organization;
   return owner === account || isSameOrganization;
 }
 
-/** Whether the permit of a request is valid: approved, and neither cancelled, renewed nor expired. */
+/** Whether a request is approved and its permit is still valid. */
 export const hasValidPermit = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;
 
-/** Returns the status of a request as an option. Some services have their own status codes. */
+/** Returns the status of a request as an option with its label. Some services have their own status codes. */
 function getStatusOption({ service, state }: StoredRequest) {
   const option = statusOptions.find(({ value }) => value === statusCodes[state]);
   return option && { ...option, value: service.statusReasons?.[state] ?? option.value };
 }
 
 /**
- * Returns all properties that the detail of a request can have. The API sends only those that the record of the service
- * declares. A cancellation has the details of the permit that it cancels.
+ * Returns a request with the properties of all services. `serialize()` removes the properties that the API does not
+ * return for its service.
  */
 export function getRequestDetail(request: StoredRequest): Record<string, unknown> {
   const { mainRequest, owner } = request;
@@ -362,13 +367,13 @@ function getApplicantDetail(applicant: Person): Record<string, unknown> {
   const applicantEntries = Object.keys(applicantProperties()).map((name) => [name, contact[name]]);
   return {
     ...Object.fromEntries(applicantEntries),
-    // Permits to distribute meals have the name and mobile number of the applicant in these two properties.
+    // Permits for meals distribution use these two names for the applicant's name and mobile number.
     requerster: contact['fullName'],
     mobile: contact['mobileNumber'],
   };
 }
 
-/** Returns the properties of a request that the request lists show. */
+/** Returns the properties of a request that the app shows in lists of requests. */
 export const getRequestSummary = (request: StoredRequest) => ({
   statusReason: statusCodes[request.state],
   requestNumber: request.number,
@@ -396,7 +401,10 @@ export const countByStatus = (requests: StoredRequest[]) => ({
   rejectedStatusCount: countInStates(requests, 'rejected'),
 });
 
-/** Returns one page of a list. `index` starts at 1, and a page has 10 items by default. */
+/**
+ * Returns one page of a list. `index` is the page number, starting at 1. `size` is the number of items on a page, by
+ * default 10.
+ */
 export function paginate<T>(items: T[], index: unknown, size: unknown) {
   const pageSize = Number(size) || 10;
   const pageIndex = Number(index) || 1;

@@ -5,13 +5,13 @@ import { findOption } from './data/options';
 import type { BackOffice } from './back-office';
 import { isLocalizedText, type Language } from './text';
 
-/** The data that `serialize()` needs to add labels, translations and download URLs. */
+/** The data with which `serialize()` adds option labels, translated texts and download URLs. */
 export interface SerializeContext {
   language: Language;
   backOffice: BackOffice;
-  /** The URL of the API. The download URLs of documents start with it. */
+  /** The root URL of the API, for example "http://localhost:4300/API". Download URLs start with it. */
   apiRoot: string;
-  /** The back office entity whose option sets contain the labels. */
+  /** The entity whose option sets contain the labels. An entity is a table of the back office. */
   entity?: string;
 }
 
@@ -21,9 +21,9 @@ interface ValueType {
 }
 
 /**
- * Converts the result of a handler to the JSON that the app expects. Option values get their labels, document IDs become
- * document records, and texts in two languages become texts in the language of the API call. `name` is the property
- * that contains the value.
+ * Converts the result of a handler to the JSON that the app expects. It adds the labels of options and the data of
+ * documents, and translates texts to the language of the API call. `name` is the name of the property that contains the
+ * value.
  */
 export function serialize(
   value: unknown,
@@ -41,7 +41,8 @@ export function serialize(
   const serializeList = (items: unknown) => (Array.isArray(items) ? items.map(serializeItem) : undefined);
   if (valueType.kind === 'record') return serializeItem(value);
   if (valueType.kind === 'records') return serializeList(value);
-  // The value is an object with lists of records. For documents, handlers return a list of IDs instead.
+  // The result is an object with a list for each document type. The handler may return a plain list of document IDs
+  // instead.
   if (Array.isArray(value)) return groupByDocumentType(value, recordClass, serializeContext);
   const jsonEntries = Object.entries(value).map(([key, items]) => [key, serializeList(items)]);
   return Object.fromEntries(jsonEntries);
@@ -64,7 +65,10 @@ function serializeRecord(
   return json;
 }
 
-/** Serializes a record for which a handler has returned only an option value or a document ID instead of an object. */
+/**
+ * Serializes an option for which the handler has returned only the value, or a document for which it has returned only
+ * the ID.
+ */
 function serializeBareValue(
   value: unknown,
   recordClass: RecordClass,
@@ -89,8 +93,8 @@ function findDocumentOrOption(
 }
 
 /**
- * Converts a time such as "02:30 PM" to a date and time of today: forms submit times as text, but expect dates in the
- * response. Returns dates unchanged.
+ * Converts a time such as "02:30 PM" to today's date with this time, because forms submit times as text but load them
+ * as dates. Other values stay unchanged.
  */
 function serializeDate(value: unknown) {
   const time = /^\s*(\d+):(\d+)(?::\d+)?\s*([AP]M)?$/i.exec(String(value));
@@ -100,7 +104,9 @@ function serializeDate(value: unknown) {
   return `${today}T${to24Hours(Number(hours), period)}:${minutes}:00`;
 }
 
-/** Converts hours to two digits of a 24-hour clock. 12 AM is "00", and 12 PM is "12". */
+/**
+ * Converts hours to two digits in 24-hour format. `period` is "AM" or "PM": 12 AM becomes "00", and 1 PM becomes "13".
+ */
 function to24Hours(hours: number, period: string | undefined): string {
   const hoursSinceNoonOrMidnight = hours % 12;
   const isPm = period?.toUpperCase() === 'PM';
@@ -108,7 +114,10 @@ function to24Hours(hours: number, period: string | undefined): string {
   return padTwoDigits(period ? hoursOfPeriod : hours);
 }
 
-/** Translates all texts within a value that no record class describes. */
+/**
+ * Serializes data without a record class. It only replaces texts in two languages with the text in the language of the
+ * API call.
+ */
 function serializePlainValue(value: unknown, serializeContext: SerializeContext): unknown {
   if (isLocalizedText(value)) return value[serializeContext.language];
   if (Array.isArray(value)) return value.map((item) => serializePlainValue(item, serializeContext));
@@ -117,7 +126,7 @@ function serializePlainValue(value: unknown, serializeContext: SerializeContext)
   return Object.fromEntries(jsonEntries);
 }
 
-/** Returns an object with a list of document records for each document type. */
+/** Returns the records of documents in lists. The keys are the document types, for example "passportcopy". */
 function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
   const { documentStore } = serializeContext.backOffice;
   const documents = documentIds.map((id) => documentStore.find(id)).filter((document) => document !== undefined);
@@ -129,7 +138,7 @@ function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, s
   return Object.fromEntries(entries);
 }
 
-/** Returns the class of a record. A property gives it as a function, the result of an operation gives the class itself. */
+/** Returns the record class of a value type. Some value types contain a function that returns the class. */
 function getRecordClass({ record }: ValueType): RecordClass | undefined {
   if (!record || 'properties' in record) return record;
   return (record as () => RecordClass)();

@@ -9,14 +9,14 @@ import { getMediaType } from './documents';
 import { getMockPage } from './mock-pages';
 
 export interface ServerOptions {
-  /** The port of the server. 0 selects a free port. */
+  /** The port on which the server listens. 0 selects a free port. */
   port: number;
-  /** The folder of the built app. Without it the server has only the API and the mock pages. */
+  /** The folder with the built app. If it is undefined, the server offers only the API and the mock pages. */
   app?: string;
   log: (message: string) => void;
 }
 
-/** Starts a local server for the app, its API and mocks of all external websites. Returns the URL of the server. */
+/** Starts a local server with the app, a mock of its API and mocks of external websites. Returns the server URL. */
 export async function serve({ port, app, log }: ServerOptions): Promise<string> {
   const control = new Control(log);
 
@@ -32,7 +32,10 @@ export async function serve({ port, app, log }: ServerOptions): Promise<string> 
   return `http://localhost:${(server.address() as AddressInfo).port}`;
 }
 
-/** Creates the response to a request for an image, a captcha, the API, a command of `Control`, a mock page or a file. */
+/**
+ * Creates the response to an HTTP request. The URL path determines whether it is an API call, a command, a mock page or
+ * a file of the app.
+ */
 async function getReply(control: Control, app: string | undefined, request: IncomingMessage): Promise<HttpReply> {
   const url = new URL(request.url ?? '/', `http://${request.headers.host}`);
   const method = request.method ?? 'GET';
@@ -62,8 +65,7 @@ async function readBody(request: IncomingMessage) {
 }
 
 /**
- * Runs a command of `Control`. Tests send the arguments as JSON. The page for developers submits them as a form, and
- * opens again afterwards.
+ * Runs a command of the class `Control`. Tests send the arguments as JSON, and the page for developers submits a form.
  */
 async function runCommand(control: Control, url: URL, body: string): Promise<HttpReply> {
   const name = url.pathname.replace('/control/', '');
@@ -84,7 +86,7 @@ async function serveFile(app: string | undefined, path: string): Promise<HttpRep
   const name = normalize(decodeURIComponent(path)).replaceAll(sep, '/').replace(/\/$/, '/index.html');
   try {
     const content = await readFile(join(app, name));
-    // The browser may cache these files forever, because their names contain a hash of the content.
+    // The file name contains a hash of the content, so the browser may cache the file forever.
     const isCacheable = /^\/\w+-[\w-]{8}\.\w+$/.test(name);
     const headers = {
       'Content-Security-Policy': "frame-ancestors 'self'",

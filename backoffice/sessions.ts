@@ -1,7 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import type { Account } from './data/accounts';
 
-/** Creates access tokens and finds the accounts to which they belong. */
+/** Creates access tokens, and finds the account that belongs to a token. */
 export class Sessions {
   private readonly sessionsByToken = new Map<string, { account: Account; expires: number }>();
   /** The lifetime of new access tokens in seconds. */
@@ -20,10 +20,12 @@ export class Sessions {
   }
 }
 
-/** The message IDs that the API returns for a correct, an expired and a wrong one-time code. */
+/** The IDs with which the API reports whether a one-time code is right, expired or wrong. */
 export const codeCheckIds = { right: '200', expired: '4', wrong: '5' } as const;
 
-/** Creates and checks one-time codes. Only the latest code of an e-mail address or phone number is valid. */
+/**
+ * Creates and checks the one-time codes that users receive by e-mail or text message. Only the latest code is valid.
+ */
 export class OneTimeCodes {
   private readonly codesByAddress = new Map<string, { code: string; expires: number; serviceId?: string }>();
 

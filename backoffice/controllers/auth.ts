@@ -20,8 +20,8 @@ const getPersons = ({ contact, loggedInUser, members }: Account) =>
   [contact, loggedInUser, ...members].filter((person) => person !== undefined);
 
 /**
- * Returns the service requests or support cases of the signed-in account or its organisation. Demo requests have no
- * owner, and every account can find them by their full number.
+ * Returns the service requests or support tickets of the signed-in account and its organisation. Every account also
+ * finds a demo request by its full request number.
  */
 const findOwnRequests = ({ backOffice, signedInAccount, body }: ApiCall, type: 'service' | 'case') =>
   backOffice.requestStore.all.filter((request) => {
@@ -58,7 +58,7 @@ interface Registration {
   organization?: Organization;
 }
 
-/** Returns the error code of an invalid registration, if any. */
+/** Returns the error code that explains why a registration is invalid, or undefined if it is valid. */
 function getRegistrationError({ backOffice, body }: Pick<ApiCall, 'backOffice' | 'body'>, registration: Registration) {
   const { email, password, organization } = registration;
   if (backOffice.findAccountByEmail(email)) return 'emailAlreadyExist';
@@ -69,8 +69,8 @@ function getRegistrationError({ backOffice, body }: Pick<ApiCall, 'backOffice' |
 }
 
 /**
- * Creates the account of a new individual or organisation. It is active at once if the person has registered with the
- * national digital identity.
+ * Creates an account for a new individual or organisation. Accounts that are registered with the national digital
+ * identity are active at once.
  */
 function createAccount({ email, password, contact, organization }: Registration, identity?: IdentityProfile): Account {
   const person: Person = { ...contact, id: randomUUID(), emailAddress: email };
@@ -94,7 +94,7 @@ function createAccount({ email, password, contact, organization }: Registration,
   };
 }
 
-/** Creates the account of an organisation, whose first member is its administrator. */
+/** Creates the account of a new organisation. Its first member is the administrator. */
 function createOrganizationAccount(
   newAccount: Pick<Account, 'email' | 'password' | 'status'>,
   organization: Organization,
@@ -119,7 +119,7 @@ function createOrganizationAccount(
   };
 }
 
-/** Logs the activation link of a new account, because the back office sends no e-mails. */
+/** Prints the activation link of a new account to the log, because the mock back office sends no e-mails. */
 function logActivationLink({ backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>, email: string) {
   const code = backOffice.oneTimeCodes.issueCode(email);
   backOffice.log(

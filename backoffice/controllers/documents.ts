@@ -29,7 +29,7 @@ function getDocument(backOffice: BackOffice, id: string) {
   return document;
 }
 
-/** Returns the IDs of the documents that belong to a request or an organisation. */
+/** Returns the IDs of the documents that are attached to a request or an organisation. */
 const getDocumentIds = (backOffice: BackOffice, id: string) =>
   backOffice.requestStore.all.find((request) => request.id === id)?.documents ??
   backOffice.accounts.find(({ organization }) => organization?.id === id)?.organization?.documents ??

@@ -13,7 +13,7 @@ import { sermons } from '../data/sermons';
 import { paginate } from '../requests';
 import type { LocalizedText } from '../text';
 
-/** Returns one page of a list of records. The page size "null" returns all records on one page. */
+/** Returns one page of a list of records, or all records if the page size is "null". */
 const paginateRecords = <T>(found: { record: T }[], { pageIndex, pageSize }: { pageIndex: string; pageSize: string }) =>
   paginate(
     found.map(({ record }) => record),
@@ -24,16 +24,19 @@ const paginateRecords = <T>(found: { record: T }[], { pageIndex, pageSize }: { p
 const findById = <T extends { id?: unknown }>(all: { record: T }[], id: string) =>
   all.find(({ record }) => record.id === id)?.record;
 
-/** Whether a search finds one of the texts, in Arabic or in English. Without a search text, all texts match. */
+/** Whether one of the texts contains the search text, in Arabic or English. An empty search text matches all texts. */
 function containsText(searchText: unknown, ...texts: (LocalizedText | string | undefined)[]): boolean {
   if (!searchText) return true;
   const normalizedSearchText = String(searchText).trim().toLowerCase();
-  // The JSON text of a localized text contains both languages.
+  // The JSON of a localized text contains its Arabic and its English version.
   const searchableTexts = texts.map((text) => JSON.stringify(text ?? '').toLowerCase());
   return searchableTexts.some((text) => text.includes(normalizedSearchText));
 }
 
-/** Whether a value equals the option that the user has selected as a filter. Without a filter, all values match. */
+/**
+ * Whether a value matches the option that the user has selected as a filter. Without a selected option, all values
+ * match.
+ */
 function matchesFilter(selectedValue: unknown, value: unknown): boolean {
   const hasFilter = String(selectedValue ?? '') !== '';
   return !hasFilter || String(selectedValue) === String(value);
@@ -152,7 +155,10 @@ const publicationController = createController(ElectronicPublicationClient, {
   ],
 });
 
-/** The controllers of the public directories and publications, which need no account. */
+/**
+ * The controllers of the public directories, such as mosques, fatwas and sermons. Visitors can use them without an
+ * account.
+ */
 export const informativeControllers = [
   mosqueController,
   centersController,

@@ -13,8 +13,8 @@ export const getCreateResult = ({ id, number, service }: StoredRequest) => ({
 });
 
 /**
- * Converts a submitted form to the properties of the record class with which the app loads the request. Some submitted
- * names differ in upper and lower case, and new list items have no ID yet.
+ * Renames submitted form values to the names with which the app loads them, and gives new list items an ID. The names
+ * differ only in upper and lower case.
  */
 function toStoredValues(formValues: Record<string, unknown>, recordClass?: RecordClass) {
   const storedValues: Record<string, unknown> = {};
@@ -28,10 +28,13 @@ function toStoredValues(formValues: Record<string, unknown>, recordClass?: Recor
   return storedValues;
 }
 
-/** Gives a new list item an ID. Until the submit, the form uses a number as its ID. */
+/** Replaces the temporary number of a new list item with an ID. */
 const withId = (item: { id?: unknown }) => ({ ...item, id: typeof item.id === 'string' ? item.id : randomUUID() });
 
-/** Creates the default handler of an operation. Its HTTP method, path and result class show what the operation does. */
+/**
+ * Creates the default handler of an operation. Its HTTP method, path and result class show whether it creates, corrects
+ * or loads a request.
+ */
 function createHandler(operation: Operation, service: Service, detailClass?: RecordClass) {
   const { method, path, result } = operation;
   const createsRequest = method === 'POST' && result.record === CreateResult;
@@ -55,8 +58,8 @@ function createRequest({ backOffice, body, account }: ApiCall, service: Service,
 }
 
 /**
- * Finds a request by its request number or permit number. Everybody can load a permit, but only the applicant can load a
- * request that has an owner.
+ * Finds a request by its request number or permit number. Every user can load a permit, but only the owner can load a
+ * request.
  */
 function findRequestDetail({ backOffice, params, account }: ApiCall, service: Service) {
   const request = backOffice.requestStore.findLatestByNumber(service, params['number'], params['type']);
@@ -77,7 +80,7 @@ function getCancellationStatus({ backOffice, params }: ApiCall) {
 }
 
 function correctRequest({ backOffice, body, params }: ApiCall, detailClass?: RecordClass) {
-  // The path has only one parameter, but its name differs between the services.
+  // The request number is the only path parameter, but its name differs between the services.
   const [requestNumber] = Object.values(params);
   const request = backOffice.requestStore.findByRequestNumber(requestNumber);
   if (!request) return { isSuccess: false };
@@ -86,8 +89,8 @@ function correctRequest({ backOffice, body, params }: ApiCall, detailClass?: Rec
 }
 
 /**
- * Creates the controller of a service. It stores requests, loads them, and accepts corrections and cancellations.
- * `customHandlers` replace these default handlers. `customSampleValues` replace generated form values of demo requests.
+ * Creates a controller that stores and returns the requests of a service. `customHandlers` replace the default
+ * handlers, and `customSampleValues` replace generated form values of the demo requests.
  */
 export function createRequestController<O extends Record<string, Operation>>(
   client: ClientClass<O>,

@@ -56,10 +56,10 @@ import { getRequestDetail, paginate, type StoredRequest } from '../requests';
 import { createStableId, DAY } from '../text';
 import { createRequestController, getCreateResult } from './requests';
 
-/** The mosque that is never available for an event: Al Salam Mosque in Al Marsa. */
+/** A mosque that is always booked, so that tests can check the error message for events. */
 const bookedMosque = mosques[1].value;
 
-/** Returns the requests that the signed-in organisation has submitted for a service. */
+/** Returns all requests that the organisation of the signed-in user has submitted for a service. */
 const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOffice' | 'account'>, entity: string) =>
   backOffice.requestStore.all.filter(
     ({ owner, service }) =>
@@ -67,8 +67,8 @@ const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOf
   );
 
 /**
- * Returns the detail of a request in which each board member has two lists of documents: passports and CVs. Every second
- * member has the CVs first, because the app must accept both orders.
+ * Returns a request in which each board member has two lists of documents: passports and CVs. The order of the two
+ * lists alternates, because the app must accept both orders.
  */
 function getDetailWithBoardDocuments(
   request: StoredRequest | undefined,
@@ -165,7 +165,7 @@ export const serviceControllers = [
       getHolyQuranStock: () => ({ stocId: '1', bigSizeQty: 1200, mediumSizeQty: 3400, smallSizeQty: 800 }),
     },
     {
-      // The third size is undefined, because it is no longer printed.
+      // The third Quran size has no value, because it is no longer printed.
       quranSizeList: [266990000, 266990001, undefined].map((size, index) => ({
         size,
         numberOfCopies: [5, 20, 0][index],
@@ -202,7 +202,7 @@ export const serviceControllers = [
     getRequest({ backOffice, params }) {
       const request = backOffice.requestStore.findLatestByNumber(services.printingPermit, params.number, params.type);
       if (!request) return { isFound: false };
-      // Applicants who deliver the copy by hand get the reason for the rejection as a document.
+      // The app shows the rejection document only if the applicant delivers the publication by hand.
       return { ...getRequestDetail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
     },
   }),
@@ -397,7 +397,7 @@ export const serviceControllers = [
     IslamicInstitutionsEmployeeRecruitmentsClient,
     services.recruitment,
     {},
-    // These values describe the employee and not the applicant.
+    // The name and phone numbers of the employee, which differ from those of the applicant.
     { fullName: 'أحمد المنصوري', mobileNumber: '0501234567', landline: '043456789' },
   ),
   createRequestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),

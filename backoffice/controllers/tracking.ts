@@ -14,7 +14,10 @@ import {
 import { codeCheckIds } from '../sessions';
 import { createRequestController } from './requests';
 
-/** Returns all phone numbers by which a visitor can find a request: those in the form and those of the account. */
+/**
+ * Returns the phone numbers with which a visitor can find a request: those in the form and those of the applicant's
+ * account.
+ */
 const getPhoneNumbers = ({ values, owner }: StoredRequest) => [
   values['mobileNumber'],
   values['phoneNumber'],
@@ -27,7 +30,7 @@ const toNationalNumber = (number: unknown) => String(number).replace(/^00971/, '
 const hasPhoneNumber = (request: StoredRequest, phoneNumber: unknown) =>
   getPhoneNumbers(request).some((number) => number && toNationalNumber(number) === toNationalNumber(phoneNumber));
 
-/** The error ID with which the API reports that a visitor has no requests. */
+/** The API returns this error ID if a phone number has no requests. */
 const NO_REQUESTS_ERROR_ID = '6';
 
 export const anonymousRequestController = createController(AnonymousRequestClient, {

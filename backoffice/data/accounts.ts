@@ -10,7 +10,7 @@ export type Organization = Omit<RecordData<OrganizationInfo>, 'id' | 'documents'
   documents?: string[];
 };
 
-/** Returns the contact record of a person, which has other names for some properties. */
+/** Returns a person with additional property names, because some API calls return "email" instead of "emailAddress". */
 export const getContactRecord = (person: Person) => ({
   ...person,
   contactId: person.id,
@@ -34,10 +34,10 @@ export interface Account {
   registrationType: number;
   role: number;
   accountType?: string;
-  /** The ID of the national digital identity that is linked to the account. */
+  /** The ID of the user at the national digital identity, if the account is linked to it. */
   uuid?: string;
   registeredByIdentity?: boolean;
-  /** The account holder if this is an individual. Organisations have `loggedInUser` instead. */
+  /** The account holder of an individual account. Organisation accounts have `loggedInUser` instead. */
   contact?: Person;
   loggedInUser?: Person;
   organization?: Organization;
@@ -97,7 +97,8 @@ const createOrganisationAccount = (
   const loggedInUser = createPerson(email, firstName, lastName, {
     jobTitle: 'مدير',
     contactRole: accountType ?? '4',
-    // The forms of charities add the country code to the phone number, and ask for the missing post office box.
+    // Tests check that the forms of charities add the country code to the phone number and ask for a missing post
+    // office box.
     ...(role === 266990000 && { homeNumber: '04 321-0011', postOfficeBox: undefined }),
   });
   const createMember = (memberFirstName: string, memberLastName: string, contactRole: string) => {
@@ -117,7 +118,7 @@ const createOrganisationAccount = (
       organizationType: role === 266990006 ? 266990004 : role,
       name,
       nameEnglish,
-      // The department name is empty unless the organisation is a governmental entity, because only those enter it.
+      // Only governmental entities have a department, for example "Administrative Affairs".
       department: `${name}-${role === 266990003 ? 'الشؤون الإدارية' : ''}`,
       addressInUae: 'المرسى',
       city: 'كارسا',
@@ -147,7 +148,7 @@ const createOrganisationAccount = (
   };
 };
 
-/** Creates the demo accounts. Tests use the keys to sign in. */
+/** Creates the demo accounts. Tests sign in with the keys of the result, for example "charity". */
 export const createDemoAccounts = () => {
   count = 0;
   const charity = createOrganisationAccount(
@@ -190,7 +191,7 @@ export const createDemoAccounts = () => {
       'راشد',
       'الكتبي',
     ]),
-    /** A member of the charity without administrator rights. */
+    /** A member of the demo charity who is not its administrator. */
     member: { ...member, organization, members },
     unconfirmed: {
       ...createIndividualAccount('unconfirmed@example.com', 'عمر', 'الحمادي'),

@@ -29,11 +29,11 @@ const cancellationValues = {
   ...Object.fromEntries(cancellationReasonNames.map((name) => [name, 'لم تعد الحاجة إلى التصريح قائمة.'])),
 };
 
-/** The IDs of the passport and the CV that all board members in the demo data share. */
+/** The IDs of a passport and a CV, which all board members in the demo data share. */
 export const boardMemberDocuments = ['passportcopy', 'cv'].map((kind) => createStableId('document', kind));
 
 /**
- * Adds the demo data: one request in every state for each service, and some requests of the demo accounts.
+ * Adds demo requests to the back office: one in every state for each service, and some for the demo accounts.
  * `sampleValues` contains the form values of each service.
  */
 export function addDemoRequests(backOffice: BackOffice, sampleValues: SampleValues) {
@@ -48,7 +48,7 @@ export function addDemoRequests(backOffice: BackOffice, sampleValues: SampleValu
       const number = `${service.code}-${state.toUpperCase()}`;
       addRequest(state, { id: createStableId('request', number), number, permitNumber: number });
     }
-    // The requests of the demo accounts have different dates and states.
+    // Each demo account gets a request for its services. The states and dates vary.
     service.applicants.forEach((accountName, applicantIndex) => {
       const daysAgo = serviceIndex * 3 + applicantIndex + 1;
       const submittedAt = new Date(Date.now() - daysAgo * DAY);
@@ -67,7 +67,7 @@ function addSharedDocuments(documentStore: DocumentStore) {
   addDocument(documentStore, 'otherdocument', settings.tentTemplateDocument);
 }
 
-/** Adds a PDF of a document type and returns its ID. */
+/** Stores a PDF with a document type, for example "passportcopy", and returns the document ID. */
 function addDocument(documentStore: DocumentStore, type: string, id?: string): string {
   const name = getDocumentTypeRecord(type).documentConfigurationName.en;
   const hasExpiryDate = /passport|commercial/.test(type);
