@@ -12,8 +12,8 @@ const names = ['empty', 'filled', 'locked', 'in error'] as const;
 type ViewName = (typeof names)[number];
 
 /**
- * Shows developers all form fields: empty, filled, disabled and with validation errors. The released app does not
- * contain this page.
+ * Shows all types of form fields to developers: empty, filled, disabled and with validation errors. The released app
+ * does not contain this page.
  */
 @Component({
   selector: 'app-root',
@@ -62,7 +62,7 @@ export class GalleryComponent {
 
   protected readonly names = names;
   protected readonly view = signal(this.createFormView('empty'));
-  /** The form model after the latest change. */
+  /** The current values of the form. */
   protected readonly model = signal({});
 
   protected showView(viewName: ViewName) {
@@ -76,7 +76,7 @@ export class GalleryComponent {
     const model = hasValues ? createModel() : { visitors: [{}] };
     const state = { locked: viewName === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
     const form = new FormGroup({});
-    // The form has no controls until Angular has rendered the fields.
+    // The timeout lets Angular render the fields first. Before that, the form has no controls.
     if (viewName === 'in error') setTimeout(() => form.markAllAsTouched());
     return { name: viewName, fields, model, state, form };
   }
