@@ -18,7 +18,7 @@ export interface RecordedCall {
   body: unknown;
 }
 
-/** A simulated fault: delays or replaces the response to an API call in a test. */
+/** A fault that a test simulates. It delays or replaces the response to an API call. */
 export interface Fault {
   operation: string;
   /** Whether the fault applies to all calls of the operation. By default, it applies only to the next call. */
@@ -99,7 +99,7 @@ export const sampleValues = new Map(
 
 const MAX_RECORDED_CALLS = 500;
 
-export class Api {
+export class MockApi {
   readonly calls: RecordedCall[] = [];
   private readonly faults: Fault[] = [];
   private readonly delayedResponses = new Map<string, PromiseWithResolvers<void>>();
@@ -122,6 +122,7 @@ export class Api {
     this.recordCall({ operation: route.name, method, path, headers, text: requestBody, body });
 
     const fault = this.takeNextFault(route.name);
+    // The test ends the delay with the command `release`.
     if (fault?.held) await this.delayedResponses.get(route.name)?.promise;
     const faultReply = fault && toFaultReply(fault);
     if (faultReply) return faultReply;
@@ -133,6 +134,7 @@ export class Api {
     if (this.calls.length > MAX_RECORDED_CALLS) this.calls.shift();
   }
 
+  /** Collects the data of an API call that its handler needs. */
   private parseApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
     const account = this.backOffice.sessions.findSignedInAccount(headers['authorization']);
     const isObject = typeof body === 'object' && body !== null;
@@ -181,8 +183,8 @@ export class Api {
   }
 
   /**
-   * Returns the fault that a test simulates for the next call of an operation. A fault for a single call is then
-   * removed.
+   * Returns the simulated fault for the next call of an operation, if any. Removes the fault if it applies only to one
+   * call.
    */
   private takeNextFault(operationName: string) {
     const index = this.faults.findIndex((fault) => fault.operation === operationName);

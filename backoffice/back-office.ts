@@ -41,7 +41,7 @@ export class BackOffice {
   }
 
   private getRequestLabel(requestId: unknown) {
-    const request = this.requestStore.findLatestRequestOfPermit(requestId);
+    const request = this.requestStore.findLatestRequestForSamePermit(requestId);
     const { nameOfAssociationCenterOrFoundation: charityName, fullName: applicantName } = request?.values ?? {};
     return charityName ?? applicantName ?? request?.permitNumber;
   }

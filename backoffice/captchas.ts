@@ -23,7 +23,7 @@ export class Captchas {
   }
 
   /** Whether a captcha solution is correct and has not expired. Each solution is accepted only once. */
-  verify(solution: unknown) {
+  isSolutionValid(solution: unknown) {
     const expiryTime = this.expiryTimes.get(String(solution)) ?? 0;
     this.expiryTimes.delete(String(solution));
     return expiryTime > Date.now();

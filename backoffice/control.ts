@@ -1,5 +1,5 @@
 import { parseDateTime } from '../src/app/api/core/uae-time';
-import { Api, operationNames, requestControllers, sampleValues, type Fault } from './api';
+import { MockApi, operationNames, requestControllers, sampleValues, type Fault } from './api';
 import { addDemoRequests } from './data/demo-requests';
 import { accountStatus, demoPassword, type AccountName } from './data/accounts';
 import { BackOffice } from './back-office';
@@ -11,7 +11,7 @@ import type { State } from './requests';
  */
 export class Control {
   backOffice!: BackOffice;
-  api!: Api;
+  mockApi!: MockApi;
 
   constructor(private readonly log: (message: string) => void) {
     this.reset();
@@ -21,7 +21,7 @@ export class Control {
   reset() {
     this.backOffice = new BackOffice(this.log);
     addDemoRequests(this.backOffice, sampleValues);
-    this.api = new Api(this.backOffice);
+    this.mockApi = new MockApi(this.backOffice);
   }
 
   /**
@@ -30,17 +30,17 @@ export class Control {
    */
   fault(fault: Fault) {
     if (!operationNames.has(fault.operation)) throw new Error(`There is no operation ${fault.operation}.`);
-    this.api.simulateFault(fault);
+    this.mockApi.simulateFault(fault);
   }
 
   /** Sends the responses of an operation that a simulated fault has delayed. Later responses are no longer delayed. */
   release({ operation }: { operation: string }) {
-    this.api.sendDelayedResponses(operation);
+    this.mockApi.sendDelayedResponses(operation);
   }
 
   /** Returns the API calls of an operation, the oldest first. Without `operation`, it returns all API calls. */
   calls({ operation }: { operation?: string }) {
-    return this.api.calls.filter((call) => !operation || call.operation === operation);
+    return this.mockApi.calls.filter((call) => !operation || call.operation === operation);
   }
 
   /** Returns the latest one-time code that was sent to an e-mail address or phone number. */
@@ -87,6 +87,7 @@ export class Control {
     const { service, sampleValues } = controller;
     const { requestStore, demoAccounts } = this.backOffice;
     const owner = account && demoAccounts[account];
+    // The new request shares the documents of the service's demo request.
     const demoRequestOfService = requestStore.findByRequestNumber(`${service.code}-NEW`);
     const documents = [...(demoRequestOfService?.documents ?? [])];
     const request = requestStore.createRequest(service, { ...sampleValues, ...values }, owner, { documents });
@@ -136,7 +137,7 @@ export class Control {
   }
 }
 
-export type Command = Exclude<keyof Control, 'backOffice' | 'api'>;
+export type Command = Exclude<keyof Control, 'backOffice' | 'mockApi'>;
 
 const commands = new Set(Object.getOwnPropertyNames(Control.prototype).filter((name) => name !== 'constructor'));
 

@@ -40,23 +40,23 @@ export interface StoredDocument {
 export class DocumentStore {
   private readonly stored = new Map<string, StoredDocument>();
 
-  add(file: Omit<StoredDocument, 'id' | 'lastModified'>, id: string = randomUUID()): StoredDocument {
+  addDocument(file: Omit<StoredDocument, 'id' | 'lastModified'>, id: string = randomUUID()): StoredDocument {
     const document = { ...file, id, lastModified: new Date() };
     this.stored.set(id, document);
     return document;
   }
 
-  find(documentId: unknown) {
+  findDocument(documentId: unknown) {
     return this.stored.get(String(documentId));
   }
 
-  remove(documentId: string) {
+  removeDocument(documentId: string) {
     return this.stored.delete(documentId);
   }
 
   /** Returns a document in the format of the API. `apiRoot` is the first part of its download URL. */
-  getApiRecord(documentId: unknown, apiRoot: string) {
-    const document = this.find(documentId);
+  getApiDocument(documentId: unknown, apiRoot: string) {
+    const document = this.findDocument(documentId);
     if (!document) return undefined;
     return {
       id: document.id,
@@ -69,8 +69,9 @@ export class DocumentStore {
   }
 }
 
-/** Creates a PDF with one page. Each argument becomes a paragraph. Other characters than ASCII become spaces. */
+/** Creates a PDF with one page. Each argument becomes a paragraph. Non-ASCII characters become spaces. */
 export function createPdf(...lines: string[]): Buffer {
+  // Parentheses and backslashes have a special meaning in a PDF.
   const toSupportedText = (line: string) => line.replace(/[^ -~]|[()\\]/g, ' ');
   const paragraphs = lines.map((line) => `(${toSupportedText(line)}) Tj T*`).join(' ');
   const pageContent = `BT /F1 20 Tf 72 720 Td 32 TL ${paragraphs} ET`;

@@ -62,7 +62,7 @@ export class IdentityProvider {
   }
 
   /** Returns the person to whom a sign-in code belongs. Each code works only once. */
-  redeemCode(signInCode: unknown) {
+  redeemSignInCode(signInCode: unknown) {
     const profile = this.profilesByToken.get(String(signInCode));
     this.profilesByToken.delete(String(signInCode));
     return profile;

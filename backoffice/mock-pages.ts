@@ -49,8 +49,8 @@ const isAllowedReturnUrl = (address: string) =>
   );
 
 /**
- * Whether a URL has the origin of the app. Mock pages have the host 127.0.0.1 instead, because the real pages are on
- * another origin.
+ * Whether a URL has the host of the app. Mock pages use the host 127.0.0.1, so that they have another origin than the
+ * app, like the real websites.
  */
 const isAppOrigin = (url: URL) => url.hostname === 'localhost';
 const redirectToOtherOrigin = (url: URL) => redirect(url.href.replace('localhost', '127.0.0.1'));
@@ -74,6 +74,7 @@ function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpRep
   const query = url.searchParams;
   const returnUrl = query.get('redirect_uri') ?? '';
   if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
+  // On a phone, the user signs in with another app, which then opens this page again.
   const isFirstVisit = !query.get('resumed');
   const isOnPhone = !!query.get('acr_values')?.endsWith('mobileondevice');
   if (isFirstVisit && isOnPhone) return redirectToIdentityApp(url);

@@ -106,6 +106,14 @@ function getDocumentTypeOfState(request: StoredRequest): string | undefined {
 
 const toStringList = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
+/** Returns the document IDs of a request after a correction. Most forms submit the IDs of all documents again. */
+function getCorrectedDocuments({ service, documents }: StoredRequest, correctedValues: Record<string, unknown>) {
+  const { documents: newDocuments, previousDocuments } = correctedValues;
+  if (!Array.isArray(newDocuments)) return documents;
+  const keptDocuments = service.keepsDocuments ? documents : toStringList(previousDocuments);
+  return [...keptDocuments, ...toStringList(newDocuments)];
+}
+
 /** Stores the requests that users have submitted for all services. */
 export class RequestStore {
   readonly all: StoredRequest[] = [];
@@ -158,17 +166,18 @@ export class RequestStore {
     );
     if (numberType === 'permit')
       return requestsOfService.find(({ permitNumber }) => permitNumber === requestOrPermitNumber);
-    return requestsOfService.find((request) => {
-      const canLoadRequest = request.service === service || isCancellation(request);
-      return canLoadRequest && request.number === requestOrPermitNumber;
-    });
+    // By request number, a service finds only its own requests and the cancellations of its permits.
+    const loadableRequests = requestsOfService.filter(
+      (request) => request.service === service || isCancellation(request),
+    );
+    return loadableRequests.find(({ number }) => number === requestOrPermitNumber);
   }
 
   /**
    * Finds the latest request for the same permit, for example the renewal of the given request. Returns the given
    * request if it has no permit.
    */
-  findLatestRequestOfPermit(requestId: unknown) {
+  findLatestRequestForSamePermit(requestId: unknown) {
     const request = this.all.find(({ id }) => id === requestId);
     if (!request?.permitNumber) return request;
     return this.findLatestByNumber(getPermitIssuer(request), request.permitNumber, 'permit');
@@ -178,25 +187,16 @@ export class RequestStore {
     return this.all.find(({ number }) => number === requestNumber);
   }
 
-  /**
-   * Updates a request that was returned for correction with the form values and documents that the applicant has
-   * corrected.
-   */
+  /** Updates a returned request with the form values and documents that the applicant has corrected. */
   correctRequest(request: StoredRequest, correctedValues: Record<string, unknown>) {
-    // A correction must not change whether the request renews, modifies or cancels a permit.
-    const { actionNeeded, externalCharities } = request.values;
+    // Keeps `actionNeeded`, because a correction must not turn a renewal into a cancellation.
+    const { actionNeeded, externalCharities: storedCharity } = request.values;
     request.values = { ...request.values, ...correctedValues, actionNeeded };
-    if (externalCharities)
-      request.values['externalCharities'] = this.mergeCharityData(
-        externalCharities,
-        correctedValues['externalCharities'],
-      );
-    if (Array.isArray(correctedValues['documents'])) {
-      const keptDocuments = request.service.keepsDocuments
-        ? request.documents
-        : toStringList(correctedValues['previousDocuments']);
-      request.documents = [...keptDocuments, ...toStringList(correctedValues['documents'])];
+    if (storedCharity) {
+      const correctedCharity = correctedValues['externalCharities'];
+      request.values['externalCharities'] = this.mergeCharityData(storedCharity, correctedCharity);
     }
+    request.documents = getCorrectedDocuments(request, correctedValues);
     request.comment = undefined;
     request.state = 'progress';
   }
@@ -219,14 +219,14 @@ export class RequestStore {
 
   /** Gives an approved request its permit number, and updates the permit that it renews, modifies or cancels. */
   private processApproval(request: StoredRequest) {
-    this.updatePermitAfterFollowUp(request);
+    this.markPermitAsCancelledOrRenewed(request);
     if (isCancellation(request)) return;
     this.updateExternalCharity(request);
     request.permitNumber ??= getNewPermitNumber(request);
   }
 
   /** Marks a permit as cancelled or renewed when the department approves its cancellation or renewal. */
-  private updatePermitAfterFollowUp(approvedFollowUp: StoredRequest) {
+  private markPermitAsCancelledOrRenewed(approvedFollowUp: StoredRequest) {
     const { mainRequest } = approvedFollowUp;
     if (!mainRequest || isModification(approvedFollowUp)) return;
     const requestsOfPermit = this.all.filter(({ permitNumber }) => permitNumber === mainRequest.permitNumber);
@@ -247,7 +247,7 @@ export class RequestStore {
   private mergeCharityData(storedData: unknown, newData: unknown): Record<string, unknown> {
     const storedCharity = Object(storedData) as Record<string, unknown>;
     const newCharity = Object(newData) as Record<string, unknown>;
-    const getDocumentType = (documentId: string) => this.documentStore.find(documentId)?.type;
+    const getDocumentType = (documentId: string) => this.documentStore.findDocument(documentId)?.type;
     const newDocuments = toStringList(newCharity['documents']);
     const replacedTypes = newDocuments.map(getDocumentType);
     const keptDocuments = toStringList(storedCharity['documents']).filter(
@@ -264,7 +264,7 @@ export class RequestStore {
     const newData = cooperationRequest.values['externalCharities'];
     if (!newData) return;
     const charityId = cooperationRequest.values['nameOfAssociationCenterOrFoundation'];
-    const charity = this.findLatestRequestOfPermit(charityId);
+    const charity = this.findLatestRequestForSamePermit(charityId);
     if (!charity) return;
     const storedData = { ...charity.values, documents: charity.documents };
     const { documents, managerName, boardOfDirectorsCooperating } = this.mergeCharityData(storedData, newData);
@@ -275,7 +275,7 @@ export class RequestStore {
   private issueDocument(request: StoredRequest, documentType: string) {
     const number = request.permitNumber ?? request.number;
     const content = createPdf('Velmo Department', request.service.name.en, number);
-    const document = this.documentStore.add({ fileName: `${number}.pdf`, content, type: documentType });
+    const document = this.documentStore.addDocument({ fileName: `${number}.pdf`, content, type: documentType });
     request.documents = [...request.documents, document.id];
   }
 

@@ -48,6 +48,7 @@ export function serialize(
   return Object.fromEntries(jsonEntries);
 }
 
+/** Serializes the properties that a record class declares. Other properties are omitted. */
 function serializeRecord(
   value: unknown,
   recordClass: RecordClass,
@@ -87,7 +88,7 @@ function findDocumentOrOption(
   { backOffice, apiRoot, entity }: SerializeContext,
   propertyName: string,
 ) {
-  if (recordClass === DocumentRecord) return backOffice.documentStore.getApiRecord(idOrValue, apiRoot);
+  if (recordClass === DocumentRecord) return backOffice.documentStore.getApiDocument(idOrValue, apiRoot);
   if (recordClass !== OptionItem || idOrValue === '') return undefined;
   return backOffice.findRecordAsOption(idOrValue) ?? findOption(idOrValue, propertyName, entity);
 }
@@ -129,7 +130,9 @@ function serializePlainValue(value: unknown, serializeContext: SerializeContext)
 /** Returns the records of documents in lists. The keys are the document types, for example "passportcopy". */
 function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
   const { documentStore } = serializeContext.backOffice;
-  const documents = documentIds.map((id) => documentStore.find(id)).filter((document) => document !== undefined);
+  const documents = documentIds
+    .map((id) => documentStore.findDocument(id))
+    .filter((document) => document !== undefined);
   const documentsByType = Object.groupBy(documents, ({ type }) => type);
   const entries = Object.entries(documentsByType).map(([type, documentsOfType = []]) => [
     type,

@@ -47,7 +47,7 @@ async function getReply(control: Control, app: string | undefined, request: Inco
     return { status: 200, type: 'application/json', content: JSON.stringify(challenge) };
   }
   const isApiCall = /^\/(API|Identity)\//.test(url.pathname);
-  if (isApiCall) return control.api.handleApiCall(method, url, request.headers as Record<string, string>, body);
+  if (isApiCall) return control.mockApi.handleApiCall(method, url, request.headers as Record<string, string>, body);
   if (method === 'POST') return runCommand(control, url, body);
   return getMockPage(control, url, request.headers) ?? serveFile(app, url.pathname);
 }

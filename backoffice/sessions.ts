@@ -33,7 +33,8 @@ export class OneTimeCodes {
 
   issueCode(emailOrPhoneNumber: string, serviceId?: string) {
     const code = String(randomInt(100000, 1000000));
-    const expires = Date.now() + 5 * 60000;
+    const fiveMinutes = 5 * 60_000;
+    const expires = Date.now() + fiveMinutes;
     this.codesByAddress.set(emailOrPhoneNumber.toLowerCase(), { code, expires, serviceId });
     this.log(`One-time code for ${emailOrPhoneNumber}: ${code}`);
     return code;

@@ -150,7 +150,7 @@ export const authController = createController(AuthClient, {
   },
 
   loginByUaePass({ backOffice, body }) {
-    const person = backOffice.identityProvider.redeemCode(body['code']);
+    const person = backOffice.identityProvider.redeemSignInCode(body['code']);
     if (!person) return {};
     return { access_Token: backOffice.identityProvider.issueToken(person), token_Type: 'Bearer', expires_In: 3600 };
   },

@@ -9,7 +9,7 @@ function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
     configuration?: { documentConfigurationId?: string };
   };
   const base64 = fileContentBase64?.split(',').at(-1) ?? '';
-  const { id } = backOffice.documentStore.add({
+  const { id } = backOffice.documentStore.addDocument({
     fileName: fileName ?? 'file',
     content: Buffer.from(base64, 'base64'),
     type: findDocumentTypeName(configuration?.documentConfigurationId),
@@ -19,12 +19,12 @@ function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
     id,
     documentId: id,
     fileName,
-    documentUrl: backOffice.documentStore.getApiRecord(id, `${origin}/API`)?.downloadUrl,
+    documentUrl: backOffice.documentStore.getApiDocument(id, `${origin}/API`)?.downloadUrl,
   };
 }
 
 function getDocument(backOffice: BackOffice, id: string) {
-  const document = backOffice.documentStore.find(id);
+  const document = backOffice.documentStore.findDocument(id);
   if (!document) throw new HttpError(404);
   return document;
 }
@@ -46,8 +46,9 @@ export const documentsController = createController(DocumentsClient, {
     if (body['expDate']) document.expDate = String(body['expDate']);
     return { documentId: document.id, fileName: document.fileName, hasVirus: false };
   },
-  deleteAttachment: ({ backOffice, params }) => void backOffice.documentStore.remove(params.documentId),
-  deleteAttachmentInNotesEntity: ({ backOffice, params }) => void backOffice.documentStore.remove(params.attachmentId),
+  deleteAttachment: ({ backOffice, params }) => void backOffice.documentStore.removeDocument(params.documentId),
+  deleteAttachmentInNotesEntity: ({ backOffice, params }) =>
+    void backOffice.documentStore.removeDocument(params.attachmentId),
   update2({ backOffice, params }) {
     const request = backOffice.requestStore.all.find(({ id }) => id === params.entityId);
     request?.documents.push(getDocument(backOffice, params.documentId).id);

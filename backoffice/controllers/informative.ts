@@ -143,12 +143,11 @@ const publicationController = createController(ElectronicPublicationClient, {
   },
   updateRating({ backOffice, body }) {
     const book = findById(backOffice.publications, String(body['id']));
-    if (book) {
-      book.numberForSubmit++;
-      book.totalForRate += Number(body['rate']);
-      book.rating = Math.round(book.totalForRate / book.numberForSubmit);
-    }
-    return { isSuccess: !!book };
+    if (!book) return { isSuccess: false };
+    book.numberForSubmit++;
+    book.totalForRate += Number(body['rate']);
+    book.rating = Math.round(book.totalForRate / book.numberForSubmit);
+    return { isSuccess: true };
   },
   getListForYears: ({ backOffice }) => [
     ...new Set(backOffice.publications.map(({ record }) => record.publicationYear)),

@@ -36,7 +36,7 @@ const createPermitLookup =
       (request) => request.service === service && hasValidPermit(request) && isIncluded(request),
     );
     const latestRequests = validRequests.filter(
-      (request) => request === requestStore.findLatestRequestOfPermit(request.id),
+      (request) => request === requestStore.findLatestRequestForSamePermit(request.id),
     );
     return latestRequests.map(({ id, values }) => ({ value: id, label: String(values[labelProperty]) }));
   };

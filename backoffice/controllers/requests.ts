@@ -18,8 +18,8 @@ export const getCreateResult = ({ id, number, service }: StoredRequest) => ({
  */
 function toStoredValues(formValues: Record<string, unknown>, recordClass?: RecordClass) {
   const storedValues: Record<string, unknown> = {};
+  const propertyNames = Object.keys(recordClass?.properties ?? {});
   for (const [submittedName, value] of Object.entries(formValues)) {
-    const propertyNames = Object.keys(recordClass?.properties ?? {});
     const name = propertyNames.find((other) => other.toLowerCase() === submittedName.toLowerCase()) ?? submittedName;
     const property = recordClass?.properties[name];
     const itemsNeedIds = property?.kind === 'records' && 'id' in (property.record?.().properties ?? {});
@@ -65,12 +65,13 @@ function findRequestDetail({ backOffice, params, account }: ApiCall, service: Se
   const request = backOffice.requestStore.findLatestByNumber(service, params['number'], params['type']);
   if (!request) return { isFound: false };
   const isPermit = params['type'] === 'permit';
-  const canLoadRequest = isPermit || !request.owner || isOwnedBy(request, account);
+  const isDemoRequest = !request.owner;
+  const canLoadRequest = isPermit || isDemoRequest || isOwnedBy(request, account);
   return canLoadRequest ? getRequestDetail(request) : { isFound: false };
 }
 
 function getLatestRequestDetail({ backOffice, params }: ApiCall) {
-  const request = backOffice.requestStore.findLatestRequestOfPermit(params['id']);
+  const request = backOffice.requestStore.findLatestRequestForSamePermit(params['id']);
   return request ? getRequestDetail(request) : { isFound: false };
 }
 

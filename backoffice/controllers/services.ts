@@ -76,8 +76,8 @@ function getDetailWithBoardDocuments(
 ) {
   if (!request) return { isFound: false };
   const getDocumentsOfType = (documentIds: string[], type: string) => {
-    const idsOfType = documentIds.filter((id) => documentStore.find(id)?.type === type);
-    return idsOfType.map((id) => documentStore.getApiRecord(id, `${origin}/API`));
+    const idsOfType = documentIds.filter((id) => documentStore.findDocument(id)?.type === type);
+    return idsOfType.map((id) => documentStore.getApiDocument(id, `${origin}/API`));
   };
   const boardMembers = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
   const membersWithDocuments = boardMembers.map((member, index) => {
@@ -165,7 +165,7 @@ export const serviceControllers = [
       getHolyQuranStock: () => ({ stocId: '1', bigSizeQty: 1200, mediumSizeQty: 3400, smallSizeQty: 800 }),
     },
     {
-      // The third Quran size has no value, because it is no longer printed.
+      // The third Quran size is undefined, because the department no longer prints it.
       quranSizeList: [266990000, 266990001, undefined].map((size, index) => ({
         size,
         numberOfCopies: [5, 20, 0][index],
@@ -184,6 +184,7 @@ export const serviceControllers = [
         const isAlreadyRegistered = registrations.some(
           ({ values }) => values['initiatives'] === body['initiatives'] && values['idNumber'] === body['idNumber'],
         );
+        // The app shows an error if `errorMessage` is "1".
         if (isAlreadyRegistered) return { isSuccess: true, errorMessage: '1' };
         return getCreateResult(backOffice.requestStore.createRequest(services.initiatives, body, account));
       },
@@ -263,7 +264,7 @@ export const serviceControllers = [
     services.islamicCulture,
     {
       createOrModifyOrRenewRenewRequest({ backOffice, body: { humanCheck, ...request }, account }) {
-        if (!account && !backOffice.captchas.verify(humanCheck)) throw new HttpError(403);
+        if (!account && !backOffice.captchas.isSolutionValid(humanCheck)) throw new HttpError(403);
         return getCreateResult(backOffice.requestStore.createRequest(services.islamicCulture, request, account));
       },
     },
@@ -285,7 +286,7 @@ export const serviceControllers = [
     {
       getRequestById: (apiCall) =>
         getDetailWithBoardDocuments(
-          apiCall.backOffice.requestStore.findLatestRequestOfPermit(apiCall.params.id),
+          apiCall.backOffice.requestStore.findLatestRequestForSamePermit(apiCall.params.id),
           apiCall,
         ),
       getRequest: (apiCall) =>
@@ -377,6 +378,9 @@ export const serviceControllers = [
     },
   ),
   createRequestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
+    /**
+     * Returns the licence of the signed-in institute. The error message "1" means success, and "0" means no licence.
+     */
     getCertificate({ backOffice, signedInAccount }) {
       const isInstituteOrCentre = [UserRole.Islamic_Institutes, UserRole.Memorization_Center].includes(
         signedInAccount.role,

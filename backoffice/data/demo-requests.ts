@@ -62,7 +62,7 @@ export function addDemoRequests(backOffice: BackOffice, sampleValues: SampleValu
 function addSharedDocuments(documentStore: DocumentStore) {
   addDocument(documentStore, 'passportcopy', boardMemberDocuments[0]);
   addDocument(documentStore, 'cv', boardMemberDocuments[1]);
-  publishedFiles.forEach((file, id) => documentStore.add(file, id));
+  publishedFiles.forEach((file, id) => documentStore.addDocument(file, id));
   addDocument(documentStore, 'landdesign', landDesignDocument);
   addDocument(documentStore, 'otherdocument', settings.tentTemplateDocument);
 }
@@ -72,9 +72,10 @@ function addDocument(documentStore: DocumentStore, type: string, id?: string): s
   const name = getDocumentTypeRecord(type).documentConfigurationName.en;
   const hasExpiryDate = /passport|commercial/.test(type);
   const expDate = hasExpiryDate ? new Date(Date.now() + 365 * DAY).toISOString() : undefined;
-  return documentStore.add({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
+  return documentStore.addDocument({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
 }
 
+/** Adds a request in the given state. A cancellation also needs an approved request, whose permit it cancels. */
 function addDemoRequest(
   requestStore: RequestStore,
   sampleValues: SampleValues,
@@ -82,33 +83,33 @@ function addDemoRequest(
   state: State,
   properties: Partial<StoredRequest>,
 ) {
-  const comment = state === 'returned' ? correctionComment : undefined;
   const values = sampleValues.get(service) ?? {};
   if (!service.cancelsPermitsOf) {
-    const request = requestStore.createRequest(service, values, undefined, properties);
-    requestStore.changeState(request, state, comment);
+    addRequestInState(requestStore, service, values, state, properties);
     return;
   }
   const { permitNumber, ...propertiesOfCancellation } = properties;
   const permitService = (services as Record<string, Service>)[service.cancelsPermitsOf];
-  const permit = addApprovedRequest(requestStore, sampleValues, permitService, {
+  const permitValues = sampleValues.get(permitService) ?? {};
+  const permit = addRequestInState(requestStore, permitService, permitValues, 'approved', {
     permitNumber,
     documents: properties.documents,
   });
-  const cancellation = requestStore.createRequest(service, { ...values, ...cancellationValues }, undefined, {
+  addRequestInState(requestStore, service, { ...values, ...cancellationValues }, state, {
     mainRequest: permit,
     ...propertiesOfCancellation,
   });
-  requestStore.changeState(cancellation, state, comment);
 }
 
-function addApprovedRequest(
+function addRequestInState(
   requestStore: RequestStore,
-  sampleValues: SampleValues,
   service: Service,
+  values: Record<string, unknown>,
+  state: State,
   properties: Partial<StoredRequest>,
 ): StoredRequest {
-  const request = requestStore.createRequest(service, sampleValues.get(service) ?? {}, undefined, properties);
-  requestStore.changeState(request, 'approved');
+  const request = requestStore.createRequest(service, values, undefined, properties);
+  const comment = state === 'returned' ? correctionComment : undefined;
+  requestStore.changeState(request, state, comment);
   return request;
 }

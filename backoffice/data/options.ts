@@ -511,7 +511,7 @@ const optionsByProperty: Record<string, Option[]> = {
   vehicleType: optionSets['qz_vehicle']['vehicle type'],
 };
 
-/** The English field names of properties whose own name is completely different. */
+/** The field names in the back office of properties that have a completely different name in the API. */
 const fieldNames: Record<string, string> = {
   authorMaterialType: 'Article Type',
   employmentType: 'Candidate Assigned as',

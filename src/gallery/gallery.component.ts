@@ -8,8 +8,8 @@ import { FormFieldsModule } from '../app/forms/form-fields.module';
 import { FormService } from '../app/forms/form.service';
 import { createFields, createModel, optionsByField } from './every-field';
 
-const names = ['empty', 'filled', 'locked', 'in error'] as const;
-type ViewName = (typeof names)[number];
+const variants = ['empty', 'filled', 'locked', 'in error'] as const;
+type FormVariant = (typeof variants)[number];
 
 /**
  * Shows all types of form fields to developers: empty, filled, disabled and with validation errors. The released app
@@ -32,9 +32,9 @@ type ViewName = (typeof names)[number];
         </ion-header>
         <ion-content>
           <nav class="velmo-action">
-            @for (name of names; track name) {
-              <ion-button [fill]="view().name === name ? 'solid' : 'clear'" (click)="showView(name)">{{
-                name
+            @for (variant of variants; track variant) {
+              <ion-button [fill]="view().name === variant ? 'solid' : 'clear'" (click)="showFormVariant(variant)">{{
+                variant
               }}</ion-button>
             }
           </nav>
@@ -60,24 +60,24 @@ export class GalleryComponent {
   protected readonly settings = inject(SettingsService);
   private readonly forms = inject(FormService);
 
-  protected readonly names = names;
-  protected readonly view = signal(this.createFormView('empty'));
+  protected readonly variants = variants;
+  protected readonly view = signal(this.createFormVariant('empty'));
   /** The current values of the form. */
   protected readonly model = signal({});
 
-  protected showView(viewName: ViewName) {
-    this.view.set(this.createFormView(viewName));
+  protected showFormVariant(variant: FormVariant) {
+    this.view.set(this.createFormVariant(variant));
   }
 
-  private createFormView(viewName: ViewName) {
+  private createFormVariant(variant: FormVariant) {
     const fields = createFields();
     for (const [key, options] of Object.entries(optionsByField)) this.forms.setDropdownValue(fields, key, options);
-    const hasValues = viewName === 'filled' || viewName === 'locked';
+    const hasValues = variant === 'filled' || variant === 'locked';
     const model = hasValues ? createModel() : { visitors: [{}] };
-    const state = { locked: viewName === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
+    const state = { locked: variant === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
     const form = new FormGroup({});
     // The timeout lets Angular render the fields first. Before that, the form has no controls.
-    if (viewName === 'in error') setTimeout(() => form.markAllAsTouched());
-    return { name: viewName, fields, model, state, form };
+    if (variant === 'in error') setTimeout(() => form.markAllAsTouched());
+    return { name: variant, fields, model, state, form };
   }
 }

@@ -14,7 +14,7 @@ const sources = globSync('{src,backoffice,e2e,tools,public}/**/*.{ts,mjs,js,json
 
 const getMatches = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, match]) => match);
 
-describe.each(documents)('%s', (path) => {
+describe.each(documents)('Documentation file %s', (path) => {
   const text = readFileSync(path, 'utf8');
   const prose = text.replace(/^ *```[^]*?^ *```/gm, '');
   const inlineCode = getMatches(prose, /`([^`\n]+)`/g).filter((code) => !examples.test(code));

@@ -69,8 +69,7 @@ export const isAccepted = (response: { isSuccess?: boolean } | null | undefined)
   !isEmptyResponse(response) && response?.isSuccess !== false;
 
 /**
- * Whether the back office may have sent a one-time code. It has not if the API call has failed (`undefined`) or was
- * rejected.
+ * Whether the user may have received a one-time code. False if the API call has failed (`undefined`) or was rejected.
  */
 export const isCodeSent = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   response !== undefined && response?.isSuccess !== false;

@@ -3,7 +3,10 @@ import { parseDateTime, toLocalIsoText, toUaeNoon } from './uae-time';
 export type PropertyKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
-/** Defines how a record parses and serializes one of its properties. `undefined` omits the property. */
+/**
+ * Defines how a record parses and serializes one of its properties. If a result is `undefined`, the property is
+ * omitted.
+ */
 export interface RecordProperty<T> {
   readonly kind: PropertyKind;
   /** Returns the class of the nested records, if the property contains records. */

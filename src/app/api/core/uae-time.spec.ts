@@ -1,7 +1,7 @@
 import { createUaeDate, getUaeDateParts, parseDateTime, toUaeNoon } from './uae-time';
 
 describe.each(['Etc/GMT+12', 'America/Los_Angeles', 'Europe/London', 'Asia/Dubai', 'Pacific/Auckland', 'Etc/GMT-14'])(
-  'Time zone of the Emirates on a device in the time zone %s',
+  'Date parser on a device with the time zone %s',
   (zone) => {
     beforeEach(() => vi.stubEnv('TZ', zone));
     afterEach(() => vi.unstubAllEnvs());
