@@ -56,23 +56,22 @@ export class KeyboardService {
     if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.lastSubmitted = focused as HTMLInputElement;
   }
 
-  /**
-   * Detects a hardware keyboard by the first Tab key or the first character outside of a text input, because an on-screen
-   * keyboard sends neither. The app then renders other inputs, which must receive this key event.
-   */
+  /** Detects a hardware keyboard. The form fields then become inputs, and the new input must receive this key event. */
   private detectHardwareKeyboard(event: KeyboardEvent) {
-    const focused = document.activeElement!;
-    const isCharacterOutsideInput = !focused.matches(TEXT_INPUTS) && event.key !== ' ' && typesCharacter(event);
+    const focusedElement = document.activeElement!;
+    // An on-screen keyboard has no Tab key, and types characters only into text inputs.
+    const isOutsideTextInput = !focusedElement.matches(TEXT_INPUTS);
+    const isCharacterOutsideInput = isOutsideTextInput && event.key !== ' ' && typesCharacter(event);
     const isFromHardwareKeyboard = isCharacterOutsideInput || event.key === 'Tab';
     if (!isFromHardwareKeyboard) return;
 
     hasHardwareKeyboard.set(true);
     this.app.tick();
-    if (isCharacterOutsideInput && focused === document.body) this.refocusLastInput();
-    if (!focused.isConnected) this.redispatchKeydown(event, focused);
+    if (isCharacterOutsideInput && focusedElement === document.body) this.refocusLastInput();
+    if (!focusedElement.isConnected) this.redispatchKeydown(event, focusedElement);
   }
 
-  /** Focuses the input that replaces a removed one, and dispatches the key event there again. */
+  /** Focuses the input that has replaced a removed element, and dispatches the key event there again. */
   private redispatchKeydown(event: KeyboardEvent, removedInput: Element) {
     const replacement = findRerenderedInput(removedInput);
     if (!replacement) return;
@@ -81,11 +80,12 @@ export class KeyboardService {
     if (isDefaultPrevented) event.preventDefault();
   }
 
-  /** Focuses the last input again and adds a space, if the user continues to type after the Enter key. */
+  /** Focuses the input again that the user has left with the Enter key, because they continue to type. */
   private refocusLastInput() {
     const input = this.lastSubmitted;
     if (!input) return;
     input.focus();
+    // The space separates the text before the Enter key from the text after it.
     const isFocused = input === document.activeElement;
     if (isFocused) input.value += ' ';
   }

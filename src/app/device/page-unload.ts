@@ -46,13 +46,14 @@ export function confirmBeforeUnload(hasUnsavedChanges: () => boolean, confirm: C
 }
 
 /**
- * Keeps the values of inputs with autocomplete="off" in the bfcache. WebKit clears them when it restores the page, and
- * the user could submit the form without noticing it.
+ * Keeps the user input when the browser restores the page from the bfcache. WebKit clears inputs with
+ * autocomplete="off", so this function turns autocomplete on while the page is in the cache.
  */
 export function keepInputsInBfcache() {
   let inputs: Element[] = [];
-  const setAutocomplete = (autocomplete: string) =>
-    inputs.forEach((one) => one.setAttribute('autocomplete', autocomplete));
+  const setAutocomplete = (value: 'on' | 'off') => {
+    for (const input of inputs) input.setAttribute('autocomplete', value);
+  };
   addEventListener('pagehide', () => {
     inputs = [...document.querySelectorAll('[autocomplete=off]')];
     setAutocomplete('on');

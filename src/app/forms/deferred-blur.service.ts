@@ -35,16 +35,18 @@ export class DeferredBlurService {
     this.document.addEventListener(name, handler, true);
   }
 
+  /** Stops a `blur` event that comes too early. dispatchDeferredBlurs() sends it again later. */
   private onBlur(event: Event) {
     const [field] = event.composedPath();
+    // The field keeps the focus if the user has only switched to another browser tab or app.
     const hasFocus = field === this.document.activeElement;
     const shouldDefer = this.isPointerDown || hasFocus;
-    if (!shouldDefer) {
+    if (shouldDefer) {
+      event.stopImmediatePropagation();
+      this.deferredTargets.add(field);
+    } else {
       this.deferredTargets.delete(field);
-      return;
     }
-    event.stopImmediatePropagation();
-    this.deferredTargets.add(field);
   }
 
   /** Stops the `focus` event if the `blur` event before it was delayed, because the field then never lost the focus. */
@@ -69,6 +71,7 @@ export class DeferredBlurService {
     if (!isTrusted) target!.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
+  /** Sends the delayed `blur` events of all fields that no longer have the focus. */
   private dispatchDeferredBlurs() {
     for (const field of this.deferredTargets) {
       const hasFocus = field === this.document.activeElement;

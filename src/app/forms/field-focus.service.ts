@@ -24,13 +24,13 @@ export class FieldFocusService {
    * error. Checks only the fields with the given keys, or all.
    */
   focusFirstUploadError(fields: FormDefinition, keys?: string[]): string | undefined {
-    const checkedFields = getDataFields(fields).filter(({ key }) => keys?.includes(key) ?? true);
-    // All fields are checked, because checkUploads() also retries failed uploads.
-    const errors = checkedFields.map(({ props }) => props.checkUploads?.());
-    const firstErrorIndex = errors.findIndex(Boolean);
-    if (firstErrorIndex < 0) return undefined;
-    this.focusField(() => checkedFields[firstErrorIndex]);
-    return errors[firstErrorIndex];
+    const checkedFields = getDataFields(fields).filter(({ key }) => !keys || keys.includes(key));
+    // Does not stop at the first error, because checkUploads() also retries the failed uploads of each field.
+    const results = checkedFields.map((field) => ({ field, errorKey: field.props.checkUploads?.() }));
+    const firstError = results.find(({ errorKey }) => errorKey);
+    if (!firstError) return undefined;
+    this.focusField(() => firstError.field);
+    return firstError.errorKey;
   }
 
   /**
@@ -45,8 +45,9 @@ export class FieldFocusService {
   }
 
   private focusFirstVisibleTarget() {
-    const controls = this.targets.splice(0).map((getField) => this.getControlElement(getField()));
-    const control = controls.find(Boolean);
+    // Empties the list, so that the next call of focusField() schedules a new focus.
+    const fields = this.targets.splice(0).map((getField) => getField());
+    const control = fields.map((field) => this.getControlElement(field)).find(Boolean);
     if (!control) return;
     const fieldElement = control.closest('.velmo-field') ?? control;
     fieldElement.scrollIntoView({ block: 'center' });

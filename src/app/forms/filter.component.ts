@@ -102,8 +102,8 @@ export class FilterComponent {
     const { rows, fields, model } = this.filterState();
     // The model changes with the language, when the options have new labels.
     model();
-    const appliedValues = rows.valueArgs()?.[1] ?? {};
-    const texts = getDataFields(fields()).map((field) => this.formatCriterion(field, appliedValues[field.key]));
+    const [, appliedFilter]: [unknown?, Model?] = rows.valueArgs() ?? [];
+    const texts = getDataFields(fields()).map((field) => this.formatCriterion(field, appliedFilter?.[field.key]));
     return texts.filter(Boolean);
   });
 

@@ -217,24 +217,16 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
   disabled: (_, model) => !hasValue(model[key]),
 });
 
-/**
- * Matches options that the field calls itself, such as `onChange` and `minDate`. They must not become Formly
- * expressions.
- */
-const CALLBACK_NAMES = /^on|^(min|max)Date$/;
+/** Matches the names of options whose value is a callback for the field, not a condition. */
+const CALLBACK_NAMES = /^(formatNow|serialize|from)$|^on|^(min|max)Date$/;
 
 /**
- * Creates a form field of the given type. Options that are conditions become Formly expressions, all others become
- * Formly properties.
+ * Creates a form field of the given type. Options that are conditions become Formly expressions, so that Formly
+ * evaluates them again after each change. All other options become properties of the field.
  */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
-  const { hide, validators, formatNow, serialize, from, autocomplete, ...otherOptions } = options as SelectOptions;
+  const { hide, validators, autocomplete, ...otherOptions } = options;
   const props: Model = {};
-  if (formatNow) props['formatNow'] = formatNow;
-  if (serialize) props['serialize'] = serialize;
-  if (from) props['from'] = from;
-  if (autocomplete) props['attributes'] = { autocomplete };
-
   const expressions: FormField['expressions'] = {};
   if (hide) expressions['hide'] = toExpression(hide);
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...otherOptions })) {
@@ -244,6 +236,7 @@ export function createField(type: string, key: string, label: Label, options: Fi
   }
 
   const field: FormField = { type, key, props, expressions };
+  if (autocomplete) props['attributes'] = { autocomplete };
   if (validators) field.validators = { validation: validators.map((name) => ({ name })) };
   return field;
 }
@@ -336,15 +329,17 @@ export const map = createFieldBuilder<MapOptions>('googlemap', { validators: ['l
 /** Attachments of one document type. The key is the name of the document type in the back office. */
 export function files(key: string, label: Label, options: FilesOptions = {}): FormField {
   const { types = DOCUMENT_TYPES, multiple = true, expiry, ...otherOptions } = options;
-  const fieldType = expiry ? 'fileDate' : 'file';
-  const attachmentProps = {
+  const attachmentOptions = {
+    // Replaces "{{param}}" in the label, for example "Passport {{param}}".
+    param: formatFileTypes(types),
+    ...otherOptions,
     acceptedType: types,
     multiple,
     fileLimit: multiple ? undefined : 1,
     hasDate: expiry,
     entityName: (state: FormState) => state['entityName'],
   };
-  return createField(fieldType, key, label, { param: formatFileTypes(types), ...otherOptions, ...attachmentProps });
+  return createField(expiry ? 'fileDate' : 'file', key, label, attachmentOptions);
 }
 
 /** Formats the accepted file types for a label, such as "(pdf, png)". The text runs left to right and never wraps. */
@@ -364,30 +359,31 @@ export interface RowOptions {
  * Groups fields that are hidden, disabled or validated together. If the first field is a heading, it labels the group.
  */
 export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
-  const group: FormField = {
-    fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
-    ...toHideExpression(hide),
-  };
+  const fieldGroup = disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields;
+  const group: FormField = { fieldGroup, ...toHideExpression(hide) };
+
   const startsWithHeading = !!fields[0]?.props?.['heading'];
   if (startsWithHeading) group.wrappers = ['group'];
+
   if (validators) {
+    // `errorPath` is the key of the field that shows the error.
     const validation = validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } }));
     group.validators = { validation };
   }
   return group;
 }
 
-/** Returns a copy of a field, or of all fields in a group, that is also disabled when the condition is true. */
-function withDisabledCondition(field: FormField, condition: Condition): FormField {
+/** Returns a copy of a field that is also disabled while the condition of its row is true. */
+function withDisabledCondition(field: FormField, rowCondition: Condition): FormField {
   if (field.fieldGroup) {
-    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, condition));
+    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, rowCondition));
     return { ...field, fieldGroup };
   }
-  const isDataField = !!field.key;
-  if (!isDataField) return field;
+  const isHeading = !field.key;
+  if (isHeading) return field;
   const isAlwaysDisabled = !!field.props?.disabled;
   const isDisabledByField = field.expressions?.['props.disabled'] as ((field: FormField) => boolean) | undefined;
-  const isDisabledByRow = toExpression(condition);
+  const isDisabledByRow = toExpression(rowCondition);
   const isDisabled = (formField: FormField) =>
     isAlwaysDisabled || !!isDisabledByField?.(formField) || isDisabledByRow(formField);
   return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
@@ -445,14 +441,14 @@ export interface DataField extends FormField {
   props: FieldProps;
 }
 
-/**
- * Returns the fields of a form that have a value, including the fields of groups. Fields of a hidden group are hidden,
- * too.
- */
+/** Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups. */
 export function getDataFields(definition: FormDefinition): DataField[] {
   return definition.flatMap((field) => {
-    if (field.key) return [{ ...field, key: String(field.key), props: field.props ?? {} }];
+    const isDataField = !!field.key;
+    if (isDataField) return [{ ...field, key: String(field.key), props: field.props ?? {} }];
+
     const groupFields = getDataFields(field.fieldGroup ?? []);
+    // The fields of a hidden group are hidden, too.
     return field.hide ? groupFields.map((groupField) => ({ ...groupField, hide: true })) : groupFields;
   });
 }

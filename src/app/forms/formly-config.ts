@@ -25,10 +25,7 @@ export const LAZY_FIELD_TYPES = new InjectionToken<ConfigOption>('more field typ
 let fieldCount = 0;
 const fieldIdExtension: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fieldCount}`) };
 
-/**
- * Returns the message of a validation error in the current language. A rejected text is more important than other
- * errors.
- */
+/** Emits the message of a validation error in the current language. */
 function watchErrorMessage(
   translate: TranslateService,
   errorName: string,
@@ -38,10 +35,12 @@ function watchErrorMessage(
   const { value } = formControl!;
   const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
   if (rejectedInput) {
+    // A select field shows its former option instead of the typed text, so the message repeats the text.
     const isVisibleInField = rejectedInput.text === value;
     const prefix = isVisibleInField ? '' : `${rejectedInput.text} – `;
     return watchTranslation(translate, rejectedInput.errorKey).pipe(map((message) => prefix + message));
   }
+  // The message names the maximum length, and the current length follows in brackets.
   const isTooLong = errorName.startsWith('maxNumber');
   const currentLength = isTooLong ? ` (${value.length})` : '';
   return watchTranslation(translate, errorKey).pipe(map((message) => message + currentLength));

@@ -105,14 +105,12 @@ export class OptionListService {
     const props = this.formService.getField(key, fields)?.props;
     if (!props) return;
     const currentOptions = loadedOptions ?? (props.options as OptionItem[] | undefined) ?? [];
+    // The field must also show an option that the back office has removed since the request was submitted.
     const removedOptions = getRemovedOptions(props.storedValue, currentOptions);
     if (loadedOptions || removedOptions.length) props.options = [...currentOptions, ...removedOptions];
-    if (loadedOptions) {
-      props.reloadOptions = undefined;
-      return;
-    }
+
     const setNewOptions = (newOptions: OptionItem[]) => this.setFieldOptions(fields, key, newOptions, loadNewOptions);
-    props.reloadOptions = this.createReload(props, loadNewOptions, setNewOptions);
+    props.reloadOptions = loadedOptions ? undefined : this.createReload(props, loadNewOptions, setNewOptions);
   }
 
   /** Returns the function with which a field loads its missing options. It shows an error if the API call fails. */
@@ -123,7 +121,7 @@ export class OptionListService {
   ): () => Promise<ReloadResult> {
     const reloadOptions = async (): Promise<ReloadResult> => {
       const response = await this.loadWithOverlay(loadNewOptions);
-      // The page may have set other options in the meantime, or another function that loads them.
+      // While the options were loading, the page may have set other options, or another function that loads them.
       const isStale = props.reloadOptions !== reloadOptions;
       if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
       if (response === 'cancelled') return 'cancelled';
@@ -149,41 +147,41 @@ export class OptionListService {
     return firstValueFrom(response, { defaultValue: 'cancelled' as const });
   }
 
-  /** Loads the options of several fields in parallel. Lists that fail to load are missing in the result. */
+  /** Loads the options of several fields in parallel. The result has no list for a field whose API call has failed. */
   loadOptions(sources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
-    const keys = Object.keys(sources);
-    if (!keys.length) return of({});
+    const fieldKeys = Object.keys(sources);
+    if (!fieldKeys.length) return of({});
     const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
     const loadSource: LoadSource = (source) => {
       if (typeof source === 'function') return source(loadSource);
       if ('records' in source) return this.loadRecords(source, language);
       return this.loadOptionSet(source, entityName);
     };
-    const optionLists = keys.map((key) =>
-      defer(() => loadSource(sources[key])).pipe(
-        map((options): OptionLists => ({ [key]: options ?? [] })),
+    const optionLists = fieldKeys.map((fieldKey) =>
+      defer(() => loadSource(sources[fieldKey])).pipe(
+        map((options): OptionLists => ({ [fieldKey]: options ?? [] })),
         catchError(() => of<OptionLists>({})),
       ),
     );
     return forkJoin(optionLists).pipe(map((lists) => Object.assign({}, ...lists)));
   }
 
-  private loadRecords(
-    { records: entity, label = DEFAULT_NAME_FIELDS, operation }: RecordsSource,
-    language: 'ar' | 'en',
-  ) {
+  /** Loads the names and IDs of all records of an entity, for example of all mosques. */
+  private loadRecords(source: RecordsSource, language: 'ar' | 'en') {
+    const { records: entityName, label = DEFAULT_NAME_FIELDS, operation } = source;
     const nameField = typeof label === 'string' ? label : label[language];
-    return this.lookups[operation](new LookupQuery({ entityName: entity, englishField: nameField }));
+    return this.lookups[operation](new LookupQuery({ entityName, englishField: nameField }));
   }
 
-  private loadOptionSet(source: OptionSetSource, defaultEntity: string): Observable<OptionItem[] | undefined> {
-    const entity = source.entity ?? defaultEntity;
+  /** Loads a list of options that the back office defines for an entity. */
+  private loadOptionSet(source: OptionSetSource, requestEntity: string): Observable<OptionItem[] | undefined> {
+    const entity = source.entity ?? requestEntity;
     return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
-      map((sets) => {
-        const set = source.optionSet ? findOptionSet(source.optionSet, sets) : sets?.[0];
-        if (!set && sets?.length) console.error(`${entity} has no option set "${source.optionSet}".`);
-        if (!set) throw new Error();
-        return set.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
+      map((optionSets) => {
+        const match = source.optionSet ? findOptionSet(source.optionSet, optionSets) : optionSets?.[0];
+        if (!match && optionSets?.length) console.error(`${entity} has no option set "${source.optionSet}".`);
+        if (!match) throw new Error();
+        return match.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
       }),
     );
   }
@@ -204,13 +202,17 @@ export async function loadMissingOptions(props: FormField['props'] = {}): Promis
   return result === 'loaded' || (result === 'failed' && hasOptions);
 }
 
-/** Returns the selected options with the labels of the given list, which may be in another language. */
-export function withCurrentLabels<T>(selected: T, options: OptionItem[]): T {
-  if (Array.isArray(selected)) return selected.map((item) => withCurrentLabels(item, options)) as T;
+/**
+ * Replaces selected options by the options of a new list with the same values. After a change of the language, the
+ * selected options therefore have the new labels.
+ */
+export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
+  if (Array.isArray(selected)) return selected.map((option) => withCurrentLabels(option, newOptions)) as T;
   const selectedValue = (selected as OptionItem | undefined)?.value;
-  if (selectedValue === undefined) return selected;
-  const currentOption = options.find(({ value }) => String(value) === String(selectedValue));
-  return (currentOption as T | undefined) ?? selected;
+  const isOption = selectedValue !== undefined;
+  if (!isOption) return selected;
+  const newOption = newOptions.find(({ value }) => String(value) === String(selectedValue));
+  return (newOption as T | undefined) ?? selected;
 }
 
 /** Whether a field has a value. The value 0 counts, an option without a value does not. */

@@ -198,20 +198,22 @@ const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErr
 const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
   field?.type === 'password' ? String(value) : cleanText(String(value));
 
-/** Creates a Formly validator for each rule. By default an empty value is valid, because `required` checks that. */
+/**
+ * Creates a Formly validator for each rule. `toRuleValue` converts the field value to the argument of the rules. By
+ * default the rules ignore empty fields, because another validator checks required fields.
+ */
 function createValidators<V>(
   rules: Record<string, (value: V) => RuleResult>,
-  toRuleValue: (value: unknown, field?: FormlyFieldConfig) => V,
-  skipEmpty = true,
+  toRuleValue: (fieldValue: unknown, field?: FormlyFieldConfig) => V,
+  ignoresEmptyFields = true,
 ) {
-  return Object.entries(rules).map(([name, rule]) => ({
-    name,
-    validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
-      if (skipEmpty && !value) return null;
-      if (isStoredDate(field, value)) return null;
-      return toValidationErrors(name, rule(toRuleValue(value, field)));
-    },
-  }));
+  const createValidation =
+    (name: string, rule: (value: V) => RuleResult) =>
+    ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
+      const isIgnored = (ignoresEmptyFields && !value) || isStoredDate(field, value);
+      return isIgnored ? null : toValidationErrors(name, rule(toRuleValue(value, field)));
+    };
+  return Object.entries(rules).map(([name, rule]) => ({ name, validation: createValidation(name, rule) }));
 }
 
 /** All validators by name, as Formly needs them. */
@@ -241,16 +243,14 @@ export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean 
   });
 }
 
-/**
- * Normalizes a phone number. If the field accepts a landline number only with the country code, or only without, this
- * adds or removes the code.
- */
-export function formatPhoneNumber(field: FormlyFieldConfig, text: string): string {
-  const phoneNumber = normalizePhoneNumber(text);
+/** Normalizes a phone number. Adds or removes the country code of a landline number if the field needs that. */
+export function formatPhoneNumber(field: FormlyFieldConfig, typedNumber: string): string {
+  const phoneNumber = normalizePhoneNumber(typedNumber);
+  // Landline numbers have eight digits after the "0" or the country code "00971".
   const withCountryCode = phoneNumber.replace(/^0(?=[1-9]\d{7}$)/, '00971');
   const withoutCountryCode = phoneNumber.replace(/^00971(?=[1-9]\d{7}$)/, '0');
-  const formats = [phoneNumber, withCountryCode, withoutCountryCode];
-  return formats.find((format) => isValidValue(field, format)) ?? phoneNumber;
+  const candidates = [phoneNumber, withCountryCode, withoutCountryCode];
+  return candidates.find((candidate) => isValidValue(field, candidate)) ?? phoneNumber;
 }
 
 /** Translation keys of the validation errors whose key differs from their name. */

@@ -29,7 +29,7 @@ export class GoogleMapComponent {
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
-    host.addEventListener('pointerdown', (press) => (this.pointerDown = press), { capture: true });
+    host.addEventListener('pointerdown', (event) => (this.pointerDown = event), { capture: true });
     // The map stays empty if Google Maps cannot be loaded.
     this.createMap(host).catch(() => undefined);
     effect(() => {
@@ -67,24 +67,33 @@ export class GoogleMapComponent {
       icon: 'assets/icons/map_marker.svg',
       draggable: this.movable(),
     });
-    const tap = this.tapHandler();
-    if (tap) marker.addListener('click', tap);
-    let isAllowed = true;
-    marker.addListener('dragstart', () => (isAllowed = this.isDragAllowed()));
+    const tapHandler = this.tapHandler();
+    if (tapHandler) marker.addListener('click', tapHandler);
+    this.addDragListeners(marker, position);
+    return marker;
+  }
+
+  /** Moves the marker back to its position if the user has dragged it without a long press. */
+  private addDragListeners(marker: google.maps.Marker, position: google.maps.LatLngLiteral) {
+    let isDragAllowed = true;
+    marker.addListener('dragstart', () => {
+      isDragAllowed = this.isDragAllowed();
+    });
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (isAllowed) {
+      if (isDragAllowed) {
         this.onMarkerDropped(latLng);
       } else {
         marker.setPosition(position);
         this.dragRejected.emit();
       }
     });
-    return marker;
   }
 
+  /** Whether the user drags with the mouse or after a long press. A shorter touch scrolls the page. */
   private isDragAllowed(): boolean {
     const { pointerType, timeStamp } = this.pointerDown!;
-    return pointerType === 'mouse' || performance.now() - timeStamp > LONG_PRESS_DURATION;
+    const isLongPress = performance.now() - timeStamp > LONG_PRESS_DURATION;
+    return pointerType === 'mouse' || isLongPress;
   }
 
   private onMarkerDropped(latLng: google.maps.LatLng | null) {

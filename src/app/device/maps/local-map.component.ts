@@ -209,6 +209,7 @@ export class LocalMapComponent {
   protected onPointerDown(event: PointerEvent) {
     if (!this.movable()) return;
     if (event.pointerType === 'mouse') {
+      // The marker then receives the mouse events even if the pointer leaves it.
       (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
       this.startDrag(event);
     } else {
@@ -234,9 +235,12 @@ export class LocalMapComponent {
   }
 
   protected onPointerMove(event: PointerEvent) {
-    const touch = this.pendingTouch?.from;
-    const isScrolling = touch && Math.hypot(event.x - touch.x, event.y - touch.y) > TOUCH_TOLERANCE;
-    if (isScrolling) this.rejectDrag();
+    const touchStart = this.pendingTouch?.from;
+    if (touchStart) {
+      const distance = Math.hypot(event.x - touchStart.x, event.y - touchStart.y);
+      // The finger has moved before the end of the long press, so the user scrolls the page.
+      if (distance > TOUCH_TOLERANCE) this.rejectDrag();
+    }
     const drag = this.activeDrag();
     if (drag) this.activeDrag.set({ ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
   }
@@ -268,6 +272,7 @@ export class LocalMapComponent {
     return { x: (longitude - center.longitude) * scale.x, y: (center.latitude - latitude) * scale.y };
   }
 
+  /** Converts coordinates to an SVG path, such as "M0.0 5.2L10.0 7.5". */
   private toSvgPath(points: Point[]): string {
     const coordinates = points.map((point) => {
       const { x, y } = this.toPixels(point);

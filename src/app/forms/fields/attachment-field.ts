@@ -59,17 +59,20 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   ngOnInit() {
     const { formControl, props } = this;
     props.checkUploads = () => this.checkUploads();
-    // Errors are ignored here, because each upload loads the document type again.
-    if (!props.disabled)
-      this.loadDocumentType()
-        .pipe(takeUntilDestroyed(this.destroyRef))
-        .subscribe({ error: () => undefined });
+    if (!props.disabled) this.preloadDocumentType();
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
     formControl.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
       if (event instanceof FormResetEvent) this.discardUnsentFiles();
     });
+  }
+
+  /** Preloads the document type for the first upload. Ignores errors, because each upload loads the type again. */
+  private preloadDocumentType() {
+    this.loadDocumentType()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({ error: () => undefined });
   }
 
   /** Retries failed uploads and returns the translation key of the error that blocks the submit, if any. */
@@ -121,21 +124,21 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return this.props['multiple'] !== true && !!this.props['fileLimit'];
   }
 
-  /**
-   * Returns the selected files that may be uploaded. Files of a wrong type or size are listed as rejected until the
-   * user removes them. In a single-file field, the next selection also removes them.
-   */
+  /** Returns the selected files that the field accepts. Lists files of a wrong type or size as rejected. */
   protected async acceptFiles(files: File[]): Promise<Set<File>> {
+    // In a field for one file, a new selection replaces the rejected file.
     if (this.isSingleFile) this.rejectedFiles.set([]);
+    const renamedFiles = files.map((file) => this.renameIfOnlyJpgAllowed(file));
     const validFiles: File[] = [];
-    for (const file of files.map((selectedFile) => this.renameIfOnlyJpgAllowed(selectedFile))) {
+    for (const file of renamedFiles) {
       const rejectionReason = this.getRejectionReason(file);
       if (rejectionReason) this.rejectFile(file, rejectionReason);
       else validFiles.push(file);
     }
     const acceptedFiles = await this.replaceDuplicateFiles(validFiles);
-    // The promise never resolves if the field is destroyed by now, so that no upload starts.
-    return this.destroyRef.destroyed ? new Promise(() => undefined) : acceptedFiles;
+    // If the field is destroyed by now, the promise never resolves, so that no upload starts.
+    if (this.destroyRef.destroyed) return new Promise(() => undefined);
+    return acceptedFiles;
   }
 
   /** Renames "photo.jpeg" to "photo.jpg" if the field accepts only "jpg", because iPhone photos end in "jpeg". */
@@ -152,16 +155,17 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Replaces each file that has the same content as an already selected file by that file, whatever their names. The
-   * field can then compare files by reference.
+   * Finds files that the user has selected before, and returns the earlier `File` objects instead. The field can then
+   * compare files by reference.
    */
   private async replaceDuplicateFiles(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
     for (const file of files) {
       const selectedFiles = this.selectedEntries.flatMap((entry) => entry.file ?? []);
       const knownFiles = [...selectedFiles, ...uniqueFiles];
-      const matches = await Promise.all(knownFiles.map((knownFile) => hasSameContent(knownFile, file)));
-      uniqueFiles.add(knownFiles[matches.indexOf(true)] ?? file);
+      const isSameFile = await Promise.all(knownFiles.map((knownFile) => hasSameContent(knownFile, file)));
+      const earlierFile = knownFiles.find((_, index) => isSameFile[index]);
+      uniqueFiles.add(earlierFile ?? file);
     }
     return uniqueFiles;
   }
@@ -192,8 +196,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   protected async removeEntry(entry: AttachmentEntry) {
     if (this.common.isSending) return;
     if (this.isDeletable(entry)) {
-      const result = await this.common.send(this.documents.deleteAttachment(entry.guid));
-      const hasFailed = result === undefined;
+      const response = await this.common.send(this.documents.deleteAttachment(entry.guid));
+      const hasFailed = response === undefined;
       if (hasFailed) {
         this.dialogs.showError();
         return;
@@ -228,17 +232,12 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return !!failed && this.isSingleFile;
   }
 
-  /**
-   * Adds a file and uploads it. It replaces the same file with another expiry date. Does nothing if the field already
-   * has the file with this date.
-   */
+  /** Adds a selected file to the field and uploads it. If the user selects a file again, the new entry replaces it. */
   protected addEntry(entry: AttachmentEntry) {
     const entries = this.entries();
     const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplaceable(other));
-    const isDuplicate = replacedEntries.some(
-      (other) => !other.failed && formatUaeDate(other.expDate) === formatUaeDate(entry.expDate),
-    );
-    if (isDuplicate) return;
+    const isAlreadyAdded = replacedEntries.some((other) => !other.failed && hasSameExpiryDate(other, entry));
+    if (isAlreadyAdded) return;
 
     const remainingEntries = entries.filter((other) => !replacedEntries.includes(other));
     const exceedsFileLimit = this.isSingleFile && remainingEntries.length > 0;
@@ -273,23 +272,28 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private uploadFile(entry: AttachmentEntry) {
     const file = entry.file!;
     const uploadPage = this.location.visibleEntry;
-    const whenRemoved = this.formControl.valueChanges.pipe(
-      filter(() => !this.entries().some((other) => other.file === file)),
-    );
-    forkJoin([defer(() => readAsDataUrl(file)), this.loadDocumentType().pipe(retry(1))])
+    const onError = () => this.onUploadError(file, uploadPage);
+    const fileContent = defer(() => readAsDataUrl(file));
+    const documentType = this.loadDocumentType().pipe(retry(1));
+    forkJoin([fileContent, documentType])
       .pipe(
-        switchMap(([fileContent]) => this.sendFile(entry, fileContent)),
-        takeUntil(whenRemoved),
+        switchMap(([fileContentBase64]) => this.sendFile(entry, fileContentBase64)),
+        takeUntil(this.whenRemoved(file)),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
-        next: (result) => {
-          if (result?.documentId)
-            this.updateEntry(file, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' });
-          else this.onUploadError(file, uploadPage);
+        next: (document) => {
+          if (document?.documentId)
+            this.updateEntry(file, { guid: document.documentId, downloadUrl: document.documentUrl ?? '' });
+          else onError();
         },
-        error: () => this.onUploadError(file, uploadPage),
+        error: onError,
       });
+  }
+
+  /** Emits when the field no longer contains the file. */
+  private whenRemoved(file: File): Observable<unknown> {
+    return this.formControl.valueChanges.pipe(filter(() => !this.entries().some((entry) => entry.file === file)));
   }
 
   private sendFile({ name, expDate, fileSize }: AttachmentEntry, fileContentBase64: string) {
@@ -346,6 +350,9 @@ async function hasSameContent(one: File, other: File): Promise<boolean> {
     return false;
   }
 }
+
+const hasSameExpiryDate = (one: AttachmentEntry, other: AttachmentEntry) =>
+  formatUaeDate(one.expDate) === formatUaeDate(other.expDate);
 
 const getBase64Content = (dataUrl: string) => dataUrl.split(',')[1];
 

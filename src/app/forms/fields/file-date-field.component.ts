@@ -114,13 +114,16 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 
   protected async onFilesSelected(files: File[]) {
-    const newFiles = await this.acceptFiles(files);
-    for (const { entry } of this.undatedFiles()) newFiles.delete(entry.file!);
-    for (const file of newFiles) {
+    const acceptedFiles = await this.acceptFiles(files);
+    for (const file of acceptedFiles) {
+      const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
+      if (isAlreadyListed) continue;
+      // The name of the new entry depends on the files before it, so they are added one by one.
       const undatedFile = this.createUndatedFile(this.createEntry(file));
       this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
     }
-    afterNextRender(() => this.findInvalidDate()?.focus(), { injector: this.injector });
+    const focusInvalidDate = () => this.findInvalidDate()?.focus();
+    afterNextRender(focusInvalidDate, { injector: this.injector });
   }
 
   /** Creates the form for the expiry date of a selected file. The label of the date field contains the file name. */
@@ -146,14 +149,14 @@ export class FileDateFieldComponent extends AttachmentField {
 
   /** Uploads the selected files if each has a valid expiry date. Otherwise focuses the first invalid date. */
   protected uploadDatedFiles() {
-    const undatedFiles = this.undatedFiles();
-    const canUpload = undatedFiles.every(this.hasValidDate);
+    const datedFiles = this.undatedFiles();
+    const canUpload = datedFiles.every(this.hasValidDate);
     if (!canUpload) {
       this.findInvalidDate()?.focus();
       return;
     }
     this.undatedFiles.set([]);
-    for (const { entry } of undatedFiles) this.addEntry({ ...entry, fileSize: formatFileSize(entry.file!.size) });
+    for (const { entry } of datedFiles) this.addEntry({ ...entry, fileSize: formatFileSize(entry.file!.size) });
   }
 
   private findInvalidDate() {
@@ -165,6 +168,7 @@ export class FileDateFieldComponent extends AttachmentField {
 export function formatFileSize(bytes: number): string {
   if (!bytes) return 'n/a';
   if (bytes < 1024) return `${bytes} Bytes`;
+  // Each unit is 1024 times as large as the unit before it.
   const unitIndex = Math.floor(Math.log(bytes) / Math.log(1024));
   const unit = ['Bytes', 'KB', 'MB', 'GB', 'TB'][unitIndex];
   return `${(bytes / 1024 ** unitIndex).toFixed(1)} ${unit}`;

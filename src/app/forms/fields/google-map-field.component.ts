@@ -157,7 +157,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((value) => {
         const isSetByPage = value !== this.lastValue;
-        if (isSetByPage) this.applyFormValue(value);
+        if (isSetByPage) this.showFieldValue(value);
       });
   }
 
@@ -193,10 +193,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (position && !isStale) this.getAddress({ name, position });
   }
 
-  /**
-   * Stores the new position of the marker at once, then loads its address. The address replaces the former place name
-   * in the text. Other words of the text, such as a house number, stay.
-   */
+  /** Stores the new position when the user has moved the marker, then loads its address and shows it in the input. */
   protected async markerDragEnd(position: DevicePosition) {
     dispatchInputEvent(this.element);
     const text = cleanText(this.excutionPlace());
@@ -209,11 +206,16 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const isStale = this.place !== place;
     if (!address || isStale) return;
 
-    const latestText = cleanText(this.excutionPlace());
-    const containsAddress = !!findPlaceName(latestText, address);
+    this.showMarkerAddress(address, position, containsPlaceName ? place.name : undefined);
+  }
+
+  /** Replaces the former place name in the text by the address of the marker, or adds the address at the end. */
+  private showMarkerAddress(address: string, position: DevicePosition, formerPlaceName?: string) {
+    const text = cleanText(this.excutionPlace());
+    const containsAddress = !!findPlaceName(text, address);
     if (containsAddress) return;
-    const formerName = containsPlaceName ? findPlaceName(latestText, place.name) : undefined;
-    this.getAddress({ name: address, position }, insertAddress(latestText, address, formerName));
+    const replacedRange = formerPlaceName === undefined ? undefined : findPlaceName(text, formerPlaceName);
+    this.getAddress({ name: address, position }, insertAddress(text, address, replacedRange));
   }
 
   /** Returns the address of a position, or an empty string if it cannot be loaded. */
@@ -223,17 +225,18 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   protected onKeydown(event: KeyboardEvent) {
-    const isHandled = this.handleKey(event.key);
+    const isHandled = this.handleComboboxKey(event.key);
     if (!isHandled) return;
     event.preventDefault();
     // The form closes the on-screen keyboard on Enter. It must stay open while there are suggestions.
     if (this.suggestions().length) event.stopPropagation();
   }
 
-  /** Selects or activates a suggestion with the keyboard. Returns whether the key has a function. */
-  private handleKey(key: string): boolean {
+  /** Handles the keys of a combobox: Enter, Escape and the vertical arrow keys. Returns false for all other keys. */
+  private handleComboboxKey(key: string): boolean {
     const suggestions = this.suggestions();
     const activeIndex = this.activeIndex();
+    const lastIndex = suggestions.length - 1;
     if (key === 'Enter') {
       if (suggestions[activeIndex]) this.selectSuggestion(suggestions[activeIndex]);
       else this.selectMatchingSuggestion();
@@ -242,10 +245,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (!suggestions.length) return false;
     switch (key) {
       case 'ArrowDown':
-        this.activateSuggestion((activeIndex + 1) % suggestions.length);
+        this.activateSuggestion(activeIndex < lastIndex ? activeIndex + 1 : 0);
         return true;
       case 'ArrowUp':
-        this.activateSuggestion(activeIndex > 0 ? activeIndex - 1 : suggestions.length - 1);
+        this.activateSuggestion(activeIndex > 0 ? activeIndex - 1 : lastIndex);
         return true;
       case 'Escape':
         this.setSuggestions([]);
@@ -277,30 +280,34 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Selects the suggestion that the finished text names, if exactly one matches. If the suggestions are still loading,
-   * this runs again when they arrive.
+   * Selects the only suggestion that matches the text, after the user has pressed Enter or left the input. Runs again
+   * when newer suggestions have loaded.
    */
   private selectMatchingSuggestion() {
     this.isCommitted = true;
-    const text = cleanText(this.excutionPlace());
-    const matches = this.suggestions().filter(({ address }) => matchesPlace(text, address));
-    const hasCurrentSuggestions = this.suggestionsText === text;
-    if (hasCurrentSuggestions && !this.hasCoordinates && matches.length === 1) {
-      this.selectSuggestion(matches[0]);
+    const match = this.hasCoordinates ? undefined : this.findOnlyMatchingSuggestion();
+    if (match) {
+      this.selectSuggestion(match);
       return;
     }
     const canSelectSuggestion = this.hasFocus && !this.hasCoordinates;
     if (!canSelectSuggestion) this.setSuggestions([]);
   }
 
+  /** Returns the suggestion that matches the text. Undefined if several match or if the suggestions are outdated. */
+  private findOnlyMatchingSuggestion(): AddressSuggestion | undefined {
+    const text = cleanText(this.excutionPlace());
+    const areSuggestionsOutdated = this.suggestionsText !== text;
+    if (areSuggestionsOutdated) return undefined;
+    const matches = this.suggestions().filter(({ address }) => matchesPlace(text, address));
+    return matches.length === 1 ? matches[0] : undefined;
+  }
+
   private get hasCoordinates(): boolean {
     return !!this.formControl.value?.lat;
   }
 
-  /**
-   * Sets the place and the text of the input, and updates the form value. The value has coordinates only while the text
-   * contains the name of the place. The marker stays in any case.
-   */
+  /** Sets the place, the text of the input and the field value. Returns the place. */
   private getAddress(place: Place, text = this.excutionPlace()): Place {
     this.place = place;
     this.activeIndex.set(-1);
@@ -308,6 +315,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (place.position) this.marker.set(place.position);
 
     const address = cleanText(text);
+    // If the user deletes the place name from the text, the field value loses its coordinates.
     const containsPlaceName = !!findPlaceName(address, place.name);
     const position = containsPlaceName ? place.position : undefined;
     this.lastValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
@@ -315,9 +323,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return place;
   }
 
-  /** Shows a value that the page has set. The value of a new field is an empty list. */
-  private applyFormValue(value: Partial<MapLocation> | null | undefined) {
-    const { lat, long, address = '' } = value ?? {};
+  /** Shows a field value that the page has set. */
+  private showFieldValue(location: Partial<MapLocation> | null | undefined) {
+    // A new field has an empty list as its value, and therefore none of these properties.
+    const { lat, long, address = '' } = location ?? {};
     this.clearPlace();
     this.excutionPlace.set('');
     const isEmpty = !lat && !long && !address;
@@ -353,12 +362,12 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   private setSuggestions(suggestions: AddressSuggestion[], text = '') {
     this.suggestionsText = text;
     this.suggestions.set(suggestions);
-    const isOnlyOption = suggestions.length === 1 && !this.hasCoordinates;
-    this.activeIndex.set(isOnlyOption ? 0 : -1);
+    const shouldActivateFirst = suggestions.length === 1 && !this.hasCoordinates;
+    this.activeIndex.set(shouldActivateFirst ? 0 : -1);
   }
 }
 
-/** Puts an address into a text in place of the given range, or at the end if there is no range. */
+/** Returns the text with the address in place of the given range. Without a range, adds the address at the end. */
 function insertAddress(text: string, address: string, replacedRange?: [start: number, end: number]): string {
   if (replacedRange) {
     const [start, end] = replacedRange;

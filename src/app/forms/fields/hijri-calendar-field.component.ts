@@ -27,16 +27,16 @@ export class HijriCalendarFieldComponent extends DateTimeField {
     return value?.day && canBeTyped ? `${value.day}/${value.month}/${value.year}` : super.valueText;
   }
 
-  private get bounds() {
+  private getDateBounds() {
     return [this.props['minDate'] || undefined, this.props['maxDate'] || undefined] as const;
   }
 
   protected async openSheet() {
-    const [min, max] = this.bounds;
-    const value = this.formControl.value?.day && this.formControl.value;
+    const [min, max] = this.getDateBounds();
+    const isDate = !!this.formControl.value?.day;
     const date = await this.sheets.openHijriSheet({
       title: this.props.label!,
-      value,
+      value: isDate ? this.formControl.value : undefined,
       min,
       max,
       clearable: this.isClearable,
@@ -48,7 +48,7 @@ export class HijriCalendarFieldComponent extends DateTimeField {
 
   protected parse(text: string) {
     return parseDayMonthYear(text, 'hijri', getHijriToday().year, createHijriDate, (date) =>
-      getBoundsError(date, ...this.bounds, compareHijri),
+      getBoundsError(date, ...this.getDateBounds(), compareHijri),
     );
   }
 }

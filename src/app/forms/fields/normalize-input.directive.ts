@@ -50,6 +50,7 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
     const isUnchanged = element.value === typedText;
     if (isUnchanged) return;
     this.onChange(element.value);
+    // onBeforeInput() needs these properties to recognise an undo of this change.
     this.normalizedText = element.value;
     this.hasNoNewInput = true;
   }

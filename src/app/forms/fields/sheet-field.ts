@@ -49,24 +49,32 @@ export abstract class DateTimeField extends SheetField implements OnInit {
   }
 
   ngOnInit() {
-    // Validates a rejected text again after every change, because other fields can change the bounds of this one.
-    this.form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
-      const { rejectedInput } = this.props;
-      if (rejectedInput && rejectedInput.text === this.formControl.value) this.commitText(rejectedInput.text);
-    });
+    this.form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.revalidateRejectedText());
   }
 
-  /** Parses the typed text and sets the value. If the text has an error, the text itself becomes the value. */
+  /** Validates a rejected text again, because the minimum and maximum date can depend on other fields. */
+  private revalidateRejectedText() {
+    const rejectedText = this.props.rejectedInput?.text;
+    const isStillInField = rejectedText !== undefined && rejectedText === this.formControl.value;
+    if (isStillInField) this.commitText(rejectedText);
+  }
+
+  /** Parses the typed text and sets the value. An invalid text becomes the value itself, so that it stays in the input. */
   protected commitText(typedText: string) {
     const text = cleanText(typedText);
     const { value = null, errorKey }: ParseResult<unknown> = text ? this.parse(text) : {};
-    const formerErrorKey = this.props.rejectedInput?.errorKey;
-    this.props.rejectedInput = errorKey ? { text, errorKey } : undefined;
-    if (!errorKey) {
+    if (errorKey) {
+      this.rejectText(text, errorKey);
+    } else {
+      this.props.rejectedInput = undefined;
       this.setValue(value);
-      return;
     }
-    // Without this check, the subscription to `valueChanges` would call this method endlessly.
+  }
+
+  private rejectText(text: string, errorKey: string) {
+    const formerErrorKey = this.props.rejectedInput?.errorKey;
+    this.props.rejectedInput = { text, errorKey };
+    // Setting an unchanged value would validate the text again and again, because each new value starts a validation.
     const hasChanged = formerErrorKey !== errorKey || this.formControl.value !== text;
     if (hasChanged) this.formControl.setValue(text);
   }

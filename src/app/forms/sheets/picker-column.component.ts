@@ -200,9 +200,9 @@ export class PickerColumnComponent {
     const { children, clientHeight, scrollTop } = this.rows().nativeElement;
     const rows = [...children] as HTMLElement[];
     const middle = scrollTop + clientHeight / 2;
-    const index = rows.findIndex((row) => row.offsetTop + row.offsetHeight > middle);
-    const isBeyondLastRow = index < 0;
-    return isBeyondLastRow ? rows.length - 1 : index;
+    const centeredIndex = rows.findIndex((row) => row.offsetTop + row.offsetHeight > middle);
+    const isBeyondLastRow = centeredIndex < 0;
+    return isBeyondLastRow ? rows.length - 1 : centeredIndex;
   }
 
   private emitOption(index: number) {
@@ -223,12 +223,15 @@ export class PickerColumnComponent {
     const steps = STEPS[event.key];
     if (!steps) return;
     event.preventDefault();
-    // Screen readers on phones send ArrowUp to increase the value of a slider.
-    const isPhone = hasOnScreenKeyboard() && (this.platform.isAndroid() || this.platform.isIOS());
-    const isReversed = isPhone && event.key.startsWith('Arrow');
-    const index = this.getCenteredIndex() + (isReversed ? -steps : steps);
+    const newIndex = this.getCenteredIndex() + (this.isFromScreenReader(event) ? -steps : steps);
     const lastIndex = this.options().length - 1;
-    this.selectOption(Math.min(Math.max(index, 0), lastIndex));
+    this.selectOption(Math.max(0, Math.min(newIndex, lastIndex)));
+  }
+
+  /** Whether a screen reader on a phone has sent the key. It sends ArrowUp for the next value, keyboards ArrowDown. */
+  private isFromScreenReader({ key }: KeyboardEvent): boolean {
+    const isPhone = this.platform.isAndroid() || this.platform.isIOS();
+    return isPhone && hasOnScreenKeyboard() && key.startsWith('Arrow');
   }
 
   /** Scrolls an option to the middle of the column, unless it is already there. */

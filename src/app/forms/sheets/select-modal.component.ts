@@ -96,7 +96,7 @@ export class SelectModalComponent {
   /** Whether the user has selected nothing since the last search. */
   private readonly hasNewSearch = linkedSignal(() => !!this.query());
   /** The text that the user types to find an option in a list without a search, and the event time of the last key. */
-  private typeAhead = { text: '', at: -Infinity };
+  private typeAhead = { text: '', lastKeyTime: -Infinity };
 
   protected readonly filteredOptions = computed(() => {
     const words = getSearchWords(this.query());
@@ -110,18 +110,20 @@ export class SelectModalComponent {
     });
   }
 
-  /** Confirms the selection when the user taps beside the modal, as in a native select with several options. */
+  /** In a list for several options, confirms the selection when the user taps beside the modal. */
   ionViewDidEnter() {
     if (!this.multiple()) return;
-    const onBackdropTap = (event: Event) => {
-      this.selectSingleResult();
-      const isUnchanged = this.selection() === this.selected();
-      // Ionic closes the modal without a result.
-      if (isUnchanged) return;
-      event.stopImmediatePropagation();
-      this.modals.dismiss(this.selection());
-    };
+    const onBackdropTap = (event: Event) => this.confirmOnBackdropTap(event);
     this.element.closest('ion-modal')?.addEventListener('ionBackdropTap', onBackdropTap, { capture: true });
+  }
+
+  private confirmOnBackdropTap(event: Event) {
+    this.selectSingleResult();
+    const hasChanged = this.selection() !== this.selected();
+    // Without a change, Ionic handles the tap and closes the modal as cancelled.
+    if (!hasChanged) return;
+    event.stopImmediatePropagation();
+    this.modals.dismiss(this.selection());
   }
 
   /** Focuses the option that matches the query, or the first result. Without results, hides the on-screen keyboard. */
@@ -130,38 +132,32 @@ export class SelectModalComponent {
     if (!hasFocusedOption) this.keyboard.hide();
   }
 
-  /**
-   * Sends typed characters to the search input. In a list without a search, focuses the option that starts with them.
-   */
+  /** Moves typed text into the search input. In a list without a search, focuses the option that starts with the text. */
   protected onKeydown(event: KeyboardEvent) {
     if (!typesCharacter(event)) return;
-    const search = this.element.querySelector<HTMLInputElement>('[type=search]');
-    const hasFocusedOption = !search && this.focusTypedOption(event);
+    const searchInput = this.element.querySelector<HTMLInputElement>('[type=search]');
+    const hasFocusedOption = !searchInput && this.focusTypedOption(event);
     if (hasFocusedOption) {
       event.preventDefault();
       return;
     }
-    const target = event.target as HTMLElement;
-    const isToggle = event.key === ' ' && target !== search;
-    if (!isToggle) search?.focus();
-    // The browser handles real key events. It ignores the events that queueKeys() replays.
-    if (event.isTrusted) return;
-    if (isToggle) target.click();
-    else if (search) {
-      search.value += event.key;
-      search.dispatchEvent(new Event('input'));
-    }
+    // On an option, the space key selects the option instead of typing a character.
+    const selectsOption = event.key === ' ' && event.target !== searchInput;
+    if (!selectsOption) searchInput?.focus();
+    // The browser selects options and types characters itself, but not for the events that queueKeys() replays.
+    const isReplayed = !event.isTrusted;
+    if (isReplayed && selectsOption) (event.target as HTMLElement).click();
+    else if (isReplayed && searchInput) typeInto(searchInput, event.key);
   }
 
-  /**
-   * Focuses the option that starts with the typed text. Returns false if none does, so that a space can select an
-   * option.
-   */
+  /** Adds a key to the typed text and focuses the option that starts with this text. Returns whether there is one. */
   private focusTypedOption({ key, timeStamp }: KeyboardEvent): boolean {
-    const continuesText = timeStamp - this.typeAhead.at < TYPE_AHEAD_PAUSE;
+    const continuesText = timeStamp - this.typeAhead.lastKeyTime < TYPE_AHEAD_PAUSE;
     const text = continuesText ? this.typeAhead.text + key : key;
     const hasMatch = this.focusOption(text);
-    if (hasMatch || key !== ' ') this.typeAhead = { text, at: timeStamp };
+    // A space without a match is not part of a name, because it selects the focused option.
+    const selectsOption = key === ' ' && !hasMatch;
+    if (!selectsOption) this.typeAhead = { text, lastKeyTime: timeStamp };
     return hasMatch;
   }
 
@@ -203,14 +199,14 @@ export class SelectModalComponent {
     this.modals.dismiss(this.selection());
   }
 
-  /** Selects the only visible option. In a list for several options, only if the user has just searched for it. */
+  /** If only one option is visible, selects it. In a list for several options, only if the user has just searched for it. */
   private selectSingleResult() {
-    const results = this.filteredOptions();
-    const isExpected = !this.multiple() || this.hasNewSearch();
-    if (results.length !== 1 || !isExpected) return;
-    const [option] = results;
-    const canSelect = !this.isSelected(option) && !this.isExcluded(option);
-    if (canSelect) this.toggleOption(option);
+    const [firstOption, ...otherOptions] = this.filteredOptions();
+    const isSingleResult = !!firstOption && !otherOptions.length;
+    const canSelectResult = !this.multiple() || this.hasNewSearch();
+    if (!isSingleResult || !canSelectResult) return;
+    const isSelectable = !this.isSelected(firstOption) && !this.isExcluded(firstOption);
+    if (isSelectable) this.toggleOption(firstOption);
   }
 
   /** Selects an option and closes the modal. If several options are allowed, only a second Enter closes it. */
@@ -222,7 +218,7 @@ export class SelectModalComponent {
 
   protected toggleOption(option: OptionItem) {
     this.hasNewSearch.set(false);
-    this.typeAhead.at = -Infinity;
+    this.typeAhead.lastKeyTime = -Infinity;
     this.selection.set(this.getToggledSelection(option));
   }
 
@@ -233,6 +229,11 @@ export class SelectModalComponent {
     if (this.isExclusive(option)) return [option];
     return [...selection, option];
   }
+}
+
+function typeInto(input: HTMLInputElement, character: string) {
+  input.value += character;
+  input.dispatchEvent(new Event('input'));
 }
 
 const isSameValue = (one: unknown, other: unknown) => String(one) === String(other);

@@ -100,19 +100,17 @@ export class SheetComponent {
     if (!error) this.modals.dismiss(this.value()());
   }
 
-  /** Confirms the value on Enter or space in a picker column. The arrow keys work as soon as the sheet is open. */
   protected onKeydown(event: KeyboardEvent) {
+    const { key } = event;
     const target = event.target as HTMLElement;
     const isInPickerColumn = target.role === 'slider';
-    // The title has the focus until the user moves it.
-    const isOnTitle = target.matches('h2');
-    if (isInPickerColumn && /^(Enter| )$/.test(event.key)) {
-      event.preventDefault();
-      this.confirm();
-    } else if (isOnTitle && event.key.startsWith('Arrow')) {
-      event.preventDefault();
-      this.forwardKeyToFirstColumn(event);
-    }
+    const confirmsValue = isInPickerColumn && (key === 'Enter' || key === ' ');
+    // The title has the focus when the sheet opens. The arrow keys must work at once.
+    const isForFirstColumn = target.matches('h2') && key.startsWith('Arrow');
+    if (!confirmsValue && !isForFirstColumn) return;
+    event.preventDefault();
+    if (confirmsValue) this.confirm();
+    else this.forwardKeyToFirstColumn(event);
   }
 
   private forwardKeyToFirstColumn(event: KeyboardEvent) {
