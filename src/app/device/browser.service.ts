@@ -10,14 +10,14 @@ export interface ExternalPageEvent {
    * the browser.
    */
   type: 'loadstart' | 'loaderror' | 'exit';
-  /** The URL that starts to load. It is empty for "exit" events. */
+  /** URL of the page that starts to load or cannot be loaded. Empty if the browser does not report it. */
   url: string;
 }
 
 /** An external website that is open in the in-app browser or in another browser tab. */
 export interface ExternalPage {
   readonly events: Observable<ExternalPageEvent>;
-  /** Focuses the browser tab of the page. It does nothing on a phone, where the page always covers the app. */
+  /** Brings the browser tab of the page to the front. Does nothing on a phone, where the page always covers the app. */
   focus(): void;
   close(): void;
 }
@@ -106,7 +106,7 @@ async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ 
     backgroundColor: BackgroundColor.WHITE,
     // Opens downloaded files in the file viewer of the phone.
     handleDownloads: true,
-    // The back button navigates back within the page before it closes the browser.
+    // The back button navigates back within the website before it closes the browser.
     activeNativeNavigationForWebview: true,
     // A hidden page must not open other apps. It emits the URL of the other app instead.
     preventDeeplink: hidden,

@@ -71,7 +71,7 @@ export class FileDownloadService {
     }
   }
 
-  /** Adds a number to the file name if another file or a running download has the same name, and reserves the result. */
+  /** Returns a file name that no other file or running download has, such as "letter (2).pdf", and reserves it. */
   private async reserveFileName(fileName: string, fileExists: (name: string) => Promise<boolean>): Promise<string> {
     let name = fileName;
     let count = 1;
@@ -95,8 +95,7 @@ export class FileDownloadService {
 }
 
 /**
- * Error message if the response is empty, or if a captive portal or a proxy has sent an HTML page. The download plugin
- * does not return the content type, so the app checks the content.
+ * Error message if the server sends an empty response or an HTML page instead of the file, as a captive portal does.
  */
 const NO_FILE_MESSAGE = 'The response is empty or an HTML page instead of the file.';
 const EMPTY_OR_HTML = /^$|<!doctype html|<html[\s>]/i;

@@ -5,7 +5,8 @@ import { Capacitor } from '@capacitor/core';
 const hasHardwareKeyboard = signal(false);
 
 /**
- * Whether the user types on an on-screen keyboard. If so, date and select fields open a modal instead of a text input.
+ * Whether the device has a touchscreen and the user has not typed on a hardware keyboard yet. Date and select fields
+ * then open a modal.
  */
 export const hasOnScreenKeyboard = () =>
   !hasHardwareKeyboard() && !!globalThis.matchMedia?.('(pointer: coarse)').matches;
@@ -14,23 +15,23 @@ export const hasOnScreenKeyboard = () =>
 export const typesCharacter = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
-/** Returns the element that replaces an input after the form has rendered it again. Both have the same ID. */
+/**
+ * Returns the input itself if it is still in the document. Otherwise returns the new element with the same ID, which
+ * the form has rendered instead.
+ */
 export function findRerenderedInput(input: Element | null): HTMLElement | null {
   if (input?.isConnected) return input as HTMLElement;
   return document.getElementById(input?.id ?? '');
 }
 
 const TEXT_INPUTS = 'textarea, input:not([type=checkbox], [type=radio])';
-/**
- * Inputs for normal text. Inputs with a fixed text direction contain numbers, URLs or codes, to which no space may be
- * added.
- */
+/** Matches inputs for normal text. Inputs with a fixed text direction contain numbers, URLs or codes. */
 const PROSE_INPUTS = `:is(${TEXT_INPUTS}):not([dir])`;
 
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly app = inject(ApplicationRef);
-  /** The last input that the user has left with the Enter key. Enter closes the on-screen keyboard. */
+  /** The input in which the user has just pressed Enter, which closes the on-screen keyboard. */
   private lastSubmitted?: HTMLInputElement;
 
   constructor() {

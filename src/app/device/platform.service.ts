@@ -33,7 +33,7 @@ export class PlatformService {
 
   /**
    * Registers a handler for the back button until the subscription ends. The handler with the highest priority runs
-   * first, and the latest one if several have the same priority. It can call `next` to run the next handler.
+   * first, and can call `next` to run the next one.
    */
   onBackButton(priority: number, handler: BackButtonHandler): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, handler);

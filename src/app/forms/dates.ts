@@ -20,15 +20,12 @@ export function addYearsToNow(years: number): Date {
 }
 
 /**
- * Bounds for a date field that accepts dates of the last 100 years. With `years`, the date must be at least that long
- * ago.
+ * Minimum and maximum of a date field for dates in the last 100 years. With `years`, the date must be at least that
+ * many years ago.
  */
 export const pastDateBounds = (years = 0) => ({ minDate: addYearsToNow(-100), maxDate: () => addYearsToNow(-years) });
 
-/**
- * Returns the current minimum or maximum of a date field. A bound can be a function, because a form may stay open for
- * days.
- */
+/** Returns the earliest date (`minDate`) or the latest date (`maxDate`) that a date field accepts now. */
 export function getDateBound(
   { props, options, model }: FormlyFieldConfig,
   name: 'minDate' | 'maxDate',
@@ -37,10 +34,10 @@ export function getDateBound(
   return parseDateTime(typeof bound === 'function' ? bound(options?.formState, model) : bound);
 }
 
-/** Returns the minimum of a date field. The default is today. */
+/** Returns the earliest date that a date field accepts. The default is today. */
 export const getMinDate = (field: FormlyFieldConfig) => getDateBound(field, 'minDate') ?? new Date();
 
-/** Formats a date for a text field: "07/03/2026". The default is today. */
+/** Formats a date for a text field, such as "07/03/2026". The default is today. */
 export const formatShortDate = (moment = new Date()) => formatUaeDate(moment);
 
 const createTimeFormat = (locale: string) =>
@@ -54,8 +51,8 @@ export const getDayPeriod = (hours: number, language: string | null) =>
     .find(({ type }) => type === 'dayPeriod')!.value;
 
 /**
- * Formats a time, such as "9:30 AM". The space is non-breaking, because some platforms use one that our font renders
- * too narrow.
+ * Formats a time, such as "9:30 AM". Always uses the same non-breaking space, because the special spaces of some
+ * platforms are too narrow in our font.
  */
 export function formatTime(date: Date, language: string | null): string {
   const { hour, minute } = getUaeDateParts(date);
@@ -93,19 +90,19 @@ export function formatShortApiTime(time: Date | string): string {
   return ` ${two(hour % 12 || 12)}:${two(minute)} ${getEnglishDayPeriod(hour)}`;
 }
 
-/** Formats a time for a text field: "09:30AM". The default is now. */
+/** Formats a time for a text field, such as "09:30AM". The default is the current time. */
 export const formatCompactTime = (moment = new Date()) => formatShortApiTime(moment).replaceAll(' ', '');
 
 /**
- * The result of parsing a typed text. `errorKey` is the translation key of the validation error. A value outside its
- * bounds has an error, too.
+ * The result of parsing a typed text: the value, and the translation key of the validation error. A date that is too
+ * early or too late has both.
  */
 export interface ParseResult<T> {
   value?: T;
   errorKey?: string;
 }
 
-/** The letter that can follow an Arabic year, by calendar. */
+/** The letter that Arabic users write after a year, for the Gregorian (`date`) and the Hijri calendar. */
 const ERA_SUFFIXES = { date: 'م', hijri: 'ه' };
 type Calendar = keyof typeof ERA_SUFFIXES;
 

@@ -22,7 +22,7 @@ export class DeferredBlurService {
     this.listen('blur', (event) => this.onBlur(event));
     this.listen('focus', (event) => this.onFocus(event));
     this.listen('pointerdown', () => (this.isPointerDown = true));
-    // No `pointerup` follows if the tap opens a context menu or another window.
+    // A tap can also end without `pointerup`, for example when it opens a context menu.
     for (const name of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'] as const)
       this.listen(name, () => this.onPointerEnd());
     window.addEventListener('blur', () => this.onPointerEnd());
@@ -49,7 +49,10 @@ export class DeferredBlurService {
     }
   }
 
-  /** Stops the `focus` event if the `blur` event before it was delayed, because the field then never lost the focus. */
+  /**
+   * Stops the `focus` event of a field whose `blur` event is still delayed, because the field does not know that it has
+   * lost the focus.
+   */
   private onFocus(event: Event) {
     const [field] = event.composedPath();
     const hadDeferredBlur = this.deferredTargets.delete(field);
@@ -61,12 +64,15 @@ export class DeferredBlurService {
     this.dispatchDeferredBlurs();
   }
 
-  /** The user may return to the window by tapping another field. */
+  /**
+   * Dispatches the delayed `blur` events when the user returns to the browser window. If they return with a tap, the
+   * events wait for the end of the tap.
+   */
   private onWindowFocus() {
     if (!this.isPointerDown) this.dispatchDeferredBlurs();
   }
 
-  /** Adds the `input` event that some autofill tools leave out. They only dispatch `change`. */
+  /** Dispatches the `input` event that some autofill tools leave out. They only dispatch `change`. */
   private onChange({ isTrusted, target }: Event) {
     if (!isTrusted) target!.dispatchEvent(new Event('input', { bubbles: true }));
   }

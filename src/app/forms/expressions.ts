@@ -158,7 +158,7 @@ export function parseExpression(text: string): Evaluate {
   return result;
 }
 
-/** Formly extension that evaluates the conditions of form definitions in JSON, which are strings. */
+/** Formly extension for form definitions in JSON files. Evaluates their conditions, which are strings. */
 export const stringExpressions: FormlyExtension = {
   prePopulate({ expressions = {} }) {
     for (const [propertyPath, expression] of Object.entries(expressions)) {

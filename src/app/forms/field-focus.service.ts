@@ -6,7 +6,7 @@ import { FormDefinition, FormField, getDataFields } from './form-definition';
 export class FieldFocusService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
-  /** The fields that wait for the next render. The first visible one gets the focus. */
+  /** The fields that focusField() has received since the last render. The first visible one gets the focus. */
   private readonly targets: (() => FormField | undefined)[] = [];
 
   /** Focuses the first field with a validation error. */
@@ -20,8 +20,8 @@ export class FieldFocusService {
   }
 
   /**
-   * Focuses the first attachment field whose files are not ready to submit, and returns the translation key of its
-   * error. Checks only the fields with the given keys, or all.
+   * Focuses the first attachment field with a missing or rejected upload, and returns the translation key of its error.
+   * Checks only the fields with the given keys, or all.
    */
   focusFirstUploadError(fields: FormDefinition, keys?: string[]): string | undefined {
     const checkedFields = getDataFields(fields).filter(({ key }) => !keys || keys.includes(key));

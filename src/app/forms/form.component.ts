@@ -41,7 +41,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   readonly modelChange = output<Model>();
 
   protected readonly options: FormlyFormOptions = {};
-  /** A copy of the model at the last change detection. */
+  /** A copy of the model from the last change detection, to find out which values have changed since. */
   private lastModel: Model = {};
 
   constructor() {

@@ -12,8 +12,8 @@ export interface AttachmentEntry {
   guid: string;
   downloadUrl: string;
   /**
-   * Whether the department already has the document from an earlier request or permit. Despite its name, it is false
-   * for files that the user has just uploaded. The API needs this name.
+   * Whether the department already has the document from an earlier request. The name of this API field misleads: it is
+   * false for files that the user has just uploaded.
    */
   uploaded?: boolean;
   expDate?: Date | string;
@@ -22,7 +22,7 @@ export interface AttachmentEntry {
   failed?: boolean;
 }
 
-/** Helpers of the form pages for form definitions and models. */
+/** Helper functions for pages with a form. */
 @Injectable({ providedIn: 'root' })
 export class FormService {
   readonly actionNeeded = { New: '1', Renew: '2', Cancel: '3', Modify: '4' } as const;
@@ -34,7 +34,7 @@ export class FormService {
     return structuredClone(file) as FormDefinition;
   }
 
-  /** Returns the first field with this key. Does not search groups that have a key themselves. */
+  /** Returns the first field with this key. Searches in a group only if the group has no key itself. */
   getField(key: string, fields: FormDefinition): FormField | undefined {
     for (const field of fields) {
       if (field.key === key) return field;
@@ -87,7 +87,7 @@ export class FormService {
     target.push(...toAttachmentEntries(documents, uploaded));
   }
 
-  /** Returns the date at noon, as the API needs it. */
+  /** Returns the date with noon as its time, because the API needs dates in this form. */
   setDateValue(value: Date | string): Date {
     return toUaeNoon(value);
   }
@@ -98,7 +98,7 @@ export class FormService {
     }
   }
 
-  /** Replaces the options in a record by their values, for the API. */
+  /** Replaces each selected option in a record by its value, because the API needs only the value. */
   getIdsFromParentObject<T extends object>(record: T, skipKeys: string[] = []): T {
     for (const [key, item] of Object.entries(record)) {
       if (item?.value !== undefined && !skipKeys.includes(key)) (record as Model)[key] = item.value;
@@ -119,12 +119,12 @@ export const toAttachmentEntries = (documents: DocumentRecord[] | undefined, upl
     return { name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded };
   });
 
-/** Whether a file belongs to the new documents of a request, not to the previous ones. */
+/** Whether a file is a new document of this request, not a document from an earlier request. */
 export const isNewAttachment = ({ uploaded }: AttachmentEntry) => uploaded === false;
 
-/** Whether the department already has a file, so that the request only refers to it. */
+/** Whether the department already has the document from an earlier request or permit. */
 export const isPreviousAttachment = ({ uploaded }: AttachmentEntry) => uploaded === true;
 
-/** Returns the document IDs of the files that match a condition: `isNewAttachment` or `isPreviousAttachment`. */
+/** Returns the document IDs of the files that match a condition, such as `isNewAttachment`. */
 export const getAttachmentIds = (entries: AttachmentEntry[] = [], condition: (entry: AttachmentEntry) => boolean) =>
   entries.filter(condition).map(({ guid }) => guid);

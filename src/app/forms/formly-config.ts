@@ -21,7 +21,10 @@ const types: ConfigOption['types'] = [
 
 export const LAZY_FIELD_TYPES = new InjectionToken<ConfigOption>('more field types');
 
-/** Counts the fields of all forms, so that their element IDs are unique. Ionic keeps earlier pages in the document. */
+/**
+ * Number of fields in all forms so far. Gives each field a unique element ID, because Ionic keeps the forms of earlier
+ * pages in the document.
+ */
 let fieldCount = 0;
 const fieldIdExtension: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fieldCount}`) };
 
@@ -59,9 +62,7 @@ export const formConfigFactory = (translate: TranslateService): ConfigOption => 
   ],
 });
 
-/**
- * Shows a validation error only in fields that the user has left. A field that appears after the submit shows none yet.
- */
+/** Whether a field shows its validation error: only after the user has left the field or submitted the form. */
 const showError = ({ formControl, field }: FieldType) =>
   !!formControl?.invalid && (formControl.touched || !!field.validation?.show);
 

@@ -20,8 +20,8 @@ const DEFAULT_NAME_FIELDS: NameField = { ar: 'qz_arabicname', en: 'qz_englishnam
 type LoadSource = (source: OptionSource) => Observable<OptionItem[] | null | undefined>;
 
 /**
- * The source of the options of a field: an option set, the records of an entity, or a function that makes an API call.
- * The function can load another source with `loadSource`.
+ * Where the options of a field come from: a list that the back office defines, all records of an entity, or a function
+ * that makes an API call.
  */
 export type OptionSource = OptionSetSource | RecordsSource | ((loadSource: LoadSource) => ReturnType<LoadSource>);
 
@@ -37,17 +37,20 @@ interface RecordsSource {
   operation: RecordsOperation;
 }
 
-/** The result of loading the options of a field again. It is "cancelled" if the user navigates to another page. */
+/** The result of loading missing options. "cancelled" means that the user has navigated to another page. */
 export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
 
-/** Loads the options from the option set with this English name. By default it belongs to the entity of the request. */
+/**
+ * Loads the options from a list that the back office defines. `name` is the English name of the list. `entity` is the
+ * record type with this list, by default the request.
+ */
 export const optionSet = (name: string, entity?: string, excludedValue?: string): OptionSource => ({
   optionSet: name,
   entity,
   excludedValue,
 });
 
-/** Loads the options from the only option set of an entity. */
+/** Loads the options from the only list that the back office defines for an entity. */
 export const onlyOptionSet = (entity: string): OptionSource => ({ optionSet: '', entity });
 
 export const records = (
@@ -67,13 +70,13 @@ export type OptionLists = Record<string, OptionItem[]>;
 const normalizeName = (name?: string | null) => cleanText(name ?? '').toLowerCase();
 
 /**
- * Returns the option set with this name. Ignores upper and lower case and outer spaces, because the names are typed by
- * hand.
+ * Finds a list of options by its name in the back office. Ignores case and outer spaces, because people type these
+ * names by hand.
  */
 export const findOptionSet = (name: string, sets: LookupsOptionSetItem[] | null) =>
   sets?.find(({ fieldName }) => normalizeName(fieldName) === normalizeName(name));
 
-/** Loads the options of form fields and sets them. */
+/** Loads the options of select fields and radio buttons, and adds them to the fields. */
 @Injectable({ providedIn: 'root' })
 export class OptionListService {
   private readonly lookups = inject(LookupsClient);
@@ -84,10 +87,7 @@ export class OptionListService {
   /** Emits when the user navigates. API calls for options are then cancelled. */
   readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
-  /**
-   * Sets the loaded options of the fields. A field whose options could not be loaded keeps its current options, and
-   * loads them again when the user opens it.
-   */
+  /** Sets the loaded options of the fields. A field without loaded options loads them again when the user opens it. */
   setOptions(fields: FormDefinition, sources: Record<string, OptionSource>, optionLists: OptionLists, entityName = '') {
     for (const [key, source] of Object.entries(sources)) {
       const reload = () => this.loadOptions({ [key]: source }, entityName).pipe(map((newLists) => newLists[key]));
@@ -95,7 +95,10 @@ export class OptionListService {
     }
   }
 
-  /** Sets the options of one field. Without `loadedOptions`, the options are loaded when the user opens the field. */
+  /**
+   * Sets the options of one field. If `loadedOptions` is missing, the field calls `loadNewOptions` when the user opens
+   * it.
+   */
   setFieldOptions(
     fields: FormDefinition,
     key: string,
@@ -113,7 +116,10 @@ export class OptionListService {
     props.reloadOptions = loadedOptions ? undefined : this.createReload(props, loadNewOptions, setNewOptions);
   }
 
-  /** Returns the function with which a field loads its missing options. It shows an error if the API call fails. */
+  /**
+   * Creates the function that loads missing options when the user opens a field. The function shows an error if the API
+   * call fails.
+   */
   private createReload(
     props: FieldProps,
     loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
@@ -187,14 +193,14 @@ export class OptionListService {
   }
 }
 
-/** Returns the options that a stored request uses and the back office no longer offers. */
+/** Returns the options of a submitted request that the back office no longer offers. */
 function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));
   return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
 }
 
-/** Loads the missing options of a field. Returns whether the user can select one now. */
+/** Loads the options of a field if they are missing. Returns whether the user can open the list now. */
 export async function loadMissingOptions(props: FormField['props'] = {}): Promise<boolean> {
   if (!props.reloadOptions) return true;
   const result = await props.reloadOptions();
@@ -215,7 +221,7 @@ export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
   return (newOption as T | undefined) ?? selected;
 }
 
-/** Whether a field has a value. The value 0 counts, an option without a value does not. */
+/** Whether a field value is not empty. 0 is a value, but an option without a value is empty. */
 export const hasValue = (fieldValue: unknown): boolean =>
   [fieldValue].flat().some((one) => (getOptionValue(one) ?? '') !== '');
 

@@ -38,7 +38,7 @@ export class GoogleMapComponent {
       if (!map) return;
       const isDarkTheme = document.body.classList.contains('blackTheme');
       const options: google.maps.MapOptions = { center: toLatLng(center), styles: isDarkTheme ? darkMapStyle : [] };
-      // Keeps the zoom that the user has set if they only move the marker.
+      // If the user has only moved the marker, the map keeps the zoom that they have set.
       const isNewPlace = center !== this.droppedAt;
       if (isNewPlace) options.zoom = this.zoom();
       map.setOptions(options);

@@ -4,7 +4,7 @@ import { DevicePosition } from '../position.service';
 import { LONG_PRESS_DURATION } from './long-press';
 import type { Point } from './places';
 
-/** How far an arrow key moves the marker, in pixels. */
+/** Distance in pixels by which an arrow key moves the map marker. */
 const ARROW_KEY_DISTANCE = 12;
 const ARROW_KEY_OFFSETS: Record<string, [x: number, y: number]> = {
   ArrowUp: [0, -ARROW_KEY_DISTANCE],
@@ -158,7 +158,7 @@ export class LocalMapComponent {
   readonly moved = output<DevicePosition>();
   readonly dragRejected = output();
 
-  /** The coast, roads and places. They are loaded with the first map, because most users never open one. */
+  /** Data of the local map: coast, roads and places. Loaded on demand, because most users never open a map. */
   protected readonly mapData = signal<typeof import('./places') | undefined>(undefined);
   protected readonly streetPatternId = `velmo-streets-${mapCount++}`;
 
@@ -168,9 +168,7 @@ export class LocalMapComponent {
     return { x, y: x / Math.cos((this.center().latitude * Math.PI) / 180) };
   });
 
-  /**
-   * The position of the street pattern, in pixels. It depends on the map centre, so that the streets move with the map.
-   */
+  /** Pixel position of the street pattern. It depends on the map centre, so that the streets move with the map. */
   protected readonly streetPatternOrigin = computed(() => this.toPixels([55, 25]));
   protected readonly coastPath = computed(() => `${this.toSvgPath(this.mapData()!.land)}z`);
   protected readonly roadPaths = computed(() => this.mapData()!.roads.map((road) => this.toSvgPath(road)));
@@ -186,12 +184,9 @@ export class LocalMapComponent {
     });
   });
 
-  /**
-   * The pointer event that started the drag of the marker, and the distance since then in pixels. It is undefined if
-   * the user does not drag the marker.
-   */
+  /** The running drag of the map marker: the pointer event that started it, and the distance since then in pixels. */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
-  /** A touch on the marker that is still too short for a long press. */
+  /** A touch on the map marker that is not a long press yet. A long press starts the drag. */
   private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
 
   constructor() {

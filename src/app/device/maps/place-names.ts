@@ -1,7 +1,7 @@
 import { getSearchWords } from '../../common/input-normalization';
 import type { MapService, PlaceSuggestion } from './map.service';
 
-/** A suggested place, and the text of the input after the user has selected it. */
+/** A suggested place. `text` is the whole address that the input shows after the user has selected the place. */
 export interface AddressSuggestion extends PlaceSuggestion {
   text: string;
 }
@@ -23,7 +23,7 @@ function findWords(text: string): WordRange[] {
     .filter(({ word }) => word);
 }
 
-/** Counts how many words two lists have in common from the start. */
+/** Counts the equal words at the start of two lists, until the first difference. */
 function countEqualWords(words: WordRange[], otherWords: WordRange[]): number {
   const firstDifference = words.findIndex(({ word }, index) => word !== otherWords[index]?.word);
   return firstDifference < 0 ? words.length : firstDifference;
@@ -65,7 +65,8 @@ export function getPlaceNameInText(typedAddress: string, mapAddress: string): st
 }
 
 /**
- * Whether a text names a place: the text contains the place name, or is the start of it, for example without the city.
+ * Whether a typed address contains a place name or is the start of the name. "Al Quoz" matches the place "Al Quoz,
+ * Dubai".
  */
 export const matchesPlace = (text: string, name: string) =>
   `${normalizePlaceName(name)},`.startsWith(`${normalizePlaceName(text)},`) || !!findPlaceName(text, name);

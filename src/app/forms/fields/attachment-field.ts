@@ -48,7 +48,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly rejectedFiles = signal<RejectedFile[]>([]);
-  /** The text for screen readers that says whether files are still uploading. */
+  /** Text for screen readers: whether files are still uploading or all uploads are complete. */
   protected readonly uploadStatus = computed(() => {
     const uploads = this.entries().filter((entry) => entry.file && !entry.failed);
     if (!uploads.length) return '';
@@ -82,7 +82,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return this.getSubmitError();
   }
 
-  /** Removes the files that are selected but not uploaded, because they belong to the value before the reset. */
+  /** Removes the selected files that are not uploaded yet, when the page resets the field. */
   protected discardUnsentFiles() {
     this.rejectedFiles.set([]);
   }
@@ -170,7 +170,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return uniqueFiles;
   }
 
-  /** All files of the field. Subclasses add the files that are not uploaded yet. */
+  /** All files of the field, including those that are not uploaded yet. */
   protected get selectedEntries(): AttachmentEntry[] {
     return this.entries();
   }
@@ -192,7 +192,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.common.downloadFile(entry, entry.downloadUrl);
   }
 
-  /** Removes a file from the field. Deletes it in the back office first if it was uploaded here. */
+  /** Removes a file from the field. If the user has uploaded it here, deletes it in the back office first. */
   protected async removeEntry(entry: AttachmentEntry) {
     if (this.common.isSending) return;
     if (this.isDeletable(entry)) {
@@ -220,7 +220,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.fieldFocus.getControlElement(this.field)?.focus();
   }
 
-  /** Whether a file was uploaded in this field and no stored request can use it. */
+  /** Whether the back office can delete a file: the user has uploaded it here, and no submitted request can use it. */
   private isDeletable({ guid, file }: AttachmentEntry): boolean {
     const isUploadedHere = !!guid && !!file;
     const isRetained = !!this.props.retainedFiles?.some((retainedFile) => retainedFile.guid === guid);
@@ -338,8 +338,8 @@ function getUniqueName(file: File, usedNames: string[]): string {
 }
 
 /**
- * Compares the contents of two files, because phones give all photos the same name, and every copy a new date. Returns
- * false if a file can no longer be read.
+ * Whether two files have the same content. Their names and dates do not help, because phones give all photos the same
+ * name and each copy a new date.
  */
 async function hasSameContent(one: File, other: File): Promise<boolean> {
   if (one.size !== other.size) return false;

@@ -34,7 +34,7 @@ export class CommitOnBlurDirective implements AfterContentChecked {
   isPending = false;
 
   constructor() {
-    // A click by voice control or another assistive tool does not blur the control.
+    // Voice control and other assistive tools can click another element without a `blur` event on this control.
     const onDocumentClick = ({ target }: Event) => {
       if (target !== this.element) this.commit();
     };
@@ -47,7 +47,7 @@ export class CommitOnBlurDirective implements AfterContentChecked {
     if (isOutdated) this.element.value = this.value();
   }
 
-  /** Commits before Tab moves the focus, so that a field that depends on this value is already enabled. */
+  /** Emits the value before the Tab key moves the focus, so that Tab can reach a field that this value enables. */
   protected onKeydown({ key }: KeyboardEvent) {
     const leavesControl = key === 'Tab' || key === 'Enter';
     if (!this.isPending || !leavesControl) return;
@@ -55,7 +55,7 @@ export class CommitOnBlurDirective implements AfterContentChecked {
     this.app.tick();
   }
 
-  /** Emits the changed value, if there is one. */
+  /** Emits the value of the control if the user has changed it. */
   commit() {
     if (!this.isPending) return;
     this.isPending = false;

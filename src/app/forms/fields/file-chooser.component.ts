@@ -56,7 +56,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 })
 export class FileChooserComponent {
   readonly label = input.required<string>();
-  /** Label of the attachment field, so that the accessible name of the button is unique. */
+  /**
+   * Label of the attachment field. It is part of the accessible name of the button, because a page can have several of
+   * these buttons.
+   */
   readonly fieldLabel = input.required<string>();
   readonly describedBy = input.required<string | null>();
   /** The accepted file extensions. Phones offer the camera if images are accepted. */

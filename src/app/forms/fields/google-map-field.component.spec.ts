@@ -290,7 +290,7 @@ describe('Map field', () => {
     expect(find('app-map')).toBeNull();
   });
 
-  it('shows a place without an address on the map, and makes a read-only field without a place inert', async () => {
+  it('makes a read-only field inert if it has no place, but not if it has a place without an address', async () => {
     await renderField({ lat: 25.27, long: 55.31 }, { disabled: true });
     expect(search().value).toBe('');
     expect(find('app-map')).not.toBeNull();

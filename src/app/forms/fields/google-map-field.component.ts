@@ -27,13 +27,16 @@ export interface MapLocation {
   address: string;
 }
 
-/** The selected place. `name` is the part of the text that names it. `position` is missing while it is loading. */
+/**
+ * The selected place. `name` is the part of the typed address that names the place. `position` is missing while it is
+ * loading.
+ */
 interface Place {
   name: string;
   position?: DevicePosition;
 }
 
-/** In milliseconds. */
+/** Milliseconds without user input before the field loads suggestions. */
 const SEARCH_DEBOUNCE = 200;
 
 /** Form field for a place: a search input with suggestions, and a map with a movable marker. */
@@ -121,22 +124,20 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** The position of the map marker, if there is one. */
   protected readonly marker = signal<DevicePosition | undefined>(undefined);
   protected readonly suggestions = signal<AddressSuggestion[]>([]);
-  /**
-   * Index of the suggestion that Enter selects, or -1. The arrow keys change it. A single suggestion is active at once.
-   */
+  /** Index of the suggestion that the Enter key selects, or -1. The arrow keys change the index. */
   protected readonly activeIndex = signal(-1);
 
   private readonly searchText = new Subject<string>();
   /** The text for which the current suggestions were loaded. */
   private suggestionsText = '';
   private place: Place = { name: '' };
-  /** The place that the form was filled with, until the user edits the field. */
+  /** The place that the page has set. Undefined after the user has started to edit the field. */
   private storedPlace?: Place;
   private storedPlaceLookup?: Promise<void>;
-  /** The last value that this component set itself. Any other value comes from the page. */
+  /** The last field value that this component has set. All other values come from the page. */
   private lastValue?: MapLocation;
   private hasFocus = false;
-  /** Whether the user has finished the text with Enter or has left the input. */
+  /** Whether the user has finished typing, with the Enter key or by leaving the input. */
   private isCommitted = false;
 
   constructor() {
@@ -174,7 +175,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     );
   }
 
-  /** Updates the value and searches for suggestions when the user edits the text. */
+  /** Updates the field value and loads suggestions when the user edits the address. */
   protected setExcutionPlace(text: string) {
     const address = cleanText(text);
     this.isCommitted = false;
@@ -183,7 +184,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.searchText.next(address);
   }
 
-  /** Puts the address of a suggestion into the input, then loads its coordinates. */
+  /** Shows the address of the selected suggestion in the input, then loads its coordinates. */
   protected async selectSuggestion({ address, loadPosition, text }: AddressSuggestion) {
     const name = cleanText(address);
     const place = this.getAddress({ name }, cleanText(text));
@@ -198,7 +199,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     dispatchInputEvent(this.element);
     const text = cleanText(this.excutionPlace());
     const containsPlaceName = !!findPlaceName(text, this.place.name);
-    // Without a place name, the whole text serves as the name, because only a text with a name has coordinates.
+    // If the user has deleted the place name from the text, the whole text becomes the name. Otherwise the field value
+    // would lose its coordinates.
     const name = containsPlaceName ? this.place.name : text;
     const place = this.getAddress({ name, position });
 
@@ -263,7 +265,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.element.querySelectorAll('[role=option]')[index].scrollIntoView({ block: 'nearest' });
   }
 
-  /** Shows the suggestions again if the text has no coordinates yet. */
+  /** Shows the suggestions again if the user has not selected a place yet. */
   protected onFocus() {
     this.hasFocus = true;
     this.isCommitted = false;
@@ -335,8 +337,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Finds out once which part of a stored address is the name of the place. The user can then edit the other parts,
-   * such as the house number, without losing the coordinates.
+   * Finds the place name in a stored address, such as "Deira" in "Villa 12, Deira". The user can then edit the house
+   * number without losing the coordinates.
    */
   private lookUpStoredPlace(): Promise<void> | undefined {
     const { name, position } = this.storedPlace ?? {};

@@ -20,7 +20,7 @@ import { DateTimeField } from './sheet-field';
   `,
 })
 export class HijriCalendarFieldComponent extends DateTimeField {
-  /** The date in numbers where the user can type it, otherwise with the name of the month. */
+  /** The selected date as text: "1/9/1448" if the user can type the date, otherwise with the name of the month. */
   protected override get valueText() {
     const { value } = this.formControl;
     const canBeTyped = !hasOnScreenKeyboard() && !this.props.disabled;

@@ -21,9 +21,9 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
   /** Converts the typed text to the value of the form control. */
   readonly normalize = input<(text: string) => unknown>(cleanText);
 
-  /** The normalized text that last replaced a typed text in the input. */
+  /** The normalized text that has replaced the typed text in the input. */
   private normalizedText?: string;
-  /** Whether the last input was an undo, or the user has typed nothing since the text was normalized. */
+  /** Whether the user has typed nothing new since the text was normalized. An undo does not count as typing. */
   private hasNoNewInput = false;
 
   override registerOnChange(onChange: (value: unknown) => object) {
@@ -41,7 +41,8 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
   /** Shows the normalized text when the user leaves the input. */
   protected showNormalizedText() {
     const { element } = this;
-    // The user may have pressed Enter or switched to another window, and can continue to type.
+    // If the input still has the focus, the user has only pressed Enter or switched to another window, and can continue
+    // to type.
     const hasFocus = element === document.activeElement;
     if (hasFocus) return;
 

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
 import { getRequiredMarker, isEmpty } from './field-control.directives';
 
-/** Form field for a list of rows. The user can add rows and delete all rows except the first. */
+/** Form field for a list of rows with the same fields. The user can add rows and delete all rows except the first. */
 @Component({
   selector: 'app-repeat-section',
   imports: [FormlyField, IonButton, IonIcon, TranslatePipe],
@@ -53,7 +53,7 @@ export class RepeatSectionComponent extends FieldArrayType {
     dispatchInputEvent(this.element);
   }
 
-  /** Returns the required marker of the field without a visible label, so that the label of the row can show it. */
+  /** Returns the asterisk of a required field without a visible label. The label of the row shows it instead. */
   protected getRowMarker({ fieldGroup = [] }: FormlyFieldConfig): string {
     const unlabelledField = fieldGroup.find(({ props }) => props?.['hideLabel']);
     return unlabelledField ? getRequiredMarker(unlabelledField) : '';

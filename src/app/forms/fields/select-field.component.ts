@@ -12,9 +12,9 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 import { SheetField } from './sheet-field';
 
 /**
- * Matches a single key that is pressed once or repeatedly. It moves to the next option that starts with this letter, as
- * in a native select. Arabic keyboards have one key for the two letters "لا". Several digits are a number and do not
- * match.
+ * Matches a letter that is typed once or repeatedly, such as "j" or "jjj". As in a native select, it moves to the next
+ * option with this letter. Does not match "11", because this is a number. Arabic keyboards have one key for the two
+ * letters "لا".
  */
 const REPEATED_KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
 
@@ -80,7 +80,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   private typeAhead = { text: '', lastKeyTime: 0 };
   /** Whether the user has typed the name of an option while the options were still missing. */
   private isWaitingForOptions = false;
-  /** The value and options for which the current error was shown. The error disappears when they change. */
+  /** The field value and the options at the time of the last error. If they change, the error is outdated. */
   private rejectedState?: string;
 
   protected get visibleOptions() {
@@ -145,7 +145,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     });
   }
 
-  /** Lets the user select in a sheet or modal. Loads missing options first. */
+  /** Loads missing options, then lets the user select one in a sheet or modal. */
   protected async openSheet() {
     const hasOptions = await this.sheets.ignoreAfterNavigation(loadMissingOptions(this.props));
     if (!hasOptions) return;
@@ -268,7 +268,8 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /**
-   * Sets an option at once if the user has clicked it. The arrow keys only pass it, so their selection is set on blur.
+   * Sets the field value at once after a click on an option. After an arrow key, the value is set on blur, because the
+   * user may continue to another option.
    */
   protected onChange() {
     const commitOnBlur = this.commitOnBlur()!;
@@ -401,13 +402,16 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return findOption(text, nextOptions) ?? findOption(repeatedKey, nextOptions);
   }
 
-  /** Makes sure that the selection is committed on blur, even if the browser reports no change. */
+  /** Makes sure that the visible option is set on blur, even if the browser dispatches no `change` event. */
   private markPending() {
     dispatchInputEvent(this.select()!.nativeElement);
     this.commitOnBlur()!.isPending = true;
   }
 }
 
-/** Whether a key opens a native select or moves its selection. With Alt, only the vertical arrow keys do. */
+/**
+ * Whether a native select handles the key, such as ArrowDown, Home or F4. With Alt, it handles only ArrowUp and
+ * ArrowDown.
+ */
 const isSelectKey = ({ key, altKey }: KeyboardEvent) =>
   altKey ? /^Arrow(Up|Down)$/.test(key) : /^(Arrow|Page|Home|End|F4| )/.test(key);

@@ -14,7 +14,7 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   protected readonly sheets = inject(SheetsService);
   private readonly formatter = inject(FieldValueFormatter);
 
-  /** The current value as text. */
+  /** The field value as text in the current language. */
   protected get valueText() {
     return this.formatter.format(this.field, this.formControl.value);
   }

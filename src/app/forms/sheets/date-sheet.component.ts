@@ -13,7 +13,7 @@ function toColumnValues(date: Date) {
 type Parts = ReturnType<typeof toColumnValues>;
 type Part = keyof Parts;
 
-/** Converts the values of the columns to a date. The 31st becomes the last day of a shorter month. */
+/** Converts the values of the picker columns to a date. The 31st becomes the last day of a shorter month. */
 function toDate({ year, month, day, hour, minute, halfOfDay }: Parts): Date {
   const existingDay = Math.min(day, getDaysInMonth(year, month));
   return createUaeDate(year, month, existingDay, halfOfDay + hour, minute);
@@ -71,21 +71,22 @@ export class DateSheetComponent {
   readonly value = input.required<Date>();
   readonly min = input(createUaeDate(1900, 0));
   readonly max = input(createUaeDate(2100, 0));
-  /** The date of the stored request. It is valid even if it is outside the bounds. */
+  /** The date in the submitted request. The user can keep it, even if it is before `min` or after `max`. */
   readonly storedDate = input<Date>();
   readonly clearable = input(false);
 
   private readonly translate = inject(TranslateService);
 
-  /**
-   * The years from `min` to `max`. The years of the current value and the stored date are included if they are outside.
-   */
+  /** The years that the user can select: from `min` to `max`, and the years of the current and the stored date. */
   private readonly years = computed(() => {
     const dates = [this.min(), this.max(), this.value(), this.storedDate() ?? this.value()];
     const years = dates.map((date) => getUaeDateParts(date).year);
     return range(Math.min(...years), Math.max(...years));
   });
-  /** The selected values of the picker columns. The 31st stays selected while the user passes a shorter month. */
+  /**
+   * The selected values of the picker columns. In a shorter month the day stays 31, so that it is selected again in the
+   * next long month.
+   */
   private readonly selectedParts = linkedSignal(() => toColumnValues(this.value()));
   protected readonly date = computed(() => toDate(this.selectedParts()));
   protected readonly parts = computed(() => toColumnValues(this.date()));

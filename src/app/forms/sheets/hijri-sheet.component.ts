@@ -125,7 +125,10 @@ export class HijriSheetComponent {
   protected readonly months = range(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
-  /** The date that the user selected. The 30th stays selected while the user passes a shorter month. */
+  /**
+   * The selected date. If the user scrolls from a 30th to a shorter month, the day stays 30, so that it is selected
+   * again in the next long month.
+   */
   private readonly selectedDate = linkedSignal(() => this.value() ?? getHijriToday());
   protected readonly date = computed(() => {
     const { year, month, day } = this.selectedDate();
@@ -139,7 +142,7 @@ export class HijriSheetComponent {
     const { year, month } = this.date();
     return range(1, getDaysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
   });
-  /** The column of the first day of the month, starting with 1 for Sunday. */
+  /** Column of the first day of the month in the calendar grid: 1 for Sunday, 7 for Saturday. */
   protected readonly firstColumn = computed(() => getUaeDateParts(toGregorian(this.days()[0])).weekday + 1);
 
   protected selectDate(change: Partial<HijriDate>) {

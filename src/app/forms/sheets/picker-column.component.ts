@@ -20,7 +20,7 @@ interface Option {
   label?: Value;
 }
 
-/** The number of options by which each key moves the selection. */
+/** How many options each key moves the selection down. Negative numbers move it up. */
 const STEPS: Record<string, number> = {
   ArrowDown: 1,
   ArrowUp: -1,
@@ -137,11 +137,11 @@ export class PickerColumnComponent {
   constructor() {
     const element: HTMLElement = inject(ElementRef).nativeElement;
     const onTouchStart = (event: Event) => {
-      // The sheet modal must not move while the user turns the column.
+      // A swipe in the column must not drag the sheet modal.
       event.stopPropagation();
       this.isTouched = true;
     };
-    // A passive listener does not delay scrolling. Host listeners cannot be passive.
+    // A passive listener does not delay scrolling. Listeners in the `host` metadata of Angular cannot be passive.
     element.addEventListener('touchstart', onTouchStart, { passive: true });
 
     const resizeObserver = new ResizeObserver(() => this.onResize());
@@ -157,7 +157,10 @@ export class PickerColumnComponent {
     });
   }
 
-  /** Ignores scroll events while the column has no height, because an invisible element has no scroll position. */
+  /**
+   * Scrolls to the selected option when the column becomes visible. Ignores scroll events before that, because an
+   * invisible element has no scroll position.
+   */
   private onResize() {
     const rows = this.rows().nativeElement;
     const isVisible = rows.clientHeight > 0;
@@ -184,7 +187,8 @@ export class PickerColumnComponent {
   }
 
   /**
-   * Scrolls back to the selected option after a short delay, if the sheet has not accepted the new one (31 February).
+   * Scrolls back to the selected option after a short delay, in case the sheet has rejected the option in the middle,
+   * such as 31 February.
    */
   private scheduleScrollToSelected() {
     clearTimeout(this.snapTimer);

@@ -94,7 +94,7 @@ describe('Select modal for several options', () => {
     expect(list.confirm()).toEqual(['Leaflets']);
   });
 
-  it('selects options with the keyboard alone, even with replayed key events', async () => {
+  it('selects options while the user types their names, even if the keys were pressed before the modal opened', async () => {
     const list = await openModal(labels, { multiple: true });
     await list.pressKeys('n', 'e', 'w', 's', ' ', 's', 'o', 'c', 'i', 'a', 'l', ' ', 'm');
     expect(list.getFocusedLabel()).toBe('Social media');

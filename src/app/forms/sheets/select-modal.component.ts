@@ -85,7 +85,7 @@ export class SelectModalComponent {
   readonly search = input(false);
   /** Whether the user can clear the selection. */
   readonly clearable = input(false);
-  /** The value of the option that cannot be combined with others. */
+  /** Value of the option that deselects and disables all other options. */
   readonly exclusive = input<string>();
 
   protected readonly modals = inject(ModalController);
@@ -93,7 +93,7 @@ export class SelectModalComponent {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly query = signal('');
   private readonly selection = linkedSignal(this.selected);
-  /** Whether the user has selected nothing since the last search. */
+  /** Whether the user has searched for an option and has not selected one since. */
   private readonly hasNewSearch = linkedSignal(() => !!this.query());
   /** The text that the user types to find an option in a list without a search, and the event time of the last key. */
   private typeAhead = { text: '', lastKeyTime: -Infinity };
@@ -126,7 +126,10 @@ export class SelectModalComponent {
     this.modals.dismiss(this.selection());
   }
 
-  /** Focuses the option that matches the query, or the first result. Without results, hides the on-screen keyboard. */
+  /**
+   * Focuses the option that matches the search text, or the first result. Without results, hides the on-screen
+   * keyboard.
+   */
   protected onSearchSubmit() {
     const hasFocusedOption = this.focusOption(this.query()) || this.focusOption('');
     if (!hasFocusedOption) this.keyboard.hide();
@@ -209,7 +212,7 @@ export class SelectModalComponent {
     if (isSelectable) this.toggleOption(firstOption);
   }
 
-  /** Selects an option and closes the modal. If several options are allowed, only a second Enter closes it. */
+  /** Selects the focused option and closes the modal. If several options are allowed, only a second Enter closes it. */
   protected onEnter(option: OptionItem) {
     if (!this.multiple()) this.modals.dismiss([option]);
     else if (this.isSelected(option)) this.modals.dismiss(this.selection());

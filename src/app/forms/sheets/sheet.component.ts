@@ -66,8 +66,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 export class SheetComponent {
   readonly title = input.required<string>();
   /**
-   * The selected value and its error as signals, because the user can confirm before the next change detection updates
-   * the inputs.
+   * The selected value. This input contains a signal, because the user can confirm before change detection updates the
+   * inputs.
    */
   readonly value = input.required<Signal<unknown>>();
   readonly error = input<Signal<string | undefined>>();
@@ -77,7 +77,8 @@ export class SheetComponent {
   protected readonly modals = inject(ModalController);
   private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
   /**
-   * Translation key of the error that is shown after the user has confirmed an invalid value. A new value resets it.
+   * Translation key of the error below the picker. It appears when the user confirms an invalid value and disappears
+   * when they select another value.
    */
   protected readonly visibleError = linkedSignal<unknown, string | undefined>({
     source: () => this.value()(),
@@ -85,7 +86,7 @@ export class SheetComponent {
   });
 
   constructor() {
-    // A swipe down closes the sheet modal only if its content is scrolled to the top.
+    // If the user has scrolled down in the sheet, a swipe down must scroll back up instead of closing the sheet.
     const keepSheetOpen = (event: Event) => {
       const isScrolled = this.sheet.parentElement!.scrollTop > 0;
       if (isScrolled) event.stopPropagation();

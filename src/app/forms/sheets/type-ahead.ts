@@ -2,7 +2,7 @@ import { OptionItem } from '../../api/shared';
 import { getSearchWords } from '../../common/input-normalization';
 import { typesCharacter } from '../../device/keyboard.service';
 
-/** Maximum pause between two letters of the same name, in milliseconds. */
+/** Milliseconds without a key event after which the next letter can start a new search in a list of options. */
 export const TYPE_AHEAD_PAUSE = 1000;
 
 /**
@@ -36,7 +36,7 @@ export function findUniqueOption(text: string, options: OptionItem[]): OptionIte
   return matches.length === 1 ? matches[0] : undefined;
 }
 
-/** Milliseconds after which `queueKeys()` stops, if the modal has not opened until then. */
+/** Milliseconds after which `queueKeys()` stops waiting for the modal. */
 const OPENING_TIMEOUT = 10_000;
 
 /**
