@@ -17,12 +17,10 @@ export class FileDownloadService {
     return Capacitor.isNativePlatform() && this.platform.isIOS();
   }
 
-  /**
-   * Whether the browser can save downloaded files. The browsers of chat apps cannot, and report no error. On iOS their
-   * user agent does not contain "Safari", and on Android they do not support `navigator.share`.
-   */
+  /** Whether the browser can save downloaded files. The browsers inside chat apps cannot. */
   get canSave(): boolean {
     if (Capacitor.isNativePlatform()) return true;
+    // Inside chat apps, browsers have no "Safari" in their user agent on iOS, and no `navigator.share` on Android.
     if (this.platform.isIOS()) return /Safari\//.test(navigator.userAgent);
     return !this.platform.isAndroid() || 'share' in navigator;
   }
@@ -102,6 +100,7 @@ const EMPTY_OR_HTML = /^$|<!doctype html|<html[\s>]/i;
 /** The number of bytes at the start of a file that the app checks for HTML. */
 const CHECKED_LENGTH = 100;
 
+/** Downloads a file and saves it with a click on a temporary link. */
 async function downloadInBrowser(url: string, fileName: string): Promise<void> {
   const response = await fetch(url);
   if (!response.ok) throw new Error(`The file could not be loaded (status ${response.status}).`);

@@ -32,16 +32,16 @@ const PROSE_INPUTS = `:is(${TEXT_INPUTS}):not([dir])`;
 export class KeyboardService {
   private readonly app = inject(ApplicationRef);
   /** The input in which the user has just pressed Enter, which closes the on-screen keyboard. */
-  private lastSubmitted?: HTMLInputElement;
+  private inputLeftWithEnter?: HTMLInputElement;
 
   constructor() {
     const onKeydown = (event: KeyboardEvent) => {
       if (!hasOnScreenKeyboard()) return;
-      this.rememberSubmittedInput(event);
+      this.rememberInputLeftWithEnter(event);
       this.detectHardwareKeyboard(event);
     };
     document.addEventListener('keydown', onKeydown, true);
-    document.addEventListener('focusin', () => (this.lastSubmitted = undefined));
+    document.addEventListener('focusin', () => (this.inputLeftWithEnter = undefined));
   }
 
   /** Hides the on-screen keyboard. */
@@ -52,9 +52,9 @@ export class KeyboardService {
     } else if (hasOnScreenKeyboard()) (document.activeElement as HTMLElement | null)?.blur();
   }
 
-  private rememberSubmittedInput({ key }: KeyboardEvent) {
+  private rememberInputLeftWithEnter({ key }: KeyboardEvent) {
     const focused = document.activeElement!;
-    if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.lastSubmitted = focused as HTMLInputElement;
+    if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.inputLeftWithEnter = focused as HTMLInputElement;
   }
 
   /** Detects a hardware keyboard. The form fields then become inputs, and the new input must receive this key event. */
@@ -68,12 +68,12 @@ export class KeyboardService {
 
     hasHardwareKeyboard.set(true);
     this.app.tick();
-    if (isCharacterOutsideInput && focusedElement === document.body) this.refocusLastInput();
-    if (!focusedElement.isConnected) this.redispatchKeydown(event, focusedElement);
+    if (isCharacterOutsideInput && focusedElement === document.body) this.refocusInputLeftWithEnter();
+    if (!focusedElement.isConnected) this.redispatchKeydownInNewInput(event, focusedElement);
   }
 
   /** Focuses the input that has replaced a removed element, and dispatches the key event there again. */
-  private redispatchKeydown(event: KeyboardEvent, removedInput: Element) {
+  private redispatchKeydownInNewInput(event: KeyboardEvent, removedInput: Element) {
     const replacement = findRerenderedInput(removedInput);
     if (!replacement) return;
     replacement.focus();
@@ -82,8 +82,8 @@ export class KeyboardService {
   }
 
   /** Focuses the input again that the user has left with the Enter key, because they continue to type. */
-  private refocusLastInput() {
-    const input = this.lastSubmitted;
+  private refocusInputLeftWithEnter() {
+    const input = this.inputLeftWithEnter;
     if (!input) return;
     input.focus();
     // The space separates the text before the Enter key from the text after it.

@@ -1,22 +1,28 @@
 import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { FormDefinition, FormField, getDataFields } from './form-definition';
 
+/** Returns the field to focus. Called only after the next render, because the field may not exist before. */
+type FieldGetter = () => FormField | undefined;
+
 /** Scrolls to a form field and focuses it. */
 @Injectable({ providedIn: 'root' })
 export class FieldFocusService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   /** The fields that focusField() has received since the last render. The first visible one gets the focus. */
-  private readonly targets: (() => FormField | undefined)[] = [];
+  private readonly targets: FieldGetter[] = [];
 
   /** Focuses the first field with a validation error. */
   focusFirstInvalid(fields: FormDefinition) {
-    this.focusFirstMatching(fields, ({ formControl }) => !!formControl?.invalid);
+    this.focusFirstMatchingField(fields, ({ formControl }) => !!formControl?.invalid);
   }
 
   /** Focuses the first field that the user can edit. */
   focusFirstEditable(fields: FormDefinition) {
-    this.focusFirstMatching(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
+    this.focusFirstMatchingField(
+      fields,
+      ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly,
+    );
   }
 
   /**
@@ -37,17 +43,17 @@ export class FieldFocusService {
    * Focuses a field after the next render, when its validation error is visible. If this is called several times before
    * that render, only the first visible field gets the focus.
    */
-  focusField(getField: () => FormField | undefined) {
+  focusField(getField: FieldGetter) {
     this.targets.push(getField);
     const isAlreadyScheduled = this.targets.length > 1;
     if (isAlreadyScheduled) return;
-    afterNextRender(() => this.focusFirstVisibleTarget(), { injector: this.injector });
+    afterNextRender(() => this.focusFirstVisibleField(), { injector: this.injector });
   }
 
-  private focusFirstVisibleTarget() {
+  private focusFirstVisibleField() {
     // Empties the list, so that the next call of focusField() schedules a new focus.
     const fields = this.targets.splice(0).map((getField) => getField());
-    const control = fields.map((field) => this.getControlElement(field)).find(Boolean);
+    const control = fields.map((field) => this.getFocusableElement(field)).find(Boolean);
     if (!control) return;
     const fieldElement = control.closest('.velmo-field') ?? control;
     fieldElement.scrollIntoView({ block: 'center' });
@@ -55,15 +61,15 @@ export class FieldFocusService {
   }
 
   /** Returns the focusable element of a field: its first input or button. Returns null if the field is not visible. */
-  getControlElement(field?: FormField): HTMLElement | null {
+  getFocusableElement(field?: FormField): HTMLElement | null {
     const element = field?.id ? this.document.getElementById(field.id) : null;
     const control = element?.querySelector<HTMLElement>('input, button') ?? element;
     const isVisible = !!control?.getClientRects().length;
     return isVisible ? control : null;
   }
 
-  private focusFirstMatching(fields: FormDefinition, matches: (field: FormField) => boolean) {
-    this.focusField(() => findField(fields, (field) => matches(field) && !!this.getControlElement(field)));
+  private focusFirstMatchingField(fields: FormDefinition, matches: (field: FormField) => boolean) {
+    this.focusField(() => findField(fields, (field) => matches(field) && !!this.getFocusableElement(field)));
   }
 }
 

@@ -53,7 +53,7 @@ export const preventsSearch = ({ controls }: FormGroup) =>
         <ion-item slot="header">
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
         </ion-item>
-        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="search()">
+        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="startSearch()">
           <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
@@ -103,18 +103,18 @@ export class FilterComponent {
     // Reading the model updates the summary when the language changes, because the options then have new labels.
     model();
     const [, appliedFilter]: [unknown?, Model?] = rows.valueArgs() ?? [];
-    const texts = getDataFields(fields()).map((field) => this.formatCriterion(field, appliedFilter?.[field.key]));
+    const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter?.[field.key]));
     return texts.filter(Boolean);
   });
 
-  private formatCriterion(field: DataField, value: unknown): string {
+  private formatFilterValue(field: DataField, value: unknown): string {
     const text = this.formatter.format(field, value);
     const showsLabel = !!text && field.props['showLabelInSummary'];
     return showsLabel ? `${field.props.label}: ${text}` : text;
   }
 
   /** Starts the search, unless a required field is empty or a date is invalid. */
-  protected search() {
+  protected startSearch() {
     if (preventsSearch(this.filterState().form())) return;
     this.searched.emit();
     this.showResults();

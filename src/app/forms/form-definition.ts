@@ -112,12 +112,9 @@ export interface DropdownOptions extends SelectOptions {
 }
 
 export interface DateOptions extends FieldOptions, Pick<SelectOptions, 'onChange'> {
-  /**
-   * The earliest and the latest date. By default the range is from today to 50 years from now. Use a function for a
-   * bound that depends on today. If `minDate` is set, a renewal clears an earlier date, so that the user enters a new
-   * one.
-   */
+  /** The earliest valid date, by default today. When the user renews a permit, an earlier date from it is cleared. */
   minDate?: DateBound | Condition<DateBound>;
+  /** The latest valid date, by default 50 years from now. */
   maxDate?: DateBound | Condition<DateBound>;
   /** The picker of an empty field opens at a date this many years ago. Useful for dates of birth. */
   yearsBack?: number;
@@ -150,8 +147,7 @@ export interface FilesOptions extends FieldOptions {
   /** Whether the request contains the files even while the field is hidden. */
   submitWhenHidden?: boolean;
   /**
-   * Whether the page submits the files itself as part of another record, instead of with the other attachments of the
-   * request.
+   * Whether the page submits the files itself as part of another record, not with the other attachments of the request.
    */
   submitSeparately?: boolean;
 }
@@ -181,7 +177,7 @@ export const prefilledHiddenInPreview: FieldOptions = { ...prefilled, hide: isPr
 /** Whether the form shows a submitted request, which the user views or corrects. */
 export const isExistingRequest: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
-/** Whether the user is signed in. Disables the fields that the app fills in from the account. */
+/** Whether the user is signed in. This condition disables fields that the app fills in from the account. */
 export const isSignedIn: Condition = ({ anonymous }) => !anonymous;
 
 /**
@@ -469,7 +465,7 @@ export function retainFiles(definition: FormDefinition, files: Model) {
   }
 }
 
-/** Returns the source of the options for each field key. */
+/** Returns where the options of each field come from, by field key. */
 export function getOptionSources(definition: FormDefinition): Record<string, OptionSource> {
   const sources: Record<string, OptionSource> = {};
   for (const { key, props } of getDataFields(definition)) if (props['from']) sources[key] = props['from'];

@@ -30,45 +30,46 @@ export class FormService {
   readonly requestType = { view: 'view-request', returnForCorrection: 'return-for-correction' } as const;
 
   /** Returns a copy of a form definition from a JSON file, because Formly changes the definition. */
-  getForm(file: unknown): FormDefinition {
-    return structuredClone(file) as FormDefinition;
+  getForm(definitionFile: unknown): FormDefinition {
+    return structuredClone(definitionFile) as FormDefinition;
   }
 
   /** Returns the first field with this key. Searches in a group only if the group has no key itself. */
-  getField(key: string, fields: FormDefinition): FormField | undefined {
+  getField(fieldKey: string, fields: FormDefinition): FormField | undefined {
     for (const field of fields) {
-      if (field.key === key) return field;
+      if (field.key === fieldKey) return field;
       const isGroupWithoutKey = field.fieldGroup && !field.key;
-      const match = isGroupWithoutKey ? this.getField(key, field.fieldGroup!) : undefined;
+      const match = isGroupWithoutKey ? this.getField(fieldKey, field.fieldGroup!) : undefined;
       if (match) return match;
     }
     return undefined;
   }
 
-  setDropdownValue(fields: FormDefinition, key: string, options: OptionItem[]) {
-    this.setFieldProps(fields, key, { options });
+  setDropdownValue(fields: FormDefinition, fieldKey: string, options: OptionItem[]) {
+    this.setFieldProps(fields, fieldKey, { options });
   }
 
-  setFileUploadAttachmentConfigValues(fields: FormDefinition, keys: string[], configurations: DocumentType[]) {
-    for (const key of keys) {
-      const internalName = key.toLowerCase();
-      const configuration = configurations.find((one) => one.documentConfigurationInternalName === internalName);
-      if (configuration) this.setFileUploadValues(fields, key, configuration);
+  /** Stores the document type of each attachment field in the field. The key of the field is the name of its type. */
+  setFileUploadAttachmentConfigValues(fields: FormDefinition, fieldKeys: string[], documentTypes: DocumentType[]) {
+    for (const fieldKey of fieldKeys) {
+      const internalName = fieldKey.toLowerCase();
+      const documentType = documentTypes.find((type) => type.documentConfigurationInternalName === internalName);
+      if (documentType) this.setFileUploadValues(fields, fieldKey, documentType);
     }
     return fields;
   }
 
-  setFileUploadValues(fields: FormDefinition, key: string, configuration: DocumentType) {
-    const { documentConfigurationId, documentConfigurationName } = configuration;
-    this.setFieldProps(fields, key, { documentConfigurationId, documentConfigurationName });
+  setFileUploadValues(fields: FormDefinition, fieldKey: string, documentType: DocumentType) {
+    const { documentConfigurationId, documentConfigurationName } = documentType;
+    this.setFieldProps(fields, fieldKey, { documentConfigurationId, documentConfigurationName });
   }
 
   /** Whether the attachment fields with these keys are filled in and all their uploads are complete. */
-  validateAttachments(keys: string[], model: Model, optionalKeys: string[] = []): boolean {
-    if (!keys.length) return false;
-    return keys.every((key) => {
-      const entries = model[key] as AttachmentEntry[] | undefined;
-      if (!entries) return optionalKeys.includes(key);
+  validateAttachments(fieldKeys: string[], model: Model, optionalKeys: string[] = []): boolean {
+    if (!fieldKeys.length) return false;
+    return fieldKeys.every((fieldKey) => {
+      const entries = model[fieldKey] as AttachmentEntry[] | undefined;
+      if (!entries) return optionalKeys.includes(fieldKey);
       const isUploading = entries.some(({ guid }) => guid === '');
       return !isUploading;
     });
@@ -83,13 +84,13 @@ export class FormService {
   }
 
   /** Appends the documents of a stored request to the files of an attachment field. */
-  setAttachemnts(documents: DocumentRecord[] | undefined, target: AttachmentEntry[], uploaded: boolean) {
-    target.push(...toAttachmentEntries(documents, uploaded));
+  setAttachemnts(documents: DocumentRecord[] | undefined, entries: AttachmentEntry[], uploaded: boolean) {
+    entries.push(...toAttachmentEntries(documents, uploaded));
   }
 
   /** Returns the date with noon as its time, because the API needs dates in this form. */
-  setDateValue(value: Date | string): Date {
-    return toUaeNoon(value);
+  setDateValue(date: Date | string): Date {
+    return toUaeNoon(date);
   }
 
   disableAllFields(groups: FormDefinition = []) {
@@ -106,8 +107,8 @@ export class FormService {
     return record;
   }
 
-  private setFieldProps(fields: FormDefinition, key: string, props: object) {
-    const field = this.getField(key, fields);
+  private setFieldProps(fields: FormDefinition, fieldKey: string, props: object) {
+    const field = this.getField(fieldKey, fields);
     if (field) Object.assign((field.props ??= {}), props);
   }
 }

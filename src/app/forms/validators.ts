@@ -182,10 +182,7 @@ export type GroupValidator = keyof typeof groupRules;
 /** If a validator compares two fields, returns the key of the field that shows its error. */
 export const getErrorPath = (name: GroupValidator) => groupRules[name][2];
 
-/**
- * Returns the key of the field with the start of a period, if `end` is the key of the field with its end. Otherwise
- * returns an empty string.
- */
+/** Returns the key of the start date for the key of an end date: "eventStartDate" for "eventEndDate". Empty for other keys. */
 export const getStartFieldKey = (end: unknown) =>
   Object.values(groupRules).find(([, , later]) => later === end)?.[1] ?? '';
 

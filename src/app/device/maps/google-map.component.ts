@@ -28,10 +28,10 @@ export class GoogleMapComponent {
   private pointerDown?: PointerEvent;
 
   constructor() {
-    const host: HTMLElement = inject(ElementRef).nativeElement;
-    host.addEventListener('pointerdown', (event) => (this.pointerDown = event), { capture: true });
+    const mapElement: HTMLElement = inject(ElementRef).nativeElement;
+    mapElement.addEventListener('pointerdown', (event) => (this.pointerDown = event), { capture: true });
     // The map stays empty if Google Maps cannot be loaded.
-    this.createMap(host).catch(() => undefined);
+    this.createMap(mapElement).catch(() => undefined);
     effect(() => {
       const center = this.center();
       const map = this.map();
@@ -51,10 +51,10 @@ export class GoogleMapComponent {
     });
   }
 
-  private async createMap(host: HTMLElement) {
+  private async createMap(mapElement: HTMLElement) {
     const { Map } = await loadMapLibrary('maps');
     await loadMapLibrary('marker');
-    const map = new Map(host, { disableDefaultUI: true, zoomControl: true });
+    const map = new Map(mapElement, { disableDefaultUI: true, zoomControl: true });
     map.addListener('click', () => this.tapHandler()?.());
     this.map.set(map);
   }
@@ -77,11 +77,11 @@ export class GoogleMapComponent {
   private addDragListeners(marker: google.maps.Marker, position: google.maps.LatLngLiteral) {
     let isDragAllowed = true;
     marker.addListener('dragstart', () => {
-      isDragAllowed = this.isDragAllowed();
+      isDragAllowed = this.isDragWithMouseOrLongPress();
     });
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
       if (isDragAllowed) {
-        this.onMarkerDropped(latLng);
+        this.emitMarkerPosition(latLng);
       } else {
         marker.setPosition(position);
         this.dragRejected.emit();
@@ -90,13 +90,13 @@ export class GoogleMapComponent {
   }
 
   /** Whether the user drags with the mouse or after a long press. A shorter touch scrolls the page. */
-  private isDragAllowed(): boolean {
+  private isDragWithMouseOrLongPress(): boolean {
     const { pointerType, timeStamp } = this.pointerDown!;
     const isLongPress = performance.now() - timeStamp > LONG_PRESS_DURATION;
     return pointerType === 'mouse' || isLongPress;
   }
 
-  private onMarkerDropped(latLng: google.maps.LatLng | null) {
+  private emitMarkerPosition(latLng: google.maps.LatLng | null) {
     if (!latLng) return;
     this.droppedAt = { latitude: latLng.lat(), longitude: latLng.lng() };
     this.moved.emit(this.droppedAt);

@@ -197,7 +197,7 @@ describe('Attachment field', () => {
   });
 
   it.each([{}, { expiry: true }])(
-    'gives photos with the same file name different names and button labels in a field with the options %o',
+    'gives photos with the same file name different names and button labels (field options: %o)',
     async (documentType) => {
       await renderField(files('papers', 'Photos', { types: ['jpg'], ...documentType }));
       await selectFiles(...[1, 2].map((lastModified) => new File([`${lastModified}`], 'image.jpg')));
@@ -270,7 +270,7 @@ describe('Attachment field', () => {
   });
 
   it.each([{ multiple: false }, { expiry: true }])(
-    'replaces a failed upload when the user selects a file again in a field with the options %o',
+    'replaces a failed upload when the user selects a file again (field options: %o)',
     async (documentType) => {
       await renderField(files('papers', 'Papers', documentType));
       sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 24));

@@ -58,7 +58,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   ngOnInit() {
     const { formControl, props } = this;
-    props.checkUploads = () => this.checkUploads();
+    props.checkUploads = () => this.retryAndCheckUploads();
     if (!props.disabled) this.preloadDocumentType();
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
@@ -76,7 +76,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Retries failed uploads and returns the translation key of the error that blocks the submit, if any. */
-  private checkUploads(): string | undefined {
+  private retryAndCheckUploads(): string | undefined {
     if (this.destroyRef.destroyed) return undefined;
     this.retryFailedUploads();
     return this.getSubmitError();
@@ -176,8 +176,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Creates the entry of a selected file, with a name that no other file of the field has. */
-  protected createEntry(file: File): AttachmentEntry {
-    const otherEntries = this.selectedEntries.filter((entry) => entry.file !== file && !this.isReplaceable(entry));
+  protected createAttachmentEntry(file: File): AttachmentEntry {
+    const otherEntries = this.selectedEntries.filter(
+      (entry) => entry.file !== file && !this.isReplacedByNextFile(entry),
+    );
     const usedNames = otherEntries.map(({ name }) => name);
     return {
       name: getUniqueName(file, usedNames),
@@ -188,14 +190,14 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     };
   }
 
-  protected download(entry: AttachmentEntry) {
+  protected downloadFile(entry: AttachmentEntry) {
     this.common.downloadFile(entry, entry.downloadUrl);
   }
 
   /** Removes a file from the field. If the user has uploaded it here, deletes it in the back office first. */
-  protected async removeEntry(entry: AttachmentEntry) {
+  protected async removeUploadedFile(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    if (this.isDeletable(entry)) {
+    if (this.canDeleteInBackOffice(entry)) {
       const response = await this.common.send(this.documents.deleteAttachment(entry.guid));
       const hasFailed = response === undefined;
       if (hasFailed) {
@@ -204,38 +206,38 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       }
     }
     // Compares ID and name, because the entry object may have been copied in the meantime.
-    this.setEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
+    this.setFileEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
     dispatchInputEvent(this.element);
-    this.announceRemoval(entry.name);
+    this.announceRemovedFile(entry.name);
   }
 
   protected removeRejectedFile(rejectedFile: RejectedFile) {
     this.rejectedFiles.update((files) => files.filter((file) => file !== rejectedFile));
-    this.announceRemoval(rejectedFile.name);
+    this.announceRemovedFile(rejectedFile.name);
   }
 
   /** Announces that a file was removed, and focuses the field, because the clicked button no longer exists. */
-  protected announceRemoval(name: string) {
-    this.liveAnnouncer.announce('ariaLabels.fileRemoved', { name });
-    this.fieldFocus.getControlElement(this.field)?.focus();
+  protected announceRemovedFile(fileName: string) {
+    this.liveAnnouncer.announce('ariaLabels.fileRemoved', { name: fileName });
+    this.fieldFocus.getFocusableElement(this.field)?.focus();
   }
 
   /** Whether the back office can delete a file: the user has uploaded it here, and no submitted request can use it. */
-  private isDeletable({ guid, file }: AttachmentEntry): boolean {
+  private canDeleteInBackOffice({ guid, file }: AttachmentEntry): boolean {
     const isUploadedHere = !!guid && !!file;
     const isRetained = !!this.props.retainedFiles?.some((retainedFile) => retainedFile.guid === guid);
     return isUploadedHere && !isRetained;
   }
 
   /** Whether the next selected file replaces this one: only a failed upload in a single-file field. */
-  private isReplaceable({ failed }: AttachmentEntry): boolean {
+  private isReplacedByNextFile({ failed }: AttachmentEntry): boolean {
     return !!failed && this.isSingleFile;
   }
 
   /** Adds a selected file to the field and uploads it. If the user selects a file again, the new entry replaces it. */
-  protected addEntry(entry: AttachmentEntry) {
+  protected addAndUploadFile(entry: AttachmentEntry) {
     const entries = this.entries();
-    const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplaceable(other));
+    const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplacedByNextFile(other));
     const isAlreadyAdded = replacedEntries.some((other) => !other.failed && hasSameExpiryDate(other, entry));
     if (isAlreadyAdded) return;
 
@@ -247,23 +249,23 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     }
 
     // Must run before the new entry is added, because it cancels a running upload of the same file.
-    if (replacedEntries.length) this.setEntries(remainingEntries);
-    this.deleteUploads(replacedEntries);
+    if (replacedEntries.length) this.setFileEntries(remainingEntries);
+    this.deleteReplacedFiles(replacedEntries);
     this.retryFailedUploads();
-    this.setEntries([...this.entries(), entry]);
+    this.setFileEntries([...this.entries(), entry]);
     this.uploadFile(entry);
   }
 
   /** Deletes replaced files in the back office. Ignores errors, because the field no longer shows these files. */
-  private deleteUploads(entries: AttachmentEntry[]) {
-    for (const entry of entries.filter((replacedEntry) => this.isDeletable(replacedEntry)))
+  private deleteReplacedFiles(entries: AttachmentEntry[]) {
+    for (const entry of entries.filter((replacedEntry) => this.canDeleteInBackOffice(replacedEntry)))
       this.documents.deleteAttachment(entry.guid).subscribe({ error: () => undefined });
   }
 
   /** Uploads failed files again, so that the user does not have to select them a second time. */
   private retryFailedUploads() {
     for (const entry of this.entries().filter(({ failed }) => failed)) {
-      this.updateEntry(entry.file!, { failed: undefined });
+      this.updateFileEntry(entry.file!, { failed: undefined });
       this.uploadFile(entry);
     }
   }
@@ -272,19 +274,19 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private uploadFile(entry: AttachmentEntry) {
     const file = entry.file!;
     const uploadPage = this.location.visibleEntry;
-    const onError = () => this.onUploadError(file, uploadPage);
+    const onError = () => this.markUploadAsFailed(file, uploadPage);
     const fileContent = defer(() => readAsDataUrl(file));
     const documentType = this.loadDocumentType().pipe(retry(1));
     forkJoin([fileContent, documentType])
       .pipe(
-        switchMap(([fileContentBase64]) => this.sendFile(entry, fileContentBase64)),
-        takeUntil(this.whenRemoved(file)),
+        switchMap(([fileContentBase64]) => this.callUploadApi(entry, fileContentBase64)),
+        takeUntil(this.whenFileRemoved(file)),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
         next: (document) => {
           if (document?.documentId)
-            this.updateEntry(file, { guid: document.documentId, downloadUrl: document.documentUrl ?? '' });
+            this.updateFileEntry(file, { guid: document.documentId, downloadUrl: document.documentUrl ?? '' });
           else onError();
         },
         error: onError,
@@ -292,11 +294,11 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Emits when the field no longer contains the file. */
-  private whenRemoved(file: File): Observable<unknown> {
+  private whenFileRemoved(file: File): Observable<unknown> {
     return this.formControl.valueChanges.pipe(filter(() => !this.entries().some((entry) => entry.file === file)));
   }
 
-  private sendFile({ name, expDate, fileSize }: AttachmentEntry, fileContentBase64: string) {
+  private callUploadApi({ name, expDate, fileSize }: AttachmentEntry, fileContentBase64: string) {
     return this.documents.upload(this.props['entityName'], {
       fileName: name,
       expDate,
@@ -309,22 +311,26 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Marks a file as failed. Shows an error message only if the user is still on the page of the upload. */
-  private onUploadError(file: File, uploadPage: HistoryEntry) {
-    this.updateEntry(file, { failed: true });
+  private markUploadAsFailed(file: File, uploadPage: HistoryEntry) {
+    this.updateFileEntry(file, { failed: true });
     const isOnUploadPage = this.location.visibleEntry === uploadPage;
     if (isOnUploadPage && !this.dialogs.isShowingErrorCause)
       this.common.showMessageBar(this.translate.instant(UPLOAD_ERROR));
   }
 
-  private rejectFile({ name }: File, reason: RejectedFile['reason']) {
-    this.rejectedFiles.update((files) => [...files.filter((file) => file.name !== name), { name, reason }]);
+  private rejectFile(file: File, reason: RejectedFile['reason']) {
+    const { name } = file;
+    this.rejectedFiles.update((files) => [
+      ...files.filter((rejectedFile) => rejectedFile.name !== name),
+      { name, reason },
+    ]);
   }
 
-  private updateEntry(file: File, changes: Partial<AttachmentEntry>) {
-    this.setEntries(this.entries().map((entry) => (entry.file === file ? { ...entry, ...changes } : entry)));
+  private updateFileEntry(file: File, changes: Partial<AttachmentEntry>) {
+    this.setFileEntries(this.entries().map((entry) => (entry.file === file ? { ...entry, ...changes } : entry)));
   }
 
-  private setEntries(entries: AttachmentEntry[]) {
+  private setFileEntries(entries: AttachmentEntry[]) {
     this.formControl.setValue(entries);
     this.formControl.markAsDirty();
   }

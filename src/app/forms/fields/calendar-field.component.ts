@@ -12,16 +12,16 @@ import { DateTimeField } from './sheet-field';
   template: `
     <app-moment-box
       [field]="field"
-      [text]="valueText"
-      [format]="presentation"
-      (pickerOpened)="openSheet()"
-      (committed)="commitText($event)"
+      [text]="formattedValue"
+      [format]="pickerPresentation"
+      (pickerOpened)="openDateSheet()"
+      (committed)="parseAndSetValue($event)"
     />
   `,
 })
 export class CalendarFieldComponent extends DateTimeField {
   /** Whether the user selects a time, a full date or only a month with its year. */
-  protected get presentation(): 'time' | 'date' | 'month-year' {
+  protected get pickerPresentation(): 'time' | 'date' | 'month-year' {
     const { timeOnly, pickerFormat } = this.props;
     if (timeOnly) return 'time';
     const hasDay = !pickerFormat || pickerFormat.includes('DD');
@@ -32,35 +32,35 @@ export class CalendarFieldComponent extends DateTimeField {
     return [getMinDate(this.field), getDateBound(this.field, 'maxDate') ?? addYearsToNow(50)];
   }
 
-  protected async openSheet() {
-    const { presentation } = this;
+  protected async openDateSheet() {
+    const { pickerPresentation } = this;
     const date = await this.sheets.openDateSheet({
       title: this.props.label!,
       value: this.getInitialDate(),
-      presentation,
+      presentation: pickerPresentation,
       clearable: this.isClearable,
-      ...(presentation === 'time' ? {} : this.getSheetBounds()),
+      ...(pickerPresentation === 'time' ? {} : this.getBoundsForDateSheet()),
     });
     const isCancelled = date === undefined;
     const isCleared = date === null;
-    if (!isCancelled) this.setValue(isCleared ? null : date.toISOString());
+    if (!isCancelled) this.setFieldValue(isCleared ? null : date.toISOString());
     this.formControl.markAsTouched();
   }
 
-  private getSheetBounds() {
+  private getBoundsForDateSheet() {
     const [min, max] = this.getDateBounds();
     return { min, max, storedDate: parseDateTime(this.props.storedDate) };
   }
 
-  protected parse(text: string): ParseResult<string> {
-    const { value, errorKey } = this.parseText(text);
+  protected parseTypedText(text: string): ParseResult<string> {
+    const { value, errorKey } = this.parseDateOrTime(text);
     // The date in the submitted request stays valid, even if it is before the minimum or after the maximum by now.
     const isAlwaysValid = isStoredDate(this.field, value);
     return { value: value?.toISOString(), errorKey: isAlwaysValid ? undefined : errorKey };
   }
 
-  private parseText(text: string): ParseResult<Date> {
-    switch (this.presentation) {
+  private parseDateOrTime(text: string): ParseResult<Date> {
+    switch (this.pickerPresentation) {
       case 'time':
         return parseTime(text, this.getInitialDate());
       case 'month-year':
@@ -86,8 +86,9 @@ export class CalendarFieldComponent extends DateTimeField {
   private getSuggestedDate(): Date {
     const [min, max] = this.getDateBounds();
     const defaultDate = addYearsToNow(-(this.props['yearsBack'] ?? 0));
-    const startDate = this.getStartDate() ?? defaultDate;
-    const preferredDate = startDate > defaultDate ? startDate : defaultDate;
+    const startDate = this.getStartDate();
+    const isDefaultBeforeStart = !!startDate && defaultDate < startDate;
+    const preferredDate = isDefaultBeforeStart ? startDate : defaultDate;
     const dateUntilMax = preferredDate > max ? max : preferredDate;
     return dateUntilMax < min ? min : dateUntilMax;
   }

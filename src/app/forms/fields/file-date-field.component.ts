@@ -31,7 +31,7 @@ interface UndatedFile {
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
         [types]="allowedTypes"
-        (filesSelected)="onFilesSelected($event)"
+        (filesSelected)="listSelectedFiles($event)"
       />
     }
     @for (item of undatedFiles(); track item) {
@@ -68,7 +68,7 @@ interface UndatedFile {
         expand="block"
         fill="outline"
         [attr.aria-label]="('forms.buttons.upload.label' | translate) + ' ' + props.label"
-        (click)="uploadDatedFiles()"
+        (click)="uploadFilesWithDates()"
       >
         {{ 'forms.buttons.upload.label' | translate }}
       </ion-button>
@@ -80,8 +80,8 @@ interface UndatedFile {
       [allowedTypes]="allowedTypes.join(',')"
       [disabled]="!!props.disabled"
       [status]="uploadStatus()"
-      (download)="download($event)"
-      (remove)="removeEntry($event)"
+      (download)="downloadFile($event)"
+      (remove)="removeUploadedFile($event)"
       (dismiss)="removeRejectedFile($event)"
     />
   `,
@@ -113,21 +113,21 @@ export class FileDateFieldComponent extends AttachmentField {
     this.undatedFiles.set([]);
   }
 
-  protected async onFilesSelected(files: File[]) {
+  protected async listSelectedFiles(files: File[]) {
     const acceptedFiles = await this.acceptFiles(files);
     for (const file of acceptedFiles) {
       const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
       if (isAlreadyListed) continue;
       // The name of the new entry depends on the files before it, so they are added one by one.
-      const undatedFile = this.createUndatedFile(this.createEntry(file));
+      const undatedFile = this.createExpiryDateForm(this.createAttachmentEntry(file));
       this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
     }
-    const focusInvalidDate = () => this.findInvalidDate()?.focus();
+    const focusInvalidDate = () => this.findInvalidDateInput()?.focus();
     afterNextRender(focusInvalidDate, { injector: this.injector });
   }
 
   /** Creates the form for the expiry date of a selected file. The label of the date field contains the file name. */
-  private createUndatedFile(entry: AttachmentEntry): UndatedFile {
+  private createExpiryDateForm(entry: AttachmentEntry): UndatedFile {
     const label = watchTranslation(this.translate, 'forms.labels.expiryDate').pipe(
       map((expiryDate) => `${expiryDate} ${entry.name} – ${this.labelWithoutTypes}`),
     );
@@ -142,24 +142,24 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly hasValidDate = ({ entry, form }: UndatedFile) => !!entry.expDate && form.valid;
 
-  protected removeUndatedFile(item: UndatedFile) {
-    this.undatedFiles.update((undatedFiles) => undatedFiles.filter((one) => one !== item));
-    this.announceRemoval(item.entry.name);
+  protected removeUndatedFile(removedFile: UndatedFile) {
+    this.undatedFiles.update((undatedFiles) => undatedFiles.filter((undatedFile) => undatedFile !== removedFile));
+    this.announceRemovedFile(removedFile.entry.name);
   }
 
   /** Uploads the selected files if each has a valid expiry date. Otherwise focuses the first invalid date. */
-  protected uploadDatedFiles() {
+  protected uploadFilesWithDates() {
     const datedFiles = this.undatedFiles();
     const canUpload = datedFiles.every(this.hasValidDate);
     if (!canUpload) {
-      this.findInvalidDate()?.focus();
+      this.findInvalidDateInput()?.focus();
       return;
     }
     this.undatedFiles.set([]);
-    for (const { entry } of datedFiles) this.addEntry({ ...entry, fileSize: formatFileSize(entry.file!.size) });
+    for (const { entry } of datedFiles) this.addAndUploadFile({ ...entry, fileSize: formatFileSize(entry.file!.size) });
   }
 
-  private findInvalidDate() {
+  private findInvalidDateInput() {
     return this.element.querySelector<HTMLElement>('.velmo-invalid :is(input, button)');
   }
 }

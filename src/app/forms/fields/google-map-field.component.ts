@@ -53,14 +53,14 @@ const SEARCH_DEBOUNCE = 200;
         [appFieldInput]="field"
         [attr.aria-controls]="id + '-places'"
         [attr.aria-expanded]="suggestions().length > 0"
-        [attr.aria-activedescendant]="activeIndex() < 0 ? null : id + '-place-' + activeIndex()"
+        [attr.aria-activedescendant]="highlightedIndex() < 0 ? null : id + '-place-' + highlightedIndex()"
         [disabled]="!!props.disabled"
         [placeholder]="'forms.labels.enterLocation' | translate"
         [value]="excutionPlace()"
         (input)="setExcutionPlace(search.value)"
         (keydown)="onKeydown($event)"
-        (focus)="onFocus()"
-        (blur)="onBlur()"
+        (focus)="showSuggestionsOnFocus()"
+        (blur)="finishTypingOnBlur()"
       />
       <ion-icon name="location-outline" aria-hidden="true" />
     </app-text-box>
@@ -72,7 +72,7 @@ const SEARCH_DEBOUNCE = 200;
           role="option"
           tabindex="-1"
           [id]="id + '-place-' + $index"
-          [attr.aria-selected]="$index === activeIndex()"
+          [attr.aria-selected]="$index === highlightedIndex()"
           (pointerdown)="$event.preventDefault()"
           (click)="selectSuggestion(suggestion)"
         >
@@ -125,7 +125,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected readonly marker = signal<DevicePosition | undefined>(undefined);
   protected readonly suggestions = signal<AddressSuggestion[]>([]);
   /** Index of the suggestion that the Enter key selects, or -1. The arrow keys change the index. */
-  protected readonly activeIndex = signal(-1);
+  protected readonly highlightedIndex = signal(-1);
 
   private readonly searchText = new Subject<string>();
   /** The text for which the current suggestions were loaded. */
@@ -138,17 +138,17 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   private lastValue?: MapLocation;
   private hasFocus = false;
   /** Whether the user has finished typing, with the Enter key or by leaving the input. */
-  private isCommitted = false;
+  private hasFinishedTyping = false;
 
   constructor() {
     super();
     this.searchText
       .pipe(
-        switchMap((text) => this.updateSuggestions(text)),
+        switchMap((text) => this.loadAndShowSuggestions(text)),
         takeUntilDestroyed(),
       )
       .subscribe(() => {
-        if (this.isCommitted) this.selectMatchingSuggestion();
+        if (this.hasFinishedTyping) this.selectMatchingSuggestion();
       });
   }
 
@@ -158,29 +158,30 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((value) => {
         const isSetByPage = value !== this.lastValue;
-        if (isSetByPage) this.showFieldValue(value);
+        if (isSetByPage) this.showStoredLocation(value);
       });
   }
 
   /** Loads the suggestions for a text and shows them. */
-  private updateSuggestions(text: string): Observable<AddressSuggestion[]> {
-    return this.loadSuggestions(text).pipe(tap((suggestions) => this.setSuggestions(suggestions, text)));
+  private loadAndShowSuggestions(searchText: string): Observable<AddressSuggestion[]> {
+    return this.loadSuggestions(searchText).pipe(tap((suggestions) => this.showSuggestions(suggestions, searchText)));
   }
 
-  private loadSuggestions(text: string): Observable<AddressSuggestion[]> {
-    if (!text) return of([]);
+  /** Loads suggestions when the user pauses typing. Emits an empty list if the API call fails. */
+  private loadSuggestions(searchText: string): Observable<AddressSuggestion[]> {
+    if (!searchText) return of([]);
     return timer(SEARCH_DEBOUNCE).pipe(
-      switchMap(() => loadAddressSuggestions(this.maps, text, this.hasCoordinates)),
+      switchMap(() => loadAddressSuggestions(this.maps, searchText, this.hasCoordinates)),
       catchError(() => of([])),
     );
   }
 
   /** Updates the field value and loads suggestions when the user edits the address. */
-  protected setExcutionPlace(text: string) {
-    const address = cleanText(text);
-    this.isCommitted = false;
-    if (!address) this.clearPlace();
-    this.getAddress(this.place, text);
+  protected setExcutionPlace(typedAddress: string) {
+    const address = cleanText(typedAddress);
+    this.hasFinishedTyping = false;
+    if (!address) this.clearSelectedPlace();
+    this.getAddress(this.place, typedAddress);
     this.searchText.next(address);
   }
 
@@ -204,7 +205,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const name = containsPlaceName ? this.place.name : text;
     const place = this.getAddress({ name, position });
 
-    const [address] = await Promise.all([this.lookUpAddress(position), this.lookUpStoredPlace()]);
+    const [address] = await Promise.all([this.loadAddressOfPosition(position), this.loadStoredPlaceNameOnce()]);
     const isStale = this.place !== place;
     if (!address || isStale) return;
 
@@ -221,7 +222,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /** Returns the address of a position, or an empty string if it cannot be loaded. */
-  private async lookUpAddress(position: DevicePosition): Promise<string> {
+  private async loadAddressOfPosition(position: DevicePosition): Promise<string> {
     const address = await this.maps.loadAddress(position).catch(() => undefined);
     return cleanText(address ?? '');
   }
@@ -237,7 +238,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** Handles the keys of a combobox: Enter, Escape and the vertical arrow keys. Returns false for all other keys. */
   private handleComboboxKey(key: string): boolean {
     const suggestions = this.suggestions();
-    const activeIndex = this.activeIndex();
+    const activeIndex = this.highlightedIndex();
     const lastIndex = suggestions.length - 1;
     if (key === 'Enter') {
       if (suggestions[activeIndex]) this.selectSuggestion(suggestions[activeIndex]);
@@ -247,34 +248,34 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (!suggestions.length) return false;
     switch (key) {
       case 'ArrowDown':
-        this.activateSuggestion(activeIndex < lastIndex ? activeIndex + 1 : 0);
+        this.highlightSuggestion(activeIndex < lastIndex ? activeIndex + 1 : 0);
         return true;
       case 'ArrowUp':
-        this.activateSuggestion(activeIndex > 0 ? activeIndex - 1 : lastIndex);
+        this.highlightSuggestion(activeIndex > 0 ? activeIndex - 1 : lastIndex);
         return true;
       case 'Escape':
-        this.setSuggestions([]);
+        this.showSuggestions([]);
         return true;
       default:
         return false;
     }
   }
 
-  private activateSuggestion(index: number) {
-    this.activeIndex.set(index);
+  private highlightSuggestion(index: number) {
+    this.highlightedIndex.set(index);
     this.element.querySelectorAll('[role=option]')[index].scrollIntoView({ block: 'nearest' });
   }
 
   /** Shows the suggestions again if the user has not selected a place yet. */
-  protected onFocus() {
+  protected showSuggestionsOnFocus() {
     this.hasFocus = true;
-    this.isCommitted = false;
-    this.lookUpStoredPlace();
+    this.hasFinishedTyping = false;
+    this.loadStoredPlaceNameOnce();
     const { address } = (this.formControl.value ?? {}) as Partial<MapLocation>;
     if (!this.hasCoordinates && address) this.searchText.next(address);
   }
 
-  protected onBlur() {
+  protected finishTypingOnBlur() {
     this.hasFocus = false;
     this.excutionPlace.update(cleanText);
     this.selectMatchingSuggestion();
@@ -286,14 +287,14 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
    * when newer suggestions have loaded.
    */
   private selectMatchingSuggestion() {
-    this.isCommitted = true;
+    this.hasFinishedTyping = true;
     const match = this.hasCoordinates ? undefined : this.findOnlyMatchingSuggestion();
     if (match) {
       this.selectSuggestion(match);
       return;
     }
     const canSelectSuggestion = this.hasFocus && !this.hasCoordinates;
-    if (!canSelectSuggestion) this.setSuggestions([]);
+    if (!canSelectSuggestion) this.showSuggestions([]);
   }
 
   /** Returns the suggestion that matches the text. Undefined if several match or if the suggestions are outdated. */
@@ -309,10 +310,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return !!this.formControl.value?.lat;
   }
 
-  /** Sets the place, the text of the input and the field value. Returns the place. */
+  /** Despite its name, sets the selected place, the text of the input and the field value. Returns the place. */
   private getAddress(place: Place, text = this.excutionPlace()): Place {
     this.place = place;
-    this.activeIndex.set(-1);
+    this.highlightedIndex.set(-1);
     this.excutionPlace.set(text);
     if (place.position) this.marker.set(place.position);
 
@@ -326,10 +327,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /** Shows a field value that the page has set. */
-  private showFieldValue(location: Partial<MapLocation> | null | undefined) {
+  private showStoredLocation(location: Partial<MapLocation> | null | undefined) {
     // A new field has an empty list as its value, and therefore none of these properties.
     const { lat, long, address = '' } = location ?? {};
-    this.clearPlace();
+    this.clearSelectedPlace();
     this.excutionPlace.set('');
     const isEmpty = !lat && !long && !address;
     if (isEmpty) return;
@@ -340,7 +341,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
    * Finds the place name in a stored address, such as "Deira" in "Villa 12, Deira". The user can then edit the house
    * number without losing the coordinates.
    */
-  private lookUpStoredPlace(): Promise<void> | undefined {
+  private loadStoredPlaceNameOnce(): Promise<void> | undefined {
     const { name, position } = this.storedPlace ?? {};
     this.storedPlace = undefined;
     if (name && position) this.storedPlaceLookup = this.loadStoredPlaceName(name, position);
@@ -348,7 +349,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   private async loadStoredPlaceName(storedAddress: string, position: DevicePosition) {
-    const address = await this.lookUpAddress(position);
+    const address = await this.loadAddressOfPosition(position);
     const { place } = this;
     const isStale = place.name !== storedAddress;
     if (isStale) return;
@@ -356,16 +357,16 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.getAddress(place);
   }
 
-  private clearPlace() {
+  private clearSelectedPlace() {
     this.place = { name: '' };
     this.marker.set(undefined);
   }
 
-  private setSuggestions(suggestions: AddressSuggestion[], text = '') {
-    this.suggestionsText = text;
+  private showSuggestions(suggestions: AddressSuggestion[], searchText = '') {
+    this.suggestionsText = searchText;
     this.suggestions.set(suggestions);
     const shouldActivateFirst = suggestions.length === 1 && !this.hasCoordinates;
-    this.activeIndex.set(shouldActivateFirst ? 0 : -1);
+    this.highlightedIndex.set(shouldActivateFirst ? 0 : -1);
   }
 }
 

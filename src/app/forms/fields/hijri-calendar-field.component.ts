@@ -12,26 +12,26 @@ import { DateTimeField } from './sheet-field';
   template: `
     <app-moment-box
       [field]="field"
-      [text]="valueText"
+      [text]="formattedValue"
       format="hijri"
-      (pickerOpened)="openSheet()"
-      (committed)="commitText($event)"
+      (pickerOpened)="openHijriSheet()"
+      (committed)="parseAndSetValue($event)"
     />
   `,
 })
 export class HijriCalendarFieldComponent extends DateTimeField {
   /** The selected date as text: "1/9/1448" if the user can type the date, otherwise with the name of the month. */
-  protected override get valueText() {
+  protected override get formattedValue() {
     const { value } = this.formControl;
     const canBeTyped = !hasOnScreenKeyboard() && !this.props.disabled;
-    return value?.day && canBeTyped ? `${value.day}/${value.month}/${value.year}` : super.valueText;
+    return value?.day && canBeTyped ? `${value.day}/${value.month}/${value.year}` : super.formattedValue;
   }
 
   private getDateBounds() {
     return [this.props['minDate'] || undefined, this.props['maxDate'] || undefined] as const;
   }
 
-  protected async openSheet() {
+  protected async openHijriSheet() {
     const [min, max] = this.getDateBounds();
     const isDate = !!this.formControl.value?.day;
     const date = await this.sheets.openHijriSheet({
@@ -42,11 +42,11 @@ export class HijriCalendarFieldComponent extends DateTimeField {
       clearable: this.isClearable,
     });
     const isCancelled = date === undefined;
-    if (!isCancelled) this.setValue(date);
+    if (!isCancelled) this.setFieldValue(date);
     this.formControl.markAsTouched();
   }
 
-  protected parse(text: string) {
+  protected parseTypedText(text: string) {
     return parseDayMonthYear(text, 'hijri', getHijriToday().year, createHijriDate, (date) =>
       getBoundsError(date, ...this.getDateBounds(), compareHijri),
     );

@@ -15,7 +15,7 @@ import { getRequiredMarker, isEmpty } from './field-control.directives';
       <div [class.velmo-fact]="props.disabled">
         @if (field.fieldGroup?.[0]; as row) {
           <h3 class="velmo-caption">
-            {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ getRowMarker(row) }}</span>
+            {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ getRequiredMarkerOfRow(row) }}</span>
           </h3>
         }
         <div>
@@ -48,14 +48,14 @@ export class RepeatSectionComponent extends FieldArrayType {
   private readonly element: Element = inject(ElementRef).nativeElement;
   protected readonly hasValues = ({ fieldGroup }: FormlyFieldConfig) => !fieldGroup?.every(isEmpty);
 
-  override remove(index: number) {
-    super.remove(index);
+  override remove(rowIndex: number) {
+    super.remove(rowIndex);
     dispatchInputEvent(this.element);
   }
 
   /** Returns the asterisk of a required field without a visible label. The label of the row shows it instead. */
-  protected getRowMarker({ fieldGroup = [] }: FormlyFieldConfig): string {
-    const unlabelledField = fieldGroup.find(({ props }) => props?.['hideLabel']);
+  protected getRequiredMarkerOfRow(row: FormlyFieldConfig): string {
+    const unlabelledField = row.fieldGroup?.find(({ props }) => props?.['hideLabel']);
     return unlabelledField ? getRequiredMarker(unlabelledField) : '';
   }
 }

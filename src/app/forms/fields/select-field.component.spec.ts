@@ -138,7 +138,7 @@ describe('Select field with a keyboard', () => {
     expect([list.selectedLabel(), list.form.valid]).toEqual(['Japan', true]);
   });
 
-  describe('after the user has typed a name that matches no option', () => {
+  describe('after typing an unknown option name', () => {
     const renderWithRejectedInput = async (more?: DropdownOptions) => {
       const list = await renderField('Jordan', undefined, more);
       list.pressKeys([...'nix']);

@@ -39,8 +39,8 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
   imports: [FieldButtonDirective, FieldInputDirective, CommitOnBlurDirective, IonIcon],
   template: `
     @if (shouldOpenModal() || props['multiple'] || props.disabled) {
-      <button [appFieldButton]="field" [valueText]="valueText" (click)="openSheet()">
-        <span [class.velmo-placeholder]="!valueText">{{ valueText || props.placeholder }}</span>
+      <button [appFieldButton]="field" [valueText]="formattedValue" (click)="openSheetOrModal()">
+        <span [class.velmo-placeholder]="!formattedValue">{{ formattedValue || props.placeholder }}</span>
         <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
     } @else {
@@ -49,16 +49,16 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
           #select
           description=""
           [appFieldInput]="field"
-          [appHeld]="nativeValue"
-          (committed)="commitSelection($event)"
-          (focus)="onFocus()"
+          [appHeld]="nativeSelectValue"
+          (committed)="setTypedOrVisibleOption($event)"
+          (focus)="clearTypedTextOnFocus()"
           (keydown)="onKeydown($event)"
-          (mousedown)="onMousedown($event)"
-          (change)="onChange()"
+          (mousedown)="openOptionListOnClick($event)"
+          (change)="setClickedOption()"
           (blur)="formControl.markAsTouched()"
         >
           <option value="0" [hidden]="!isClearable" [disabled]="!isClearable">
-            {{ (nativeValue === '0' && valueText) || props.placeholder }}
+            {{ (nativeSelectValue === '0' && formattedValue) || props.placeholder }}
           </option>
           @for (option of visibleOptions; track $index) {
             <option [value]="$index + 1">{{ option.label }}</option>
@@ -88,26 +88,26 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** The value that the native select has when it shows the selected option, or the placeholder if there is none. */
-  protected get nativeValue() {
+  protected get nativeSelectValue() {
     const selectedValue = String(getOptionValue(this.formControl.value));
-    return this.toNativeValue(this.visibleOptions.find(({ value }) => String(value) === selectedValue));
+    return this.toNativeSelectValue(this.visibleOptions.find(({ value }) => String(value) === selectedValue));
   }
 
   /** Converts an option to its value in the native select: "1" for the first option, "0" for no option. */
-  private toNativeValue(option?: OptionItem): string {
+  private toNativeSelectValue(option?: OptionItem): string {
     return option ? String(this.visibleOptions.indexOf(option) + 1) : PLACEHOLDER_VALUE;
   }
 
   /** Returns the option with this value in the native select, or undefined for the placeholder. */
-  private findOptionByNativeValue(nativeValue: string): OptionItem | undefined {
-    return this.visibleOptions[Number(nativeValue) - 1];
+  private findOptionBySelectValue(nativeSelectValue: string): OptionItem | undefined {
+    return this.visibleOptions[Number(nativeSelectValue) - 1];
   }
 
-  private get isPicker() {
+  private get isPickerField() {
     return this.field.type === 'picker';
   }
 
-  private get isLongList() {
+  private get hasManyOptions() {
     return this.visibleOptions.length > LONG_LIST_LENGTH;
   }
 
@@ -130,7 +130,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   private clearOutdatedError() {
     const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.serializeValueAndOptions();
     // Angular allows no changes while it checks the view, so the error is cleared in a microtask.
-    if (isErrorOutdated) queueMicrotask(() => this.clearRejectedInput());
+    if (isErrorOutdated) queueMicrotask(() => this.clearTypedTextError());
   }
 
   /** If the user has typed a name while the options were missing, shows the matching option when they have loaded. */
@@ -141,15 +141,15 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     queueMicrotask(() => {
       this.showMatchingOption();
       const hasFocus = this.select()?.nativeElement === document.activeElement;
-      if (!hasFocus) this.commitOnBlur()?.commit();
+      if (!hasFocus) this.commitOnBlur()?.emitChangedValue();
     });
   }
 
   /** Loads missing options, then lets the user select one in a sheet or modal. */
-  protected async openSheet() {
+  protected async openSheetOrModal() {
     const hasOptions = await this.sheets.ignoreAfterNavigation(loadMissingOptions(this.props));
     if (!hasOptions) return;
-    if (this.isPicker && hasOnScreenKeyboard()) {
+    if (this.isPickerField && hasOnScreenKeyboard()) {
       const options = this.props.options as OptionItem[];
       const selectedValue = await this.openOptionSheet(options);
       const isCancelled = selectedValue === undefined;
@@ -166,7 +166,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
 
   private openSelectModal() {
     const { label, options, required, multiple, search, triggerDailyEvent } = this.props;
-    const needsSearchByKeyboard = !hasOnScreenKeyboard() && this.isLongList;
+    const needsSearchByKeyboard = !hasOnScreenKeyboard() && this.hasManyOptions;
     return this.sheets.openSelectModal({
       title: label!,
       options: options as OptionItem[],
@@ -179,8 +179,8 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   private getSelectedOptions(): OptionItem[] {
-    if (!this.isPicker) return [this.formControl.value].flat().filter(hasValue);
-    const selectedOption = this.findOptionByNativeValue(this.nativeValue);
+    if (!this.isPickerField) return [this.formControl.value].flat().filter(hasValue);
+    const selectedOption = this.findOptionBySelectValue(this.nativeSelectValue);
     return selectedOption ? [selectedOption] : [];
   }
 
@@ -188,12 +188,12 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   protected selectOptions(selectedOptions?: OptionItem[]) {
     if (!selectedOptions) {
       // An optional field is valid without a selection, so the error of a typed text disappears.
-      if (!this.props.required) this.clearRejectedInput();
+      if (!this.props.required) this.clearTypedTextError();
       return;
     }
-    this.clearRejectedInput();
+    this.clearTypedTextError();
     if (this.isCurrentSelection(selectedOptions)) this.props.onReselect?.();
-    else this.setValue(this.toFieldValue(selectedOptions));
+    else this.setFieldValue(this.toFieldValue(selectedOptions));
   }
 
   /** Whether these options are already the value of the field. */
@@ -203,47 +203,51 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return selectedOptions.length > 0 && selectedValues === currentValues;
   }
 
-  /** Converts the selected options to the field value: a list, one option, or the plain value of one option. */
+  /**
+   * Converts the selected options to the value that this type of field needs: a list, one option, or the plain value of
+   * an option.
+   */
   private toFieldValue(selectedOptions: OptionItem[]) {
     if (this.props['multiple']) return selectedOptions;
     const [selectedOption = null] = selectedOptions;
-    return this.isPicker ? (selectedOption?.value ?? null) : selectedOption;
+    return this.isPickerField ? (selectedOption?.value ?? null) : selectedOption;
   }
 
   /** Sets the field value when the user has finished: to the option whose name they typed, or to the visible option. */
-  protected commitSelection(nativeValue: string) {
+  protected setTypedOrVisibleOption(nativeSelectValue: string) {
     const typedName = this.getTypedName();
-    this.resetTypeAhead();
+    this.clearTypedText();
     if (typedName) this.selectOptionByName(typedName);
-    else this.selectOptionByNativeValue(nativeValue);
+    else this.selectVisibleOption(nativeSelectValue);
   }
 
   /** Selects the option with the typed name. Shows a validation error if none or several options match. */
   private selectOptionByName(typedName: string) {
     const match = findUniqueOption(cleanText(typedName), this.visibleOptions);
     if (match) this.selectOptions([match]);
-    else this.setRejectedInput({ text: typedName, errorKey: 'forms.validations.chooseFromList' });
+    else this.setTypedTextError({ text: typedName, errorKey: 'forms.validations.chooseFromList' });
   }
 
-  private selectOptionByNativeValue(nativeValue: string) {
-    const selectedOption = this.findOptionByNativeValue(nativeValue);
-    const isAlreadyEmpty = this.nativeValue === PLACEHOLDER_VALUE;
+  /** Sets the field value to the option that the native select shows. The placeholder clears the field value. */
+  private selectVisibleOption(nativeSelectValue: string) {
+    const selectedOption = this.findOptionBySelectValue(nativeSelectValue);
+    const isAlreadyEmpty = this.nativeSelectValue === PLACEHOLDER_VALUE;
     if (selectedOption) this.selectOptions([selectedOption]);
-    else if (isAlreadyEmpty) this.clearRejectedInput();
+    else if (isAlreadyEmpty) this.clearTypedTextError();
     else this.selectOptions([]);
   }
 
-  private clearRejectedInput() {
-    if (this.props.rejectedInput) this.setRejectedInput(undefined);
+  private clearTypedTextError() {
+    if (this.props.rejectedInput) this.setTypedTextError(undefined);
   }
 
-  private setRejectedInput(rejectedInput: FieldProps['rejectedInput']) {
+  private setTypedTextError(rejectedInput: FieldProps['rejectedInput']) {
     this.props.rejectedInput = rejectedInput;
     this.rejectedState = this.serializeValueAndOptions();
     this.formControl.updateValueAndValidity();
   }
 
-  private resetTypeAhead() {
+  private clearTypedText() {
     this.typeAhead = { text: '', lastKeyTime: 0 };
     this.isWaitingForOptions = false;
   }
@@ -258,44 +262,44 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return this.getRepeatedKey() ? '' : this.typeAhead.text;
   }
 
-  protected onFocus() {
-    if (!this.isWaitingForOptions) this.resetTypeAhead();
+  protected clearTypedTextOnFocus() {
+    if (!this.isWaitingForOptions) this.clearTypedText();
   }
 
-  protected onMousedown(event: MouseEvent) {
+  protected openOptionListOnClick(event: MouseEvent) {
     const isMainButton = event.button === 0;
-    if (isMainButton) this.openOptions(event);
+    if (isMainButton) this.openOptionList(event);
   }
 
   /**
    * Sets the field value at once after a click on an option. After an arrow key, the value is set on blur, because the
    * user may continue to another option.
    */
-  protected onChange() {
+  protected setClickedOption() {
     const commitOnBlur = this.commitOnBlur()!;
-    if (!this.isKeyboardInput) commitOnBlur.commit();
-    else if (this.props.rejectedInput) commitOnBlur.isPending = true;
+    if (!this.isKeyboardInput) commitOnBlur.emitChangedValue();
+    else if (this.props.rejectedInput) commitOnBlur.hasUnsentChange = true;
   }
 
   /**
-   * Handles a click or key that opens the list or moves the selection. The browser opens the list itself, unless the
-   * options are missing or the list is so long that it needs a modal with a search.
+   * Handles a click or key in the native select. Replaces the native list if the options are missing, or if a long list
+   * needs a modal with a search.
    */
-  private openOptions(event: MouseEvent | KeyboardEvent) {
+  private openOptionList(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
-    const shouldOpenList = this.shouldOpenList(event);
+    const shouldOpenList = this.opensOptionList(event);
     this.isKeyboardInput = event instanceof KeyboardEvent;
     // The list starts at the current value, not at the option that matches the typed name.
-    if (shouldOpenList && this.getTypedName()) this.select()!.nativeElement.value = this.nativeValue;
-    this.resetTypeAhead();
+    if (shouldOpenList && this.getTypedName()) this.select()!.nativeElement.value = this.nativeSelectValue;
+    this.clearTypedText();
 
-    const needsModal = shouldOpenList && this.isLongList;
+    const needsModal = shouldOpenList && this.hasManyOptions;
     if (props.reloadOptions || needsModal) {
       event.preventDefault();
       this.loadAndOpenOptions();
     } else if (props.rejectedInput) {
       // Selecting the visible option again must clear the error, but browsers send no event for that.
-      this.markPending();
+      this.markVisibleOptionAsChanged();
     }
   }
 
@@ -306,9 +310,9 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     element.focus();
     const hasOptions = await loadMissingOptions(this.props);
     if (!hasOptions) return;
-    this.commitOnBlur()?.commit();
-    if (this.isLongList) {
-      await this.openSheet();
+    this.commitOnBlur()?.emitChangedValue();
+    if (this.hasManyOptions) {
+      await this.openSheetOrModal();
       return;
     }
     this.app.tick();
@@ -320,7 +324,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Whether a click or key opens the list. While the user types a name, the arrow keys only move the selection. */
-  private shouldOpenList(event: MouseEvent | KeyboardEvent): boolean {
+  private opensOptionList(event: MouseEvent | KeyboardEvent): boolean {
     if (!(event instanceof KeyboardEvent) || event.altKey) return true;
     return !this.typeAhead.text && OPENING_KEYS.test(event.key);
   }
@@ -329,16 +333,16 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (event.key === 'Enter') {
       // Enter must not submit the form.
       event.preventDefault();
-    } else if (this.editsTypedText(event)) {
+    } else if (this.isTypingKey(event)) {
       event.preventDefault();
       this.findOptionWhileTyping(event);
     } else if (isSelectKey(event)) {
-      this.openOptions(event);
+      this.openOptionList(event);
     }
   }
 
   /** Whether a key adds or deletes a character of the typed text. A space without a text before it opens the list. */
-  private editsTypedText(event: KeyboardEvent): boolean {
+  private isTypingKey(event: KeyboardEvent): boolean {
     const hasText = !!this.typeAhead.text;
     if (event.key === 'Backspace') return hasText;
     if (event.key === ' ' && !hasText) return false;
@@ -373,7 +377,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (this.isWaitingForOptions) return;
     this.isWaitingForOptions = true;
     loadMissingOptions(this.props).then(() => {
-      if (this.props.reloadOptions) this.resetTypeAhead();
+      if (this.props.reloadOptions) this.clearTypedText();
     });
   }
 
@@ -381,31 +385,34 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   private showMatchingOption() {
     const element = this.select()!.nativeElement;
     if (!this.typeAhead.text) {
-      element.value = this.nativeValue;
+      element.value = this.nativeSelectValue;
       return;
     }
     const match = this.findTypedOption(element.value);
     const isRepeatedKeyWithoutMatch = !match && !!this.getRepeatedKey();
     if (isRepeatedKeyWithoutMatch) return;
-    element.value = match ? this.toNativeValue(match) : this.nativeValue;
-    this.markPending();
+    element.value = match ? this.toNativeSelectValue(match) : this.nativeSelectValue;
+    this.markVisibleOptionAsChanged();
   }
 
-  /** Finds the option that matches the typed text. A repeated key finds the next match after the visible option. */
-  private findTypedOption(visibleNativeValue: string): OptionItem | undefined {
+  /**
+   * Finds the option that matches the typed text. If the user repeats one key, finds the next match after the visible
+   * option.
+   */
+  private findTypedOption(visibleSelectValue: string): OptionItem | undefined {
     const { visibleOptions } = this;
     const { text } = this.typeAhead;
     const repeatedKey = this.getRepeatedKey();
     if (!repeatedKey) return findOption(text, visibleOptions);
     // After the last option, the search continues at the start of the list.
-    const nextOptions = [...visibleOptions.slice(Number(visibleNativeValue)), ...visibleOptions];
+    const nextOptions = [...visibleOptions.slice(Number(visibleSelectValue)), ...visibleOptions];
     return findOption(text, nextOptions) ?? findOption(repeatedKey, nextOptions);
   }
 
   /** Makes sure that the visible option is set on blur, even if the browser dispatches no `change` event. */
-  private markPending() {
+  private markVisibleOptionAsChanged() {
     dispatchInputEvent(this.select()!.nativeElement);
-    this.commitOnBlur()!.isPending = true;
+    this.commitOnBlur()!.hasUnsentChange = true;
   }
 }
 

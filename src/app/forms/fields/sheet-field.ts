@@ -15,7 +15,7 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   private readonly formatter = inject(FieldValueFormatter);
 
   /** The field value as text in the current language. */
-  protected get valueText() {
+  protected get formattedValue() {
     return this.formatter.format(this.field, this.formControl.value);
   }
 
@@ -26,7 +26,7 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
     return isOptional && hasValue(this.formControl.value);
   }
 
-  protected setValue(value: unknown) {
+  protected setFieldValue(value: unknown) {
     this.formControl.setValue(value);
     this.props['onChange']?.({ value });
   }
@@ -40,12 +40,12 @@ export abstract class DateTimeField extends SheetField implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   /** Parses a typed date or time. */
-  protected abstract parse(text: string): ParseResult<unknown>;
+  protected abstract parseTypedText(text: string): ParseResult<unknown>;
 
-  protected override get valueText() {
+  protected override get formattedValue() {
     const { value } = this.formControl;
     const isRejectedText = value && value === this.props.rejectedInput?.text;
-    return isRejectedText ? value : super.valueText;
+    return isRejectedText ? value : super.formattedValue;
   }
 
   ngOnInit() {
@@ -56,22 +56,22 @@ export abstract class DateTimeField extends SheetField implements OnInit {
   private revalidateRejectedText() {
     const rejectedText = this.props.rejectedInput?.text;
     const isStillInField = rejectedText !== undefined && rejectedText === this.formControl.value;
-    if (isStillInField) this.commitText(rejectedText);
+    if (isStillInField) this.parseAndSetValue(rejectedText);
   }
 
   /** Parses the typed text and sets the value. An invalid text becomes the value itself, so that it stays in the input. */
-  protected commitText(typedText: string) {
+  protected parseAndSetValue(typedText: string) {
     const text = cleanText(typedText);
-    const { value = null, errorKey }: ParseResult<unknown> = text ? this.parse(text) : {};
+    const { value = null, errorKey }: ParseResult<unknown> = text ? this.parseTypedText(text) : {};
     if (errorKey) {
-      this.rejectText(text, errorKey);
+      this.rejectTypedText(text, errorKey);
     } else {
       this.props.rejectedInput = undefined;
-      this.setValue(value);
+      this.setFieldValue(value);
     }
   }
 
-  private rejectText(text: string, errorKey: string) {
+  private rejectTypedText(text: string, errorKey: string) {
     const formerErrorKey = this.props.rejectedInput?.errorKey;
     this.props.rejectedInput = { text, errorKey };
     // Setting an unchanged value would validate the text again and again, because each new value starts a validation.

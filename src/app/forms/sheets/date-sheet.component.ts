@@ -11,7 +11,7 @@ function toColumnValues(date: Date) {
   return { year, month, day, hour: hour % 12, minute, halfOfDay: hour < 12 ? 0 : 12 };
 }
 type Parts = ReturnType<typeof toColumnValues>;
-type Part = keyof Parts;
+type DatePart = keyof Parts;
 
 /** Converts the values of the picker columns to a date. The 31st becomes the last day of a shorter month. */
 function toDate({ year, month, day, hour, minute, halfOfDay }: Parts): Date {
@@ -21,7 +21,7 @@ function toDate({ year, month, day, hour, minute, halfOfDay }: Parts): Date {
 
 /** Creates a picker column for one part of the date. `toLabel` formats its values. */
 const createColumn = (
-  part: Part,
+  part: DatePart,
   values: number[],
   toLabel: (value: number) => string | number = (value) => value,
 ) => ({
@@ -42,7 +42,7 @@ const createColumn = (
             [label]="'forms.labels.' + column.part | translate"
             [options]="column.options"
             [value]="parts()[column.part]"
-            (selected)="selectPart(column.part, +$event)"
+            (selected)="selectDatePart(column.part, +$event)"
           />
         }
       </div>
@@ -102,8 +102,8 @@ export class DateSheetComponent {
     return this.presentation() === 'date' ? [day, month, year] : [month, year];
   });
 
-  protected selectPart(part: Part, value: number) {
-    this.selectedParts.update((selectedParts) => ({ ...selectedParts, [part]: value }));
+  protected selectDatePart(datePart: DatePart, value: number) {
+    this.selectedParts.update((selectedParts) => ({ ...selectedParts, [datePart]: value }));
   }
 
   /** Creates the columns with all days and months. Dates outside the bounds show an error when the user confirms. */

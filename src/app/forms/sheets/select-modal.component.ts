@@ -17,7 +17,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
 @Component({
   selector: 'app-pick-list',
   // With a tabindex, the modal receives key events even if no element in it has the focus.
-  host: { tabindex: '-1', '(keydown)': 'onKeydown($event)', '(keydown.escape)': 'onEscape($event)' },
+  host: { tabindex: '-1', '(keydown)': 'onKeydown($event)', '(keydown.escape)': 'clearSearchOnEscape($event)' },
   imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
   template: `
     <ion-header>
@@ -44,7 +44,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
           <app-search-box
             [label]="'forms.buttons.search.label' | translate"
             [(query)]="query"
-            (submitted)="onSearchSubmit()"
+            (submitted)="focusSearchResult()"
           />
         }
         <div [attr.role]="multiple() ? 'group' : 'radiogroup'" [attr.aria-label]="title()">
@@ -56,9 +56,9 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
                 [value]="option.value"
                 [type]="multiple() ? 'checkbox' : 'radio'"
                 [checked]="isSelected(option)"
-                [disabled]="isExcluded(option)"
+                [disabled]="isDisabledByExclusiveOption(option)"
                 (change)="toggleOption(option)"
-                (keydown.enter)="onEnter(option)"
+                (keydown.enter)="onOptionEnter(option)"
               />
             </label>
           } @empty {
@@ -69,7 +69,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
     </ion-content>
     <ion-footer>
       <div class="velmo-action">
-        <ion-button expand="block" (click)="confirm()">
+        <ion-button expand="block" (click)="confirmSelection()">
           {{ 'forms.buttons.confirm.label' | translate }}
         </ion-button>
       </div>
@@ -118,7 +118,7 @@ export class SelectModalComponent {
   }
 
   private confirmOnBackdropTap(event: Event) {
-    this.selectSingleResult();
+    this.selectOnlySearchResult();
     const hasChanged = this.selection() !== this.selected();
     // Without a change, Ionic handles the tap and closes the modal as cancelled.
     if (!hasChanged) return;
@@ -130,8 +130,8 @@ export class SelectModalComponent {
    * Focuses the option that matches the search text, or the first result. Without results, hides the on-screen
    * keyboard.
    */
-  protected onSearchSubmit() {
-    const hasFocusedOption = this.focusOption(this.query()) || this.focusOption('');
+  protected focusSearchResult() {
+    const hasFocusedOption = this.focusMatchingOption(this.query()) || this.focusMatchingOption('');
     if (!hasFocusedOption) this.keyboard.hide();
   }
 
@@ -157,7 +157,7 @@ export class SelectModalComponent {
   private focusTypedOption({ key, timeStamp }: KeyboardEvent): boolean {
     const continuesText = timeStamp - this.typeAhead.lastKeyTime < TYPE_AHEAD_PAUSE;
     const text = continuesText ? this.typeAhead.text + key : key;
-    const hasMatch = this.focusOption(text);
+    const hasMatch = this.focusMatchingOption(text);
     // A space without a match is not part of a name, because it selects the focused option.
     const selectsOption = key === ' ' && !hasMatch;
     if (!selectsOption) this.typeAhead = { text, lastKeyTime: timeStamp };
@@ -165,7 +165,7 @@ export class SelectModalComponent {
   }
 
   /** Clears the search on the first Escape. Only the next Escape closes the modal. */
-  protected onEscape(event: Event) {
+  protected clearSearchOnEscape(event: Event) {
     if (!this.query()) return;
     event.preventDefault();
     event.stopPropagation();
@@ -173,9 +173,9 @@ export class SelectModalComponent {
   }
 
   /** Focuses the option with this name, or the first option that starts with the text. Returns whether there is one. */
-  private focusOption(text: string): boolean {
-    const selectableOptions = this.filteredOptions().filter((option) => !this.isExcluded(option));
-    const match = findOption(text, selectableOptions);
+  private focusMatchingOption(searchText: string): boolean {
+    const selectableOptions = this.filteredOptions().filter((option) => !this.isDisabledByExclusiveOption(option));
+    const match = findOption(searchText, selectableOptions);
     if (!match) return false;
     const inputs = [...this.element.querySelectorAll<HTMLInputElement>('.velmo-choice > input')];
     // The input is missing if the search results are not rendered yet.
@@ -188,32 +188,32 @@ export class SelectModalComponent {
   }
 
   /** Whether an option is disabled because the exclusive option is selected. */
-  protected isExcluded(option: OptionItem) {
-    const isExclusiveSelected = this.selection().some((selected) => this.isExclusive(selected));
-    return isExclusiveSelected && !this.isExclusive(option);
+  protected isDisabledByExclusiveOption(option: OptionItem) {
+    const isExclusiveSelected = this.selection().some((selected) => this.isExclusiveOption(selected));
+    return isExclusiveSelected && !this.isExclusiveOption(option);
   }
 
-  private isExclusive({ value }: OptionItem) {
+  private isExclusiveOption({ value }: OptionItem) {
     return isSameValue(value, this.exclusive());
   }
 
-  protected confirm() {
-    this.selectSingleResult();
+  protected confirmSelection() {
+    this.selectOnlySearchResult();
     this.modals.dismiss(this.selection());
   }
 
   /** If only one option is visible, selects it. In a list for several options, only if the user has just searched for it. */
-  private selectSingleResult() {
+  private selectOnlySearchResult() {
     const [firstOption, ...otherOptions] = this.filteredOptions();
     const isSingleResult = !!firstOption && !otherOptions.length;
     const canSelectResult = !this.multiple() || this.hasNewSearch();
     if (!isSingleResult || !canSelectResult) return;
-    const isSelectable = !this.isSelected(firstOption) && !this.isExcluded(firstOption);
+    const isSelectable = !this.isSelected(firstOption) && !this.isDisabledByExclusiveOption(firstOption);
     if (isSelectable) this.toggleOption(firstOption);
   }
 
   /** Selects the focused option and closes the modal. If several options are allowed, only a second Enter closes it. */
-  protected onEnter(option: OptionItem) {
+  protected onOptionEnter(option: OptionItem) {
     if (!this.multiple()) this.modals.dismiss([option]);
     else if (this.isSelected(option)) this.modals.dismiss(this.selection());
     else this.toggleOption(option);
@@ -222,14 +222,14 @@ export class SelectModalComponent {
   protected toggleOption(option: OptionItem) {
     this.hasNewSearch.set(false);
     this.typeAhead.lastKeyTime = -Infinity;
-    this.selection.set(this.getToggledSelection(option));
+    this.selection.set(this.getSelectionAfterToggle(option));
   }
 
-  private getToggledSelection(option: OptionItem): OptionItem[] {
+  private getSelectionAfterToggle(option: OptionItem): OptionItem[] {
     const selection = this.selection();
     if (!this.multiple()) return [option];
     if (this.isSelected(option)) return selection.filter(({ value }) => !isSameValue(value, option.value));
-    if (this.isExclusive(option)) return [option];
+    if (this.isExclusiveOption(option)) return [option];
     return [...selection, option];
   }
 }

@@ -25,7 +25,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       </p>
     }
     <div class="buttons">
-      <ion-button expand="block" (click)="confirm()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
+      <ion-button expand="block" (click)="confirmValue()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="modals.dismiss()">
         {{ 'forms.buttons.cancel.label' | translate }}
       </ion-button>
@@ -95,7 +95,7 @@ export class SheetComponent {
   }
 
   /** Closes the sheet with the current value, or shows the error if the value is not valid. */
-  confirm() {
+  confirmValue() {
     const error = this.error()?.();
     this.visibleError.set(error);
     if (!error) this.modals.dismiss(this.value()());
@@ -108,10 +108,9 @@ export class SheetComponent {
     const confirmsValue = isInPickerColumn && (key === 'Enter' || key === ' ');
     // The title has the focus when the sheet opens. The arrow keys must work at once.
     const isForFirstColumn = target.matches('h2') && key.startsWith('Arrow');
-    if (!confirmsValue && !isForFirstColumn) return;
-    event.preventDefault();
-    if (confirmsValue) this.confirm();
-    else this.forwardKeyToFirstColumn(event);
+    if (confirmsValue || isForFirstColumn) event.preventDefault();
+    if (confirmsValue) this.confirmValue();
+    if (isForFirstColumn) this.forwardKeyToFirstColumn(event);
   }
 
   private forwardKeyToFirstColumn(event: KeyboardEvent) {

@@ -73,9 +73,9 @@ export class SheetsService {
     loadSheets().catch(() => undefined);
   }
 
-  openOptionSheet(title: string, options: OptionItem[], value?: OptionItem['value'], clearable = false) {
-    const initialOption = options.find((option) => String(option.value) === String(value)) ?? options[0];
-    const props = { title, options, value: initialOption?.value, clearable };
+  openOptionSheet(title: string, options: OptionItem[], selectedValue?: OptionItem['value'], clearable = false) {
+    const selectedOption = options.find(({ value }) => String(value) === String(selectedValue)) ?? options[0];
+    const props = { title, options, value: selectedOption?.value, clearable };
     return this.openSheet<OptionItem['value'] | null>('OptionSheetComponent', props, SHEET_OPTIONS);
   }
 
@@ -86,8 +86,9 @@ export class SheetsService {
   }
 
   /** Lets the user select a date, a month or a time in a sheet modal. The time of a selected date is noon. */
-  async openDateSheet({ value = new Date(), presentation = 'date', ...options }: DateSheetOptions) {
-    const props = { value, presentation, ...options };
+  async openDateSheet(options: DateSheetOptions) {
+    const { value = new Date(), presentation = 'date', ...otherOptions } = options;
+    const props = { value, presentation, ...otherOptions };
     const selectedDate = await this.openSheet<Date | null>('DateSheetComponent', props, SHEET_OPTIONS);
     if (!selectedDate) return selectedDate;
     selectedDate.setSeconds(0, 0);
