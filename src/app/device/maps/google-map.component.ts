@@ -53,6 +53,7 @@ export class GoogleMapComponent {
 
   private async createMap(mapElement: HTMLElement) {
     const { Map } = await loadMapLibrary('maps');
+    // Without this library, createMarker() cannot create a marker.
     await loadMapLibrary('marker');
     const map = new Map(mapElement, { disableDefaultUI: true, zoomControl: true });
     map.addListener('click', () => this.tapHandler()?.());

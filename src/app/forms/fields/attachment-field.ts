@@ -318,6 +318,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       this.common.showMessageBar(this.translate.instant(UPLOAD_ERROR));
   }
 
+  /** Lists a file as rejected. Replaces an earlier rejected file with the same name. */
   private rejectFile(file: File, reason: RejectedFile['reason']) {
     const { name } = file;
     this.rejectedFiles.update((files) => [

@@ -238,20 +238,20 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** Handles the keys of a combobox: Enter, Escape and the vertical arrow keys. Returns false for all other keys. */
   private handleComboboxKey(key: string): boolean {
     const suggestions = this.suggestions();
-    const activeIndex = this.highlightedIndex();
+    const highlightedIndex = this.highlightedIndex();
     const lastIndex = suggestions.length - 1;
     if (key === 'Enter') {
-      if (suggestions[activeIndex]) this.selectSuggestion(suggestions[activeIndex]);
+      if (suggestions[highlightedIndex]) this.selectSuggestion(suggestions[highlightedIndex]);
       else this.selectMatchingSuggestion();
       return true;
     }
     if (!suggestions.length) return false;
     switch (key) {
       case 'ArrowDown':
-        this.highlightSuggestion(activeIndex < lastIndex ? activeIndex + 1 : 0);
+        this.highlightSuggestion(highlightedIndex < lastIndex ? highlightedIndex + 1 : 0);
         return true;
       case 'ArrowUp':
-        this.highlightSuggestion(activeIndex > 0 ? activeIndex - 1 : lastIndex);
+        this.highlightSuggestion(highlightedIndex > 0 ? highlightedIndex - 1 : lastIndex);
         return true;
       case 'Escape':
         this.showSuggestions([]);
@@ -348,6 +348,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return this.storedPlaceLookup;
   }
 
+  /** Compares a stored address with the address that the map returns for its position, to find the place name in it. */
   private async loadStoredPlaceName(storedAddress: string, position: DevicePosition) {
     const address = await this.loadAddressOfPosition(position);
     const { place } = this;

@@ -315,6 +315,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
       await this.openSheetOrModal();
       return;
     }
+    // Renders the loaded options before the browser opens the list.
     this.app.tick();
     try {
       element.showPicker();

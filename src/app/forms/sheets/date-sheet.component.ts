@@ -116,8 +116,10 @@ export class DateSheetComponent {
     ];
   }
 
+  /** Creates the columns of a 12-hour clock. The value of AM is 0 and of PM 12, so that it can be added to the hour. */
   private createTimeColumns() {
     return [
+      // The clock shows the hour 0 as 12.
       createColumn('hour', [0, ...range(1, 11)], (value) => value || 12),
       createColumn('minute', range(0, 59), (value) => String(value).padStart(2, '0')),
       createColumn('halfOfDay', [0, 12], (value) => getDayPeriod(value, this.translate.getCurrentLang())),

@@ -99,6 +99,7 @@ export class SheetsService {
     return this.openSheet<HijriDate | null>('HijriSheetComponent', { ...options }, SHEET_OPTIONS);
   }
 
+  /** Loads a sheet component and opens it. Shows an error if the component cannot be loaded. */
   private async openSheet<T>(
     componentName: keyof Sheets,
     props: SheetInputs,
