@@ -2,7 +2,7 @@ import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
 import { createUaeDate } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { getAge, getOrganisationName, getSenderAccount } from './applicant';
+import { getAge, getColleagueAccount, getOrganisationName } from './applicant';
 
 it('the age counts from the time of birth, or from midnight if the account has only a date', () => {
   const common = { calculateAge: CommonService.prototype.calculateAge } as CommonService;
@@ -35,6 +35,6 @@ it.each([
 );
 
 it('the sender of a ticket is its contact', () => {
-  const { loggedInUser } = getSenderAccount(new AccountOrContactInfo(), { contact: { value: 'x', label: 'Laila' } });
+  const { loggedInUser } = getColleagueAccount(new AccountOrContactInfo(), { contact: { value: 'x', label: 'Laila' } });
   expect(loggedInUser?.firstName).toBe('Laila');
 });

@@ -28,11 +28,15 @@ export const ORGANISATION_ONLY = new AccountOrContactInfo({
  * Returns an account with the user's organisation and the sender of the request. The records store the sender's name
  * and phone number under different keys.
  */
-export function getSenderAccount(account: AccountOrContactInfo, record: Model): AccountOrContactInfo {
-  const { email: emailAddress, idNumber, postOfficeBox } = record;
+export function getColleagueAccount(account: AccountOrContactInfo, storedRequest: Model): AccountOrContactInfo {
+  const { email: emailAddress, idNumber, postOfficeBox } = storedRequest;
   const loggedInUser = new ContactInfo({
-    firstName: record['fullName'] ?? record['questionerName'] ?? record['requerster'] ?? record['contact']?.label,
-    mobileNumber: record['mobileNumber'] ?? record['phoneNumber'] ?? record['mobile'],
+    firstName:
+      storedRequest['fullName'] ??
+      storedRequest['questionerName'] ??
+      storedRequest['requerster'] ??
+      storedRequest['contact']?.label,
+    mobileNumber: storedRequest['mobileNumber'] ?? storedRequest['phoneNumber'] ?? storedRequest['mobile'],
     emailAddress,
     idNumber,
     postOfficeBox,

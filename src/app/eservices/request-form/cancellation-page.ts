@@ -56,7 +56,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   /** The record does not contain the user who submitted the cancellation. */
-  protected override getSenderId() {
+  protected override getSubmitterId() {
     return undefined;
   }
 
@@ -73,9 +73,9 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   /** Focuses the heading, so that the user reads the data of the permit first. */
-  protected override focusNextField() {
+  protected override setFocusAfterPermitSearch() {
     if (this.phase() === 'form') this.pageFocus.focusHeading();
-    else super.focusNextField();
+    else super.setFocusAfterPermitSearch();
   }
 
   /** Shows the permit search again, so that the user can retry. */

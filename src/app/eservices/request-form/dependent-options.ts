@@ -16,11 +16,11 @@ export type FormHost = Pick<
  * Calls `callback` with the value of a field when the form is created, when the language changes and when the user
  * changes the value. Must be called in the constructor of the page.
  */
-export function watchField(page: FormHost, key: string, callback: (id: string, isUserChange: boolean) => void) {
+export function watchField(page: FormHost, key: string, onValue: (id: string, isUserChange: boolean) => void) {
   const formService = inject(FormService);
   const language = toSignal(inject(TranslateService).onLangChange);
   const notify = (fieldValue: unknown, isUserChange: boolean) =>
-    callback(String(getOptionValue(fieldValue) ?? ''), isUserChange);
+    onValue(String(getOptionValue(fieldValue) ?? ''), isUserChange);
   effect(() => {
     language();
     const props = formService.getField(key, page.fields())?.props;

@@ -24,17 +24,17 @@ import {
 import { AttachmentEntry, FormService, toAttachmentEntries } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import { formatPhoneNumber } from '../../forms/validators';
-import { getApplicant, getSenderAccount, mapAccount, ORGANISATION_ONLY } from './applicant';
+import { getApplicant, getColleagueAccount, mapAccount, ORGANISATION_ONLY } from './applicant';
 import { OptionsLoader } from './options-loader';
 import {
   createFormModel,
-  createRequestBody,
   findPastDates,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
-  lockSenderFields,
+  lockColleagueFields,
   normalizeId,
+  createRequestBody,
   translateOptions,
   unlockMissingAccountFields,
 } from './request-data';
@@ -79,7 +79,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Number of the submitted request that the page shows. */
   protected requestNumber = '';
   /** ID of the user who submitted the request, if known. */
-  protected senderId?: string;
+  protected submitterId?: string;
   /** Submitted request that the form shows. Undefined if the form shows a permit or a new request. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
   /** Permits and certificates that the department issued for the request. */
@@ -113,7 +113,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the keys of the fields that show the user of an organisation, and not the organisation itself. */
-  protected getPersonFields(): string[] {
+  protected getPersonFieldKeys(): string[] {
     const values = this.getAccountValues(ORGANISATION_ONLY);
     return Object.keys(values).filter((key) => !hasValue(values[key]));
   }
@@ -124,7 +124,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns form data that is not a property of the stored request but follows from it. */
-  protected getDerivedValues(_stored: Stored): Model {
+  protected getDerivedValues(_storedRequest: Stored): Model {
     return {};
   }
 
@@ -134,13 +134,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Changes the request body before the submit. `body` is a copy of the form data. */
-  protected prepareBody(body: Model): Model {
-    return body;
+  protected prepareBody(requestBody: Model): Model {
+    return requestBody;
   }
 
   /** Returns the translated status of a submitted request. */
-  protected getStatusLabel(stored: StoredRequest): string | undefined {
-    return getStatusLabel(stored, this.translate.currentLang());
+  protected getStatusLabel(storedRequest: StoredRequest): string | undefined {
+    return getStatusLabel(storedRequest, this.translate.currentLang());
   }
 
   /** Whether the form shows the permit number in a disabled field. */
@@ -167,13 +167,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the labels and values that identify a submitted request: its number, status and permit number. */
-  readonly facts = (stored: StoredRequest): Fact[] => {
+  readonly facts = (storedRequest: StoredRequest): Fact[] => {
     // A pending request can contain the number of the permit that it renews or changes.
-    const isPermitIssued = stored.isApproved && !this.hasPermitNumberField();
+    const isPermitIssued = storedRequest.isApproved && !this.hasPermitNumberField();
     return [
       ['forms.labels.orderNumber', this.requestNumber],
-      ['forms.labels.requestStatus', this.getStatusLabel(stored)],
-      ['forms.labels.permitNumber', isPermitIssued ? stored.permitNumber : undefined],
+      ['forms.labels.requestStatus', this.getStatusLabel(storedRequest)],
+      ['forms.labels.permitNumber', isPermitIssued ? storedRequest.permitNumber : undefined],
     ];
   };
 
@@ -181,7 +181,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   protected loadOptionLists(): Promise<void> {
     if (this.config.termsAndConditions) this.termsLoader.load();
-    return this.optionsLoader.load(this.createDefinition());
+    return this.optionsLoader.loadFieldOptions(this.createDefinition());
   }
 
   /** Prevents the submit until the loader has finished, unless the field with this key already has a value. */
@@ -195,7 +195,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Repeats failed API calls that the submit needs. Returns false and shows an error if one fails again. */
-  protected async retryPendingLoads(): Promise<boolean> {
+  protected async finishRequiredLoads(): Promise<boolean> {
     const { pendingLoaders } = this;
     if (!pendingLoaders.length) return true;
     const retryCall = defer(() => Promise.all(pendingLoaders.map(({ loader }) => loader.settleWithRetry())));
@@ -206,20 +206,22 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {
-    return this.optionsLoader.lists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
+    return (
+      this.optionsLoader.optionLists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options
+    );
   }
 
   async reloadOptionLists() {
     await this.loadOptionLists();
-    this.optionsLoader.applyTo(this.fields());
+    this.optionsLoader.setFieldOptions(this.fields());
     this.prefillForm();
-    this.model.update((model) => translateOptions(model, this.optionsLoader.lists));
+    this.model.update((model) => translateOptions(model, this.optionsLoader.optionLists));
   }
 
   // --- Form
 
   protected showPermitSearch(permitNumber?: string) {
-    this.setForm([row([this.createPermitNumberField()])], { permitNumber });
+    this.showFields([row([this.createPermitNumberField()])], { permitNumber });
     this.phase.set('search');
   }
 
@@ -239,17 +241,17 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Creates and shows the form, with the data of a stored request or permit if there is one. */
-  protected createForm(stored?: Stored) {
-    const fields = this.createFields(stored);
-    const additionalValues = stored && this.getDerivedValues(stored);
-    this.prepareOptions(fields, stored, additionalValues);
-    const model = this.createModel(fields, stored, additionalValues);
+  protected createForm(storedRequest?: Stored) {
+    const fields = this.createFields(storedRequest);
+    const additionalValues = storedRequest && this.getDerivedValues(storedRequest);
+    this.prepareFieldOptions(fields, storedRequest, additionalValues);
+    const model = this.createModel(fields, storedRequest, additionalValues);
     this.initialModel = { ...model };
-    this.requestChanges.reset();
-    this.prepareDates(fields, model, stored);
-    this.setForm(fields, model);
+    this.requestChanges.startComparison();
+    this.prepareStoredDates(fields, model, storedRequest);
+    this.showFields(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFields());
-    if (this.getColleagueRequest()) lockSenderFields(fields, this.getPersonFields());
+    if (this.getColleagueRequest()) lockColleagueFields(fields, this.getPersonFieldKeys());
     this.phase.set('form');
     this.prefilled = new PrefilledValues();
     this.prefillForm();
@@ -257,19 +259,20 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (this.state()['completion']) this.fieldFocus.focusFirstEditable(fields);
   }
 
-  private createFields(stored?: Stored): FormDefinition {
+  private createFields(storedRequest?: Stored): FormDefinition {
     const fields = this.createDefinition();
-    if (stored && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
+    if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
     for (const list of this.rowLists) list.prepareFields(fields);
-    for (const { props } of getDataFields(fields)) props.onReselect = () => this.retryPendingLoads();
+    for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishRequiredLoads();
     return fields;
   }
 
   /** Sets the options and the stored value of each field. */
-  private prepareOptions(fields: FormDefinition, stored?: Stored, additionalValues?: Model) {
-    const storedValues: Model = { ...additionalValues, ...stored };
-    if (stored) for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
-    this.optionsLoader.applyTo(fields);
+  private prepareFieldOptions(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model) {
+    const storedValues: Model = { ...additionalValues, ...storedRequest };
+    if (storedRequest)
+      for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
+    this.optionsLoader.setFieldOptions(fields);
     // If the options fail to load, the field still needs the selected option to show its label.
     const selectedOptions: Model = { ...this.auth.contact.value?.contact, ...storedValues };
     for (const { key, props } of getDataFields(fields)) {
@@ -279,30 +282,30 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the initial form data. */
-  private createModel(fields: FormDefinition, stored?: Stored, additionalValues?: Model): Model {
+  private createModel(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model): Model {
     const { actionNeeded } = this.config;
     const model: Model = {};
-    for (const { key } of getFileFields(fields)) model[key] = this.getFiles(stored, key);
-    if (stored) Object.assign(model, createFormModel(fields, stored));
-    if (stored && this.hasPermitNumberField()) model['permitNumber'] = this.getPermitNumber(stored);
+    for (const { key } of getFileFields(fields)) model[key] = this.getFiles(storedRequest, key);
+    if (storedRequest) Object.assign(model, createFormModel(fields, storedRequest));
+    if (storedRequest && this.hasPermitNumberField()) model['permitNumber'] = this.getPermitNumber(storedRequest);
     if (actionNeeded) {
       model['actionNeeded'] = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
-      model['mainRequestId'] = stored?.id;
+      model['mainRequestId'] = storedRequest?.id;
     }
     return Object.assign(model, additionalValues);
   }
 
   /** Clears past dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
-  private prepareDates(fields: FormDefinition, model: Model, stored?: Stored) {
+  private prepareStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
       for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
-    } else if (stored) {
+    } else if (storedRequest) {
       const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
       for (const { key, props } of dateFields) props.storedDate = model[key];
     }
   }
 
-  private setForm(fields: FormDefinition, model: Model) {
+  private showFields(fields: FormDefinition, model: Model) {
     this.showsMissingFields.set(false);
     this.form.set(new FormGroup({}));
     this.state.set(this.getFormState());
@@ -324,8 +327,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    * Whether the form has a validation error. Fields for a new row count only if they have rejected the input, because
    * `RowList` validates them.
    */
-  protected hasErrors(): boolean {
-    const rowFieldKeys = this.rowLists.flatMap(({ fieldKeys }) => fieldKeys);
+  protected hasValidationErrors(): boolean {
+    const rowFieldKeys = this.rowLists.flatMap(({ inputFieldKeys }) => inputFieldKeys);
     const { controls, errors } = this.form() as FormGroup;
     const hasError = ([key, control]: [string, AbstractControl]) => {
       const isRowField = rowFieldKeys.includes(key);
@@ -335,8 +338,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Updates the form data. Formly then evaluates the conditions of the fields again. */
-  patchModel(values: Model) {
-    this.model.update((model) => ({ ...model, ...values }));
+  patchModel(changedValues: Model) {
+    this.model.update((model) => ({ ...model, ...changedValues }));
     Object.assign(this.state(), this.getFormState());
   }
 
@@ -372,57 +375,57 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // The user may be about to type into the focused field.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
-    this.patchModel(this.prefilled.update(newValues, this.model()));
+    this.patchModel(this.prefilled.updateValues(newValues, this.model()));
   }
 
   /** Returns the visible request if a colleague of the user has submitted it for their organisation. */
   private getColleagueRequest(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
-    const isFromColleague = this.senderId && normalizeId(this.senderId) !== normalizeId(loggedInUser?.id);
+    const isFromColleague = this.submitterId && normalizeId(this.submitterId) !== normalizeId(loggedInUser?.id);
     return organization && isFromColleague ? this.submittedRequest() : undefined;
   }
 
   /** Returns all prefilled values: default values, account data, dates and times. */
   protected getPrefilledValues(): Model {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultValues();
-    const values: Model = { ...defaultValues, ...this.getApplicantValues() };
-    this.addDates(values);
+    const values: Model = { ...defaultValues, ...this.getAccountOrColleagueValues() };
+    this.addCurrentDates(values);
     this.formatPhoneNumbers(values);
     return values;
   }
 
   /** Returns the account data for the form. For the request of a colleague, this is the data of the colleague. */
-  private getApplicantValues(): Model {
+  private getAccountOrColleagueValues(): Model {
     const account = this.auth.contact.value;
     if (!account) return {};
     const colleagueRequest = this.getColleagueRequest();
-    return this.getAccountValues(colleagueRequest ? getSenderAccount(account, colleagueRequest) : account);
+    return this.getAccountValues(colleagueRequest ? getColleagueAccount(account, colleagueRequest) : account);
   }
 
   /** Adds the current date and time. A read-only request shows the date of its submit. */
-  private addDates(values: Model) {
+  private addCurrentDates(prefilledValues: Model) {
     const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
     for (const { key, props } of getDataFields(this.fields())) {
       const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
-      if (formatDate) values[key] = date && formatDate(date);
+      if (formatDate) prefilledValues[key] = date && formatDate(date);
     }
   }
 
   /** Formats phone numbers as their fields require. Another value with the same number gets the same format. */
-  private formatPhoneNumbers(values: Model) {
+  private formatPhoneNumbers(prefilledValues: Model) {
     const fieldsByNumber = new Map<unknown, DataField>();
     for (const field of getDataFields(this.fields()))
-      if (field.props.isPhoneNumber) fieldsByNumber.set(values[field.key], field);
-    for (const [key, value] of Object.entries(values)) {
+      if (field.props.isPhoneNumber) fieldsByNumber.set(prefilledValues[field.key], field);
+    for (const [key, value] of Object.entries(prefilledValues)) {
       const field = fieldsByNumber.get(value);
-      if (value && field) values[key] = formatPhoneNumber(field, String(value));
+      if (value && field) prefilledValues[key] = formatPhoneNumber(field, String(value));
     }
   }
 
   // --- Files and request body
 
-  protected getFiles(stored: Stored | undefined, documentType: string): AttachmentEntry[] {
-    return toAttachmentEntries(stored?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');
+  protected getFiles(storedRequest: Stored | undefined, documentType: string): AttachmentEntry[] {
+    return toAttachmentEntries(storedRequest?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');
   }
 
   /**

@@ -7,7 +7,7 @@ import type { FormPage } from './form-page';
 export class OptionsLoader {
   private readonly optionListService = inject(OptionListService);
   /** Loaded options by field key. */
-  lists: OptionLists = {};
+  optionLists: OptionLists = {};
   /** Resolves when the latest options are loaded. */
   whenLoaded?: Promise<void>;
 
@@ -18,7 +18,7 @@ export class OptionsLoader {
 
   /** Whether some options are still loading or have failed to load. */
   get isPending(): boolean {
-    return this.requestedKeys.some((key) => !this.lists[key]);
+    return this.requestedKeys.some((key) => !this.optionLists[key]);
   }
 
   settleWithRetry(): Promise<void> {
@@ -28,7 +28,7 @@ export class OptionsLoader {
   /**
    * Loads the options of all fields. Responses of earlier calls are ignored, because they can be in another language.
    */
-  load(fields: FormDefinition): Promise<void> {
+  loadFieldOptions(fields: FormDefinition): Promise<void> {
     const { entityName, extraOptionLists } = this.page.config;
     const sources = { ...getOptionSources(fields), ...extraOptionLists };
     this.requestedKeys = Object.keys(sources);
@@ -36,7 +36,7 @@ export class OptionsLoader {
     const thisLoad: Promise<void> = this.page.firstValueUntilLeave(optionsCall).then((lists) => {
       const isStale = this.whenLoaded !== thisLoad;
       if (isStale) return this.whenLoaded;
-      this.lists = { ...this.lists, ...lists };
+      this.optionLists = { ...this.optionLists, ...lists };
       return undefined;
     });
     this.whenLoaded = thisLoad;
@@ -44,7 +44,7 @@ export class OptionsLoader {
   }
 
   /** Sets the loaded options in the fields. */
-  applyTo(fields: FormDefinition) {
-    this.optionListService.setOptions(fields, getOptionSources(fields), this.lists, this.page.config.entityName);
+  setFieldOptions(fields: FormDefinition) {
+    this.optionListService.setOptions(fields, getOptionSources(fields), this.optionLists, this.page.config.entityName);
   }
 }

@@ -7,18 +7,18 @@ export class PrefilledValues {
   /** Latest prefilled values by field key. */
   values: Model = {};
   /** All values of the latest update, including empty ones. */
-  private latestUpdate: Model = {};
+  private valuesOfLastUpdate: Model = {};
   /** Form data that prefilled values have replaced. It returns when the account no longer has a value. */
   private replacedValues: Model = {};
   private filledOn = formatShortDate();
 
   /** Returns the changes that update the prefilled values in a form. Values that the user has changed are left out. */
-  update(newValues: Model, model: Model): Model {
+  updateValues(newValues: Model, model: Model): Model {
     const previousValues = this.values;
-    this.values = this.getUsableValues(newValues, model);
-    this.latestUpdate = newValues;
+    this.values = this.omitEmptyAndUserValues(newValues, model);
+    this.valuesOfLastUpdate = newValues;
     const changes: Model = {};
-    for (const [key, value] of Object.entries(this.getPossibleChanges(previousValues, newValues))) {
+    for (const [key, value] of Object.entries(this.getCurrentAndRestoredValues(previousValues, newValues))) {
       const wasPrefilled = key in previousValues;
       const isEmpty = model[key] === undefined || model[key] === null;
       const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
@@ -31,7 +31,7 @@ export class PrefilledValues {
   }
 
   /** Returns the latest prefilled values, and the original form data for values that are no longer prefilled. */
-  private getPossibleChanges(previousValues: Model, newValues: Model): Model {
+  private getCurrentAndRestoredValues(previousValues: Model, newValues: Model): Model {
     const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
     // The account data contains null if the date of birth is missing.
@@ -43,10 +43,10 @@ export class PrefilledValues {
    * Returns the new values that are not empty. Leaves out fields that the user had to fill in because the account
    * lacked the value.
    */
-  private getUsableValues(newValues: Model, model: Model): Model {
+  private omitEmptyAndUserValues(newValues: Model, model: Model): Model {
     const usableValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
-      const wasMissing = key in this.latestUpdate && !(key in this.values);
+      const wasMissing = key in this.valuesOfLastUpdate && !(key in this.values);
       const isUserValue = wasMissing && hasValue(model[key]);
       const isEmpty = !Array.isArray(value) && !hasValue(value);
       if (!isEmpty && !isUserValue) usableValues[key] = value;
@@ -60,7 +60,7 @@ export class PrefilledValues {
   }
 
   /** Returns the changes that update the date and time in a form. Values that the user has changed are left out. */
-  updateDate(newValues: Model, model: Model): Model {
+  updateDateAndTime(newValues: Model, model: Model): Model {
     const changes: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
       const isUnchanged = key in this.values && model[key] === this.values[key];

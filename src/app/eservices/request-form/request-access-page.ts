@@ -13,7 +13,7 @@ import { normalizeId } from './request-data';
 
 export const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Modes in which the user renews, modifies or cancels a permit. */
-const FOLLOW_UP_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
+const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
 /** Maximum number of requests that the app loads to find one in the request list. */
 const MAX_LISTED_REQUESTS = 200;
 /** Timeout in milliseconds for loading the status of a request from the request list. */
@@ -24,13 +24,13 @@ type ReturnStatus = 'returned' | 'notReturned' | 'unknown';
 
 /** Result of a search in the request list of the account. */
 interface ListSearchResult {
-  entry?: CaseSummary;
+  listedRequest?: CaseSummary;
   /** Whether the request is missing in the list. False if the response contains only a part of the list. */
-  isUnlisted: boolean;
+  isMissingInList: boolean;
 }
 
 /** A loaded request or permit, or the error that prevents the user from using it. */
-export type FindResult<Stored> = { stored: Stored } | { error: RequestError };
+export type FindResult<Stored> = { storedRequest: Stored } | { error: RequestError };
 
 /** Base class of `RequestPage`. Checks whether the user may submit a request, and loads stored requests and permits. */
 @Directive()
@@ -39,7 +39,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   protected readonly authClient = inject(AuthClient);
   protected readonly route = inject(ActivatedRoute);
   /** Statuses from the request list. They have priority over the status in the record. */
-  private readonly listedStatuses = new WeakMap<StoredRequest, OptionItem>();
+  private readonly statusesFromList = new WeakMap<StoredRequest, OptionItem>();
 
   /** Identifies the latest page load. Responses of earlier loads are ignored. */
   protected currentLoad?: object;
@@ -56,12 +56,15 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return of(undefined);
   }
 
-  protected loadStoredRequest(number: string, numberType: 'request' | 'permit'): Observable<Stored | null> {
-    return this.config.client.getRequest(number, numberType);
+  protected loadStoredRequest(
+    requestOrPermitNumber: string,
+    numberType: 'request' | 'permit',
+  ): Observable<Stored | null> {
+    return this.config.client.getRequest(requestOrPermitNumber, numberType);
   }
 
   /** Returns the ID of the user who submitted the request, if the record contains it. */
-  protected getSenderId({ requesterId, contactId }: Stored): string | undefined {
+  protected getSubmitterId({ requesterId, contactId }: Stored): string | undefined {
     return requesterId ?? contactId;
   }
 
@@ -71,8 +74,12 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Loads one page of the request list of the account. */
-  protected loadRequestList(filter: object, page: number, size: number): Observable<Page<CaseSummary> | null> {
-    return this.authClient.getFilterSubmittedServices(filter, page, size);
+  protected loadRequestList(
+    filter: object,
+    pageNumber: number,
+    pageSize: number,
+  ): Observable<Page<CaseSummary> | null> {
+    return this.authClient.getFilterSubmittedServices(filter, pageNumber, pageSize);
   }
 
   // --- Access
@@ -81,14 +88,14 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * Returns the error that prevents the user from submitting a request now. It can change while the page is open, for
    * example when a licence expires.
    */
-  protected loadEligibilityError(): Promise<RequestError | undefined> {
+  protected getEligibilityError(): Promise<RequestError | undefined> {
     return this.firstValueUntilLeave(runCheck(() => this.checkEligibility(this.auth.contact.value)));
   }
 
   /** Shows an error if the account may not submit a request. Never resolves if the error redirects to another page. */
   protected async showEligibilityError() {
     await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    const error = await this.loadEligibilityError();
+    const error = await this.getEligibilityError();
     if (error && !this.isReadOnly()) await this.showError(error);
   }
 
@@ -130,60 +137,65 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   // --- Stored requests and permits
 
   /** Loads a request or permit by its number, and checks whether the user may open it. */
-  protected async findStoredRequest(number: string, numberType: 'request' | 'permit'): Promise<FindResult<Stored>> {
-    const stored = await this.firstValueUntilLeave(defer(() => this.loadStoredRequest(number, numberType)));
-    const hasFailed = stored === undefined;
+  protected async findStoredRequest(
+    requestOrPermitNumber: string,
+    numberType: 'request' | 'permit',
+  ): Promise<FindResult<Stored>> {
+    const storedRequest = await this.firstValueUntilLeave(
+      defer(() => this.loadStoredRequest(requestOrPermitNumber, numberType)),
+    );
+    const hasFailed = storedRequest === undefined;
     if (hasFailed) return { error: apiCallFailed };
-    if (!stored?.isFound) return { error: notFound };
-    const isForbidden = this.isSubmittedRequest() && !(await this.canRead(stored));
+    if (!storedRequest?.isFound) return { error: notFound };
+    const isForbidden = this.isSubmittedRequest() && !(await this.canReadRequest(storedRequest));
     if (isForbidden) return { error: { ...notFound, redirectTo: '/dashboard' } };
-    return this.validateStoredRequest(stored);
+    return this.validateStoredRequest(storedRequest);
   }
 
   /**
    * Loads related data of a request or permit, and checks whether the user may submit the form. Read-only requests need
    * no check.
    */
-  protected async validateStoredRequest(stored: Stored): Promise<FindResult<Stored>> {
-    await this.firstValueUntilLeave(this.loadRelatedData(stored));
-    if (this.isReadOnly()) return { stored };
-    const error = await this.firstValueUntilLeave(this.findBlockingError(stored));
-    return error ? { error } : { stored };
+  protected async validateStoredRequest(storedRequest: Stored): Promise<FindResult<Stored>> {
+    await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
+    if (this.isReadOnly()) return { storedRequest };
+    const error = await this.firstValueUntilLeave(this.findErrorThatPreventsSubmit(storedRequest));
+    return error ? { error } : { storedRequest };
   }
 
   /**
    * Emits the error that prevents a correction or follow-up, or undefined. Checks the config before it calls the API.
    */
-  protected findBlockingError(stored: Stored): Observable<RequestError | undefined> {
-    const isBlocking = ({ appliesTo, modes = FOLLOW_UP_MODES }: BlockingError<Stored>) =>
-      modes.includes(this.mode()) && appliesTo(stored);
+  protected findErrorThatPreventsSubmit(storedRequest: Stored): Observable<RequestError | undefined> {
+    const isBlocking = ({ appliesTo, modes = PERMIT_MODES }: BlockingError<Stored>) =>
+      modes.includes(this.mode()) && appliesTo(storedRequest);
     const blockingError = this.config.blockingErrors?.find(isBlocking);
     if (blockingError) return of(blockingError);
-    return runCheck(() => this.loadBlockingError(stored));
+    return runCheck(() => this.loadBlockingError(storedRequest));
   }
 
   /**
    * Whether the account may read the request. Checks the request list if the record alone does not contain enough data.
    */
-  private async canRead(stored: Stored): Promise<boolean> {
+  private async canReadRequest(storedRequest: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    this.senderId = this.getSenderId(stored);
-    const isOwner = !account || hasSameId(account, [stored.customerId, this.senderId]);
+    this.submitterId = this.getSubmitterId(storedRequest);
+    const isOwner = !account || hasSameId(account, [storedRequest.customerId, this.submitterId]);
     // Only the form of an organisation shows the user who submitted the request.
-    const needsSender = !this.senderId && !!account?.organization && this.getPersonFields().length > 0;
-    const needsStatus = !this.hasMatchingStatus(stored);
+    const needsSender = !this.submitterId && !!account?.organization && this.getPersonFieldKeys().length > 0;
+    const needsStatus = !this.isStatusConsistentWithUrl(storedRequest);
     if (isOwner && !needsSender && !needsStatus) return true;
 
     const needsOnlyStatus = isOwner && !needsSender;
-    const listSearch = needsOnlyStatus ? this.findInRequestListWithTimeout() : this.findInRequestList();
+    const listSearch = needsOnlyStatus ? this.findRequestInListWithTimeout() : this.findRequestInList();
     const result = await this.firstValueUntilLeave(listSearch);
-    this.senderId ??= result?.entry?.contactId;
-    this.keepListedStatus(stored, result?.entry);
-    return isOwner || !result?.isUnlisted;
+    this.submitterId ??= result?.listedRequest?.contactId;
+    this.rememberStatusFromList(storedRequest, result?.listedRequest);
+    return isOwner || !result?.isMissingInList;
   }
 
   /** Searches for the request of this page in the request list of the account. */
-  private findInRequestList(): Observable<ListSearchResult> {
+  private findRequestInList(): Observable<ListSearchResult> {
     const { requestNumber } = this;
     return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
@@ -191,44 +203,46 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
         // The response also contains requests whose number only includes the searched number.
         const entry = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
         const isListComplete = !!items && items.length >= (response?.totalCountRecords ?? 0);
-        return { entry, isUnlisted: !entry && isListComplete };
+        return { listedRequest: entry, isMissingInList: !entry && isListComplete };
       }),
     );
   }
 
-  private findInRequestListWithTimeout() {
-    return this.findInRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
+  private findRequestInListWithTimeout() {
+    return this.findRequestInList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
   /** Opens the correction instead of the preview if the request is returned and the user may correct it. */
-  protected async switchToCorrection(stored: Stored) {
-    const isCorrectable = this.isReadOnly() && this.config.titles.correction && this.isReturned(stored);
+  protected async openCorrectionIfReturned(storedRequest: Stored) {
+    const isCorrectable = this.isReadOnly() && this.config.titles.correction && this.isReturned(storedRequest);
     if (!isCorrectable) return;
     this.phase.set('loading');
     this.mode.set('correction');
-    const result = await this.validateStoredRequest(stored);
-    const isBlocked = 'error' in result || (await this.loadEligibilityError());
+    const result = await this.validateStoredRequest(storedRequest);
+    const isBlocked = 'error' in result || (await this.getEligibilityError());
     if (!isBlocked) return this.optionsLoader.whenLoaded;
     this.mode.set('preview');
-    await this.firstValueUntilLeave(this.loadRelatedData(stored));
+    await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
   }
 
   /**
    * Returns whether the request is returned for correction. A status from the request list has priority over the
    * record.
    */
-  protected getReturnStatus(stored: Stored): ReturnStatus {
-    const listedStatus = this.listedStatuses.get(stored);
-    const hasStatus = listedStatus || this.getStatusLabel(stored);
+  protected getReturnStatus(storedRequest: Stored): ReturnStatus {
+    const listedStatus = this.statusesFromList.get(storedRequest);
+    const hasStatus = listedStatus || this.getStatusLabel(storedRequest);
     if (!hasStatus) return 'unknown';
-    const statuses = listedStatus ? [listedStatus] : [stored.statusReason, stored.status, stored.statusCode];
+    const statuses = listedStatus
+      ? [listedStatus]
+      : [storedRequest.statusReason, storedRequest.status, storedRequest.statusCode];
     const isReturned = statuses.some((status) => isOptionSelected(status, RETURNED_FOR_CORRECTION));
     return isReturned ? 'returned' : 'notReturned';
   }
 
   /** Whether the request is known to be returned for correction. */
-  protected isReturned(stored: Stored): boolean {
-    return this.getReturnStatus(stored) === 'returned';
+  protected isReturned(storedRequest: Stored): boolean {
+    return this.getReturnStatus(storedRequest) === 'returned';
   }
 
   /** Whether the URL opens the correction of a request. */
@@ -240,45 +254,48 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * Whether the record and the URL agree that the request is returned or not. If they disagree, the status in the
    * request list decides, because some records have their own status codes.
    */
-  private hasMatchingStatus(stored: Stored): boolean {
+  private isStatusConsistentWithUrl(storedRequest: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
-    return isVisitor || this.isReturned(stored) === this.isCorrectionUrl();
+    return isVisitor || this.isReturned(storedRequest) === this.isCorrectionUrl();
   }
 
   /** Stores the status from the request list if the record and the URL disagree. */
-  private keepListedStatus(stored: Stored, listEntry?: CaseSummary) {
-    const listedStatus = listEntry?.statusReason;
-    if (listedStatus && !this.hasMatchingStatus(stored)) this.listedStatuses.set(stored, listedStatus);
+  private rememberStatusFromList(storedRequest: Stored, listedRequest?: CaseSummary) {
+    const listedStatus = listedRequest?.statusReason;
+    if (listedStatus && !this.isStatusConsistentWithUrl(storedRequest))
+      this.statusesFromList.set(storedRequest, listedStatus);
   }
 
   /** Loads the latest version of the visible request. */
   protected loadLatestRequest(): Observable<Stored> {
     return defer(() => this.loadStoredRequest(this.requestNumber, 'request')).pipe(
-      switchMap((stored) => {
-        if (!stored) throw new Error(`The back office returned no data for request ${this.requestNumber}.`);
-        if (!stored.isFound || this.hasMatchingStatus(stored)) return of(stored);
-        return this.loadListedStatus(stored).pipe(map(() => stored));
+      switchMap((storedRequest) => {
+        if (!storedRequest) throw new Error(`The back office returned no data for request ${this.requestNumber}.`);
+        if (!storedRequest.isFound || this.isStatusConsistentWithUrl(storedRequest)) return of(storedRequest);
+        return this.loadStatusFromList(storedRequest).pipe(map(() => storedRequest));
       }),
     );
   }
 
   /** Loads the status of a request from the request list. */
-  private loadListedStatus(stored: Stored): Observable<unknown> {
+  private loadStatusFromList(storedRequest: Stored): Observable<unknown> {
     // A correction needs the list, because only the list knows whether the request is still returned. There are two
     // exceptions: the record itself says so, or it has changed since the form was loaded, so nothing is submitted.
     const isListOptional =
-      this.mode() !== 'correction' || this.isReturned(stored) || this.requestChanges.hasNewValues(stored);
+      this.mode() !== 'correction' ||
+      this.isReturned(storedRequest) ||
+      this.requestChanges.hasRequestChanged(storedRequest);
     const listSearch = isListOptional
-      ? this.findInRequestListWithTimeout().pipe(catchError(() => of(undefined)))
-      : this.findInRequestList();
-    return listSearch.pipe(tap((result) => this.keepListedStatus(stored, result?.entry)));
+      ? this.findRequestInListWithTimeout().pipe(catchError(() => of(undefined)))
+      : this.findRequestInList();
+    return listSearch.pipe(tap((result) => this.rememberStatusFromList(storedRequest, result?.listedRequest)));
   }
 
   /** Whether the visible request has changed in the back office or can no longer be corrected. */
   protected isFormStale(latestRequest: Stored): boolean {
     if (!latestRequest.isFound) return true;
     const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(latestRequest) === 'notReturned';
-    return isCorrectionClosed || this.requestChanges.hasNewValues(latestRequest);
+    return isCorrectionClosed || this.requestChanges.hasRequestChanged(latestRequest);
   }
 }
 

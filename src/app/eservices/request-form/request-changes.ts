@@ -30,13 +30,13 @@ export class RequestChanges {
   constructor(private readonly page: FormPage) {}
 
   /** Starts a new comparison when the page shows a form. */
-  reset() {
+  startComparison() {
     this.language = this.translate.currentLang();
     this.deletedIds = new Set();
   }
 
   /** Whether the status or a visible value has changed in the latest version of the request. */
-  hasNewValues(latestRequest: StoredRequest): boolean {
+  hasRequestChanged(latestRequest: StoredRequest): boolean {
     const storedValues = this.toFormValues(this.page.storedRequest()!);
     const latestValues = this.toFormValues(latestRequest);
     const hasChanged = (key: string, isTime = false) =>
@@ -45,7 +45,7 @@ export class RequestChanges {
     const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilled.values));
     const hasFieldChanged = fields.some(({ key, props }) => hasChanged(key, props['timeOnly']));
     const hasStatusChanged = STATUS_KEYS.some((key) => hasChanged(key));
-    const hasListChanged = this.getComparableLists(storedValues, latestValues).some((key) => hasChanged(key));
+    const hasListChanged = this.getComparableListKeys(storedValues, latestValues).some((key) => hasChanged(key));
     return hasFieldChanged || hasStatusChanged || hasListChanged;
   }
 
@@ -53,7 +53,7 @@ export class RequestChanges {
    * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user
    * fills in, because the department may have translated the others.
    */
-  private getComparableLists(storedValues: Model, latestValues: Model): string[] {
+  private getComparableListKeys(storedValues: Model, latestValues: Model): string[] {
     const isSameLanguage = this.language === this.translate.currentLang();
     if (!isSameLanguage) return this.page.rowLists.map(({ config }) => config.key);
     const keys = Object.keys({ ...storedValues, ...latestValues });
@@ -61,23 +61,23 @@ export class RequestChanges {
   }
 
   /** Returns a text that is the same for equal values. Ignores items that this page has deleted. */
-  private toComparisonKey(value: unknown, isTime: boolean): string {
+  private toComparisonKey(value: unknown, isTimeField: boolean): string {
     if (Array.isArray(value)) return getComparisonKey(value.filter((item) => !this.deletedIds.has(Object(item).id)));
     // The API returns a time with an arbitrary date.
-    return isTime && value ? formatApiTime(value as string) : getComparisonKey(value);
+    return isTimeField && value ? formatApiTime(value as string) : getComparisonKey(value);
   }
 
   /** Whether the department has changed its comment. After a language change, a different text can be a translation. */
-  hasNewComment(latestRequest: StoredRequest): boolean {
+  hasNewReviewComment(latestRequest: StoredRequest): boolean {
     const isSameLanguage = this.language === this.translate.currentLang();
     return isSameLanguage && getReviewComment(this.page.storedRequest()!) !== getReviewComment(latestRequest);
   }
 
   /** Converts a stored request into form data, including its files. */
-  private toFormValues(record: StoredRequest): Model {
+  private toFormValues(storedRequest: StoredRequest): Model {
     const fields = this.page.fields();
-    const files = getFileFields(fields).map(({ key }) => [key, record.documents?.[key.toLowerCase()]]);
-    return { ...createFormModel(fields, record), ...Object.fromEntries(files) };
+    const files = getFileFields(fields).map(({ key }) => [key, storedRequest.documents?.[key.toLowerCase()]]);
+    return { ...createFormModel(fields, storedRequest), ...Object.fromEntries(files) };
   }
 
   /**
@@ -87,11 +87,11 @@ export class RequestChanges {
   deleteRemovedItems(latestRequest: StoredRequest): Observable<unknown> {
     const canDelete = this.page.mode() === 'correction' && !this.page.isPermitFollowUp();
     if (!canDelete) return of(null);
-    const deletions = [...this.createFileDeletions(latestRequest), ...this.createRowDeletions(latestRequest)];
+    const deletions = [...this.createFileDeleteCalls(latestRequest), ...this.createRowDeleteCalls(latestRequest)];
     return concat(of(null), ...deletions).pipe(last());
   }
 
-  private createFileDeletions(latestRequest: StoredRequest): Observable<unknown>[] {
+  private createFileDeleteCalls(latestRequest: StoredRequest): Observable<unknown>[] {
     const { initialModel } = this.page;
     const model = this.page.model();
     const storedIds = getItemIds(Object.values(latestRequest.documents ?? {}).flat());
@@ -102,21 +102,21 @@ export class RequestChanges {
     });
     return removedIds
       .filter((id) => storedIds.includes(id))
-      .map((id) => this.deleteItem(id, () => this.documents.deleteAttachment(id)));
+      .map((id) => this.createDeleteCall(id, () => this.documents.deleteAttachment(id)));
   }
 
-  private createRowDeletions(latestRequest: StoredRequest): Observable<unknown>[] {
+  private createRowDeleteCalls(latestRequest: StoredRequest): Observable<unknown>[] {
     return this.page.rowLists.flatMap((list) => {
       const storedIds = getItemIds((latestRequest as Model)[list.config.key]);
       const removedIds = list.getRemovedIds().filter((id) => storedIds.includes(id));
-      return removedIds.map((id) => this.deleteItem(id, () => list.config.deleteStoredRow(id)));
+      return removedIds.map((id) => this.createDeleteCall(id, () => list.config.deleteStoredRow(id)));
     });
   }
 
-  private deleteItem(id: string, call: () => Observable<unknown>): Observable<unknown> {
+  private createDeleteCall(fileOrRowId: string, deleteCall: () => Observable<unknown>): Observable<unknown> {
     return defer(() => {
-      this.deletedIds.add(id);
-      return call();
+      this.deletedIds.add(fileOrRowId);
+      return deleteCall();
     });
   }
 
@@ -124,7 +124,7 @@ export class RequestChanges {
    * Returns the labels and texts of the user's changes, so that they can copy them. Leaves out what `latestRequest`
    * already contains.
    */
-  getUnsavedEntries(latestRequest?: StoredRequest): Fact[] {
+  getUnsavedInput(latestRequest?: StoredRequest): Fact[] {
     const knownValues = [this.page.initialModel, this.page.prefilled.values];
     if (latestRequest) knownValues.push(this.toFormValues(latestRequest));
     return [...this.getUnsavedFields(knownValues), ...this.getUnsavedRows(knownValues)];
@@ -155,21 +155,21 @@ export class RequestChanges {
   }
 
   /** Returns the text that the user sees for a field value. */
-  private getDisplayText(value: unknown, field: DataField): string {
+  private getDisplayText(fieldValue: unknown, field: DataField): string {
     const { type, props } = field;
-    if (Array.isArray(value)) return value.map((item) => this.getDisplayText(item, field)).join('\n');
-    if (typeof value === 'boolean') return this.translate.instant(`forms.labels.${value ? 'yes' : 'no'}`);
-    if (type === 'calendar' && value) {
-      const date = new Date(String(value));
+    if (Array.isArray(fieldValue)) return fieldValue.map((item) => this.getDisplayText(item, field)).join('\n');
+    if (typeof fieldValue === 'boolean') return this.translate.instant(`forms.labels.${fieldValue ? 'yes' : 'no'}`);
+    if (type === 'calendar' && fieldValue) {
+      const date = new Date(String(fieldValue));
       return props['timeOnly'] ? formatTime(date, this.translate.currentLang()) : formatShortDate(date);
     }
     const options = (props.options ?? []) as Model[];
-    const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(value)));
-    const { label, name, address } = Object(selectedOption ?? value);
-    const isRecord = typeof value === 'object' && value;
-    if (!isRecord) return String(label ?? value ?? '');
+    const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(fieldValue)));
+    const { label, name, address } = Object(selectedOption ?? fieldValue);
+    const isRecord = typeof fieldValue === 'object' && fieldValue;
+    if (!isRecord) return String(label ?? fieldValue ?? '');
     const getPropertyTexts = () =>
-      Object.values(value).map((item) => this.getDisplayText(item, { ...field, props: {} }));
+      Object.values(fieldValue).map((item) => this.getDisplayText(item, { ...field, props: {} }));
     return label ?? name ?? address ?? getPropertyTexts().join(' – ');
   }
 }

@@ -53,7 +53,7 @@ export const cancellationPending: RequestError = { message: 'errorMessageNotAppr
 
 /** Error that depends on the stored request or permit. If several errors apply, the page shows the first one. */
 export interface BlockingError<Stored> extends RequestError {
-  appliesTo(stored: Stored): unknown;
+  appliesTo(storedRequest: Stored): unknown;
   /** Modes in which the error applies. By default, these are the renewal, modification and cancellation of a permit. */
   modes?: readonly RequestMode[];
 }
@@ -121,7 +121,7 @@ export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
   hidesComment?: true;
   blockingErrors?: readonly BlockingError<Stored>[];
   /** Whether the user must add data to the submitted request, such as a report. */
-  needsCompletion?(stored: Stored): boolean;
+  needsCompletion?(storedRequest: Stored): boolean;
   /**
    * Code that tells the back office whether the user requests, renews or modifies a permit. Either one code per mode or
    * the same code for all modes.

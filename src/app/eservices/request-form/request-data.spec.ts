@@ -22,12 +22,12 @@ import {
 import { AttachmentEntry } from '../../forms/form.service';
 import {
   createFormModel,
-  createRequestBody,
   findPastDates,
   getComparisonKey,
   getFileFields,
   getStatusLabel,
-  omitUnchangedEmptyFields,
+  omitFieldsThatStayedEmpty,
+  createRequestBody,
   unlockMissingAccountFields,
 } from './request-data';
 import type { StoredRequest } from './request-config';
@@ -77,7 +77,7 @@ describe('Request body', () => {
     const model = { id: 'x', lacked: null, given: '04', emptied: '' };
     const initialModel = { lacked: null, emptied: 'x', hidden: 7, void: null, unsaid: undefined, days: [jordan] };
     const expectedBody = { ...model, lacked: undefined, hidden: null, void: null, days: [] };
-    expect(omitUnchangedEmptyFields(definition, model, initialModel)).toEqual(expectedBody);
+    expect(omitFieldsThatStayedEmpty(definition, model, initialModel)).toEqual(expectedBody);
   });
 
   it('lists new and previous files separately in their submit order, and omits the files of hidden fields', () => {

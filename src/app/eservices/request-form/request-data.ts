@@ -24,7 +24,7 @@ export const getFileFields = (definition: FormDefinition): DataField[] =>
 const getOptionValues = (options: unknown) => [options].flat().filter(hasValue).map(getOptionValue);
 
 /** Returns the function that converts the value of a field for the request body. */
-function getSerializer({ type, props }: DataField): ((value: never) => unknown) | undefined {
+function getFieldSerializer({ type, props }: DataField): ((value: never) => unknown) | undefined {
   if (props['serialize']) return props['serialize'];
   if (type === 'dropdown') return props['multiple'] ? getOptionValues : getOptionValue;
   if (type === 'calendar') return toUaeNoon;
@@ -41,7 +41,7 @@ const isMissingInStoredRequest = ({ storedValue }: DataField['props']) =>
  * Returns the form data of a correction. Leaves out fields that were empty from the start, because the department may
  * have added their values.
  */
-export function omitUnchangedEmptyFields(definition: FormDefinition, model: Model, initialModel: Model): Model {
+export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
   const result = { ...model };
   const emptyFields = getDataFields(definition).filter(({ key }) => (model[key] ?? '') === '');
   for (const { key, props } of emptyFields) {
@@ -65,7 +65,7 @@ export function createRequestBody(definition: FormDefinition, model: Model, isSt
   const body: Model = { ...model };
   for (const field of getDataFields(definition)) {
     const { key, hide, props } = field;
-    const serialize = getSerializer(field);
+    const serialize = getFieldSerializer(field);
     const isEmptyList = serialize === getOptionValues && model[key] === null && !hide;
     const needsConversion = model[key] || isEmptyList;
     if (serialize && needsConversion) body[key] = serialize(model[key] as never);
@@ -89,8 +89,8 @@ function getDocumentIds(fileFields: DataField[], model: Model) {
  * Converts a stored request into form data. A missing list becomes null, because Formly would replace undefined with an
  * empty list.
  */
-export function createFormModel(definition: FormDefinition, stored: StoredRequest): Model {
-  const model: Model = { ...stored };
+export function createFormModel(definition: FormDefinition, storedRequest: StoredRequest): Model {
+  const model: Model = { ...storedRequest };
   for (const field of getDataFields(definition)) {
     const { key, type, props } = field;
     if (props.isPhoneNumber && model[key]) model[key] = formatPhoneNumber(field, String(model[key]));
@@ -104,8 +104,8 @@ export function createFormModel(definition: FormDefinition, stored: StoredReques
 }
 
 /** Returns the date on which the request was submitted, if the record contains it. */
-export function getSubmissionDate(stored?: StoredRequest): Date | undefined {
-  const { createdOn, creationDate, submissionDate, date } = { ...stored } as Record<string, Date | undefined>;
+export function getSubmissionDate(storedRequest?: StoredRequest): Date | undefined {
+  const { createdOn, creationDate, submissionDate, date } = { ...storedRequest } as Record<string, Date | undefined>;
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
@@ -160,7 +160,7 @@ function canFillInMissingValue({ key, props }: DataField, formState: FormState):
 }
 
 /** Disables the fields with the personal data of the colleague who submitted the request, and hides the empty ones. */
-export function lockSenderFields(definition: FormDefinition, keys: string[]) {
+export function lockColleagueFields(definition: FormDefinition, keys: string[]) {
   for (const { key, expressions } of getDataFields(definition).filter((field) => keys.includes(field.key))) {
     const originalHide = expressions!.hide as ((formlyField: FormField) => boolean) | undefined;
     expressions!.hide = (formlyField: FormField) => !hasValue(formlyField.model[key]) || !!originalHide?.(formlyField);

@@ -41,9 +41,9 @@ let formCount = 0;
         (ngSubmit)="page.submit()"
         (keydown.enter)="page.onEnterKey($event)"
       >
-        @if (page.unsavedEntries().length) {
+        @if (page.unsavedInput().length) {
           <h2 class="section-title">{{ 'forms.labels.enteredBefore' | translate }}</h2>
-          <app-facts class="velmo-card" [record]="page.unsavedEntries()" [facts]="toFacts" />
+          <app-facts class="velmo-card" [record]="page.unsavedInput()" [facts]="toFacts" />
         }
         @if (page.getReviewComment(); as comment) {
           <!-- Keyboard users cannot focus this text, so the page title references it with aria-describedby. -->

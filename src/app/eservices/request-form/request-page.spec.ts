@@ -503,7 +503,7 @@ describe('RequestPage', () => {
       dispatchInputEvent(page['element']);
       return page;
     };
-    const getVisibleState = (page: TestRequestPage) => [page.mode(), page.model()['city'], page.unsavedEntries()];
+    const getVisibleState = (page: TestRequestPage) => [page.mode(), page.model()['city'], page.unsavedInput()];
     const changedError = 'forms.notifications.submit.changedElsewhere';
 
     it.each([
@@ -527,7 +527,7 @@ describe('RequestPage', () => {
       mockClient.getRequest.mockReturnValue(of(stored(changes)));
       returnTo(page);
       await settled();
-      expect(page.unsavedEntries(), 'unsaved entries after the user has left the page').toEqual([]);
+      expect(page.unsavedInput(), 'unsaved entries after the user has left the page').toEqual([]);
     });
 
     it.each(['submit', 'return to the page'])(

@@ -10,7 +10,7 @@ import type { Fact } from '../../common/page/facts.component';
 import { Model, retainFiles } from '../../forms/form-definition';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { FindResult, RequestAccessPage, SUBMIT_MESSAGES } from './request-access-page';
-import { omitUnchangedEmptyFields } from './request-data';
+import { omitFieldsThatStayedEmpty } from './request-data';
 import {
   apiCallFailed,
   cancellationPending,
@@ -24,14 +24,14 @@ import type { RowList } from './row-list';
 import { SubmitCounter } from './submit-counter';
 
 /** Error message for a request that has changed in the back office since the form was loaded. */
-const changedElsewhere: RequestError = { message: 'changedElsewhere' };
+const requestHasChanged: RequestError = { message: 'changedElsewhere' };
 /** Error message for a request to which the department has written a new comment. */
-const commentChanged: RequestError = { message: 'commentChanged' };
+const reviewCommentHasChanged: RequestError = { message: 'commentChanged' };
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
 /** Function that shows the user why the app has not submitted the form. */
-type ShowConflict = () => Promise<void>;
+type ShowReason = () => Promise<void>;
 
 /**
  * Base class of the request pages of all services. Loads and shows the form, submits it and shows the result.
@@ -70,18 +70,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private searchedNumber?: string;
   /** Number that the user entered to find the permit. */
-  private foundPermitNumber = '';
+  private enteredPermitNumber = '';
   /** Whether the visible form was submitted successfully. */
   private isSubmitted = false;
   /** Whether the user has seen the message that the request has changed in the back office. */
-  private hasShownConflict = false;
+  private hasShownChangeMessage = false;
   /** Whether the response to a submit was lost, so that the back office may have stored the request. */
-  private isSubmitUnconfirmed = false;
+  private isSubmitResponseMissing = false;
   /**
    * Values that the user entered before the request changed in the back office. The page shows them, so that the user
    * can copy them.
    */
-  readonly unsavedEntries = signal<Fact[]>([]);
+  readonly unsavedInput = signal<Fact[]>([]);
   private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
     this.phase() === 'form' && !this.isSubmitted ? this.form() : undefined,
   );
@@ -132,9 +132,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Returns the key of the error message if the back office has rejected the request, or undefined. */
-  protected getResponseError(response?: CreateResult | UpdateResult | null): string | undefined {
-    if (isAccepted(response)) return undefined;
-    const isAlreadyBooked = this.config.isBooking && response?.requestNumber === '-1';
+  protected getResponseError(submitResponse?: CreateResult | UpdateResult | null): string | undefined {
+    if (isAccepted(submitResponse)) return undefined;
+    const isAlreadyBooked = this.config.isBooking && submitResponse?.requestNumber === '-1';
     return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
   }
 
@@ -149,19 +149,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Shows the form of a submitted request or permit, in the mode that its status requires. */
-  protected showStoredRequest(stored: Stored) {
-    this.storedRequest.set(stored);
-    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(stored) === 'notReturned';
+  protected showStoredRequest(storedRequest: Stored) {
+    this.storedRequest.set(storedRequest);
+    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(storedRequest) === 'notReturned';
     if (isCorrectionClosed) this.mode.set('preview');
-    const needsCompletion = this.mode() === 'preview' && this.config.needsCompletion?.(stored);
+    const needsCompletion = this.mode() === 'preview' && this.config.needsCompletion?.(storedRequest);
     if (needsCompletion) this.mode.set('completion');
-    this.createForm(stored);
+    this.createForm(storedRequest);
   }
 
   /** Submits the request body to the back office. */
-  protected sendRequest(body: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
-    if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, body);
-    return client.createOrModifyOrRenewRequest(body);
+  protected sendRequest(requestBody: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
+    if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, requestBody);
+    return client.createOrModifyOrRenewRequest(requestBody);
   }
 
   /** Whether the form can be submitted. Read-only requests, and permits that are not loaded yet, cannot. */
@@ -195,7 +195,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isResubmitDone = this.isSubmitted && this.isResubmit();
     if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
     if (this.shouldKeepForm()) return this.resumeForm();
-    this.unsavedEntries.set([]);
+    this.unsavedInput.set([]);
     this.readRouteParams();
     const accessCheck = this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
@@ -208,8 +208,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
-    this.checkForUpdates();
-    this.confirmUnsavedForm();
+    this.checkForRequestChanges();
+    this.askToResumeUnsavedForm();
     return optionsLoad;
   }
 
@@ -217,7 +217,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Asks the user whether they want to continue an unsaved form that a previous user may have left, and otherwise
    * resets it.
    */
-  private async confirmUnsavedForm() {
+  private async askToResumeUnsavedForm() {
     if (!this.element) return;
     const shouldResume = await this.unsavedForms.confirmResume(this.element);
     if (!shouldResume) this.showNewForm();
@@ -243,7 +243,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads the latest version of the visible request and updates the page if something has changed. */
-  private async checkForUpdates() {
+  private async checkForRequestChanges() {
     if (!this.isSubmittedRequest() || this.phase() !== 'form') return;
     const loadBeforeCall = this.currentLoad;
     const latestRequest = await this.firstValueUntilLeave(this.loadLatestRequest());
@@ -252,47 +252,47 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!latestRequest?.isFound || isStaleResponse || isSubmitting) return;
     const isFormCurrent = this.storedRequest() && !this.isFormStale(latestRequest);
     if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepForm());
-    else await this.replaceStaleForm(latestRequest);
+    else await this.updateStaleForm(latestRequest);
   }
 
   /** Shows the latest version of a changed request. If the user has unsaved changes, shows only a message. */
-  private async replaceStaleForm(latestRequest: Stored) {
+  private async updateStaleForm(latestRequest: Stored) {
     const hasUserChanges = this.shouldKeepForm();
     if (!hasUserChanges) return this.loadForm(undefined, latestRequest);
-    if (this.containsUnconfirmedSubmit(latestRequest)) return this.showLatestRequest(latestRequest);
-    if (this.hasShownConflict || !this.storedRequest()) return;
-    this.hasShownConflict = true;
-    await this.showError(changedElsewhere);
+    if (this.containsSubmittedData(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
+    if (this.hasShownChangeMessage || !this.storedRequest()) return;
+    this.hasShownChangeMessage = true;
+    await this.showError(requestHasChanged);
   }
 
   /** Updates the comment of the department, and shows a message if it is new and the user has unsaved changes. */
-  private async updateReviewComment(latestRequest: Stored, hasUserChanges = true) {
-    const isCommentNew = this.requestChanges.hasNewComment(latestRequest);
+  private async updateReviewComment(latestRequest: Stored, hasUnsavedChanges = true) {
+    const isCommentNew = this.requestChanges.hasNewReviewComment(latestRequest);
     const { reviewComment } = latestRequest as Model;
     if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
     // The form also needs the comment if it is only a translation of the previous one.
     this.patchModel({ reviewComment });
-    if (isCommentNew && hasUserChanges) await this.showError(commentChanged);
+    if (isCommentNew && hasUnsavedChanges) await this.showError(reviewCommentHasChanged);
   }
 
   /** Whether an earlier submit without a response was successful, because the latest request contains its data. */
-  private containsUnconfirmedSubmit(latestRequest: Stored): boolean {
-    if (!this.isSubmitUnconfirmed) return false;
+  private containsSubmittedData(latestRequest: Stored): boolean {
+    if (!this.isSubmitResponseMissing) return false;
     const needsUserInput =
       this.mode() === 'correction' ? this.isReturned(latestRequest) : this.config.needsCompletion?.(latestRequest);
-    return !needsUserInput && !this.requestChanges.getUnsavedEntries(latestRequest).length;
+    return !needsUserInput && !this.requestChanges.getUnsavedInput(latestRequest).length;
   }
 
   /** Shows the latest version of the request, with the user's unsaved entries above the form. */
-  private async showLatestRequest(latestRequest: Stored) {
-    if (!latestRequest.isFound) return this.showError(changedElsewhere);
-    if (this.containsUnconfirmedSubmit(latestRequest))
+  private async replaceFormWithLatestRequest(latestRequest: Stored) {
+    if (!latestRequest.isFound) return this.showError(requestHasChanged);
+    if (this.containsSubmittedData(latestRequest))
       return this.showSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
-    const newEntries = this.requestChanges.getUnsavedEntries();
-    this.unsavedEntries.update((earlierEntries) => [...newEntries, ...earlierEntries]);
+    const newEntries = this.requestChanges.getUnsavedInput();
+    this.unsavedInput.update((earlierEntries) => [...newEntries, ...earlierEntries]);
     await this.loadForm(undefined, latestRequest);
     this.scrollToTop();
-    await this.showError(changedElsewhere);
+    await this.showError(requestHasChanged);
   }
 
   /** Loads the page again if it has failed. Otherwise, checks for updates of the account and the request. */
@@ -304,7 +304,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       return;
     }
     this.auth.setUserContact();
-    this.checkForUpdates();
+    this.checkForRequestChanges();
   }
 
   private readRouteParams() {
@@ -318,12 +318,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Returns the mode of the page for the path parameters of its URL. */
-  protected getMode(type?: string, requestNumber?: string): RequestMode {
+  protected getMode(urlType?: string, requestNumber?: string): RequestMode {
     const { titles, slugs } = this.config;
-    if (requestNumber && type === 'update' && titles.correction) return 'correction';
+    if (requestNumber && urlType === 'update' && titles.correction) return 'correction';
     if (requestNumber && titles.preview) return 'preview';
-    if (type && type === slugs?.modify) return 'modify';
-    if (type && type === slugs?.renew) return 'renew';
+    if (urlType && urlType === slugs?.modify) return 'modify';
+    if (urlType && urlType === slugs?.renew) return 'renew';
     return this.defaultMode;
   }
 
@@ -331,18 +331,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Loads the request in the URL, if there is one, and shows the form or the permit search. With `latestRequest`, shows
    * this request instead of loading it.
    */
-  private async loadForm(dependencies?: Promise<unknown>, latestRequest?: Stored) {
+  private async loadForm(requiredLoads?: Promise<unknown>, latestRequest?: Stored) {
     const thisLoad = {};
     this.currentLoad = thisLoad;
     // A read-only request stays visible while it reloads.
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
-    this.resetState(visibleRequest, latestRequest);
+    this.resetPageState(visibleRequest, latestRequest);
     // Starts before the dependencies are loaded, so that the API calls run in parallel.
     const requestLoad = this.findInitialRequest(latestRequest);
-    await dependencies;
+    await requiredLoads;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     const result = await requestLoad;
-    if (result && 'stored' in result) await this.switchToCorrection(result.stored);
+    if (result && 'storedRequest' in result) await this.openCorrectionIfReturned(result.storedRequest);
 
     const isStale = this.currentLoad !== thisLoad;
     if (isStale) return;
@@ -355,12 +355,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Resets the page before another form or request loads. */
-  private resetState(visibleRequest?: Stored, latestRequest?: Stored) {
+  private resetPageState(requestToKeepVisible?: Stored, latestRequest?: Stored) {
     this.isSubmitted = false;
-    this.hasShownConflict = false;
-    this.isSubmitUnconfirmed = false;
-    this.storedRequest.set(visibleRequest);
-    if (!visibleRequest) this.phase.set('loading');
+    this.hasShownChangeMessage = false;
+    this.isSubmitResponseMissing = false;
+    this.storedRequest.set(requestToKeepVisible);
+    if (!requestToKeepVisible) this.phase.set('loading');
     // The status of the request can then change the mode to `correction` or `completion`.
     const hasKnownStatus = latestRequest && this.getReturnStatus(latestRequest) !== 'unknown';
     if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
@@ -376,8 +376,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Shows the loaded request, an empty form or the permit search. */
-  private async showInitialForm(result?: FindResult<Stored>) {
-    if (result) return this.showFindResult(result, (error) => this.handleLoadError(error));
+  private async showInitialForm(findResult?: FindResult<Stored>) {
+    if (findResult) return this.showRequestOrError(findResult, (error) => this.handleLoadError(error));
     if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
     this.showPermitSearch(this.searchedNumber);
     // The user has left the page during a search, so it starts again.
@@ -407,9 +407,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- Stored requests and permits
 
   /** Shows the form of the request or permit, or an error. `onError` can replace errors that do not redirect. */
-  private async showFindResult(result: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
-    if ('stored' in result) return this.showStoredRequest(result.stored);
-    const { error } = result;
+  private async showRequestOrError(findResult: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
+    if ('storedRequest' in findResult) return this.showStoredRequest(findResult.storedRequest);
+    const { error } = findResult;
     await this.showError(error.redirectTo ? error : onError(error));
   }
 
@@ -425,16 +425,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const result = await this.findStoredRequest(number, numberType);
     await this.optionsLoader.whenLoaded;
     this.searchedNumber = undefined;
-    this.foundPermitNumber = number;
-    await this.showFindResult(result, (error) => {
+    this.enteredPermitNumber = number;
+    await this.showRequestOrError(result, (error) => {
       this.showPermitSearch(number);
       return error;
     });
-    this.focusNextField();
+    this.setFocusAfterPermitSearch();
   }
 
   /** Focuses the first field that the user can edit. */
-  protected focusNextField() {
+  protected setFocusAfterPermitSearch() {
     this.fieldFocus.focusFirstEditable(this.fields());
   }
 
@@ -463,15 +463,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Runs a check under the loading overlay. Returns undefined if the check fails. */
-  private runBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
+  private runCheckBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
     const checkCall = this.takeUntilLeave(defer(check));
     return this.firstValueUntilLeave(defer(() => this.commonService.send(checkCall)));
   }
 
   /** Loads the latest account data into the form. Returns false and shows an error if this fails. */
-  private async updateApplicant(): Promise<boolean> {
+  private async reloadAccountData(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
-    const account = await this.runBeforeSubmit(async () => {
+    const account = await this.runCheckBeforeSubmit(async () => {
       const latestAccount = await this.auth.reloadContact();
       // The validation needs the form with the new account data.
       await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
@@ -484,15 +484,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Validates the form and submits it. Each step that fails shows an error to the user. */
   protected async submitForm() {
-    if (!(await this.updateApplicant())) return;
+    if (!(await this.reloadAccountData())) return;
     if (this.prefilled.isFromEarlierDay())
-      this.patchModel(this.prefilled.updateDate(this.getPrefilledValues(), this.model()));
+      this.patchModel(this.prefilled.updateDateAndTime(this.getPrefilledValues(), this.model()));
     this.validateDates();
     if (!(await this.validateForm())) return;
     if (!(await this.validateEligibility())) return;
     if (!(await this.confirmSubmit())) return;
     for (const list of this.rowLists) list.addPendingRow();
-    await this.sendForm();
+    await this.submitFormData();
   }
 
   /** Returns whether the form can be submitted. If not, shows the first error. */
@@ -504,7 +504,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       this.fieldFocus.focusFirstInvalid(this.fields());
       return false;
     }
-    if (!(await this.retryPendingLoads())) return false;
+    if (!(await this.finishRequiredLoads())) return false;
     const submitError = priorityError ?? this.getSubmitError() ?? this.findFileError();
     if (!submitError) return true;
     this.commonService.showMessageBar(this.translate.instant(submitError));
@@ -514,12 +514,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether a field or an unfinished row is invalid. */
   private hasInvalidFields(): boolean {
     const areRowsComplete = this.rowLists.every((list) => list.isInputComplete());
-    return !areRowsComplete || this.hasErrors();
+    return !areRowsComplete || this.hasValidationErrors();
   }
 
   /** Returns whether the account may submit a request. If not, shows the error. */
   private async validateEligibility(): Promise<boolean> {
-    const check = await this.runBeforeSubmit(async () => ({ error: await this.loadEligibilityError() }));
+    const check = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
     const error = check ? check.error : apiCallFailed;
     if (!error) return true;
     // Does not use the redirect of the error, because the user would lose the form data.
@@ -528,19 +528,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Submits the form data and shows the result. */
-  private async sendForm() {
-    const body = this.createSubmitBody();
+  private async submitFormData() {
+    const body = this.createBodyForSubmit();
     let isSent = false;
     const submitCall = defer(() => {
       isSent = true;
       return this.sendRequest(body);
     });
-    const result = await this.commonService.send(defer(() => this.submitUnlessStale(submitCall)));
+    const result = await this.commonService.send(defer(() => this.submitIfUnchanged(submitCall)));
     const hasConflict = typeof result === 'function';
     if (hasConflict) return result();
     const isResponseMissing = isSent && !result;
     if (isResponseMissing) {
-      this.isSubmitUnconfirmed = true;
+      this.isSubmitResponseMissing = true;
       retainFiles(this.fields(), this.model());
     }
     const responseError = this.getResponseError(result);
@@ -548,38 +548,38 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSuccess(result!);
   }
 
-  private createSubmitBody(): Model {
+  private createBodyForSubmit(): Model {
     const model = this.model();
     if (this.mode() !== 'correction') return this.createBody(model);
-    return this.createBody(omitUnchangedEmptyFields(this.fields(), model, this.initialModel));
+    return this.createBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
   }
 
   /**
    * Submits the form, unless the request or permit has changed in the back office. In that case, emits a function that
    * shows the reason.
    */
-  private submitUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowConflict> {
-    if (this.isSubmittedRequest()) return this.submitUnlessRequestChanged(submitCall);
-    if (this.storedRequest()) return this.submitUnlessPermitBlocked(submitCall);
+  private submitIfUnchanged(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowReason> {
+    if (this.isSubmittedRequest()) return this.submitIfRequestUnchanged(submitCall);
+    if (this.storedRequest()) return this.submitIfPermitStillAllowsIt(submitCall);
     return submitCall;
   }
 
-  private submitUnlessRequestChanged(submitCall: Observable<SubmitResponse>) {
+  private submitIfRequestUnchanged(submitCall: Observable<SubmitResponse>) {
     return this.loadLatestRequest().pipe(
-      switchMap((latestRequest): Observable<SubmitResponse | ShowConflict> => {
-        if (this.isFormStale(latestRequest)) return of(() => this.showLatestRequest(latestRequest));
-        const hasNewComment = this.requestChanges.hasNewComment(latestRequest);
+      switchMap((latestRequest): Observable<SubmitResponse | ShowReason> => {
+        if (this.isFormStale(latestRequest)) return of(() => this.replaceFormWithLatestRequest(latestRequest));
+        const hasNewComment = this.requestChanges.hasNewReviewComment(latestRequest);
         if (hasNewComment) return of(() => this.updateReviewComment(latestRequest));
         return this.requestChanges.deleteRemovedItems(latestRequest).pipe(switchMap(() => submitCall));
       }),
     );
   }
 
-  private submitUnlessPermitBlocked(submitCall: Observable<SubmitResponse>) {
-    return this.loadStoredRequest(this.foundPermitNumber, 'permit').pipe(
-      switchMap((permit) => (permit?.isFound ? this.findBlockingError(permit) : of(notFound))),
-      switchMap((error): Observable<SubmitResponse | ShowConflict> => {
-        return error ? of(() => this.handleBlockedPermit(error)) : submitCall;
+  private submitIfPermitStillAllowsIt(submitCall: Observable<SubmitResponse>) {
+    return this.loadStoredRequest(this.enteredPermitNumber, 'permit').pipe(
+      switchMap((permit) => (permit?.isFound ? this.findErrorThatPreventsSubmit(permit) : of(notFound))),
+      switchMap((error): Observable<SubmitResponse | ShowReason> => {
+        return error ? of(() => this.handlePermitError(error)) : submitCall;
       }),
     );
   }
@@ -588,8 +588,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Shows the error that prevents the follow-up of a permit. If an earlier cancellation had no response, the error
    * means that it was successful.
    */
-  private handleBlockedPermit(error: RequestError) {
-    const hasReceivedCancellation = this.isSubmitUnconfirmed && error === cancellationPending;
+  private handlePermitError(error: RequestError) {
+    const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
     if (hasReceivedCancellation) return this.showSuccess(new UpdateResult());
     // Does not use the redirect of the error, because the user would lose the form data.
     return this.showError({ message: error.message });
@@ -600,10 +600,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
-    this.unsavedEntries.set([]);
+    this.unsavedInput.set([]);
     this.submitCounter.count++;
     // This check runs while the user reads the success message.
-    const nextEligibilityCheck = this.isResubmit() ? undefined : this.loadEligibilityError();
+    const nextEligibilityCheck = this.isResubmit() ? undefined : this.getEligibilityError();
     await this.showSuccessMessage(requestNumber, workingDays);
     this.phase.set('loading');
     const isLastRequest = !!(await nextEligibilityCheck)?.redirectTo;
@@ -629,14 +629,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.pageFocus.focusHeading();
   }
 
-  /** Opens the satisfaction survey. `isLast` means that the account may not submit another request. */
-  protected openHappinessMeter(isLast = false) {
+  /** Opens the satisfaction survey. `isLastRequest` means that the account may not submit another request. */
+  protected openHappinessMeter(isLastRequest = false) {
     const serviceKey = this.getSurveyService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
     const isGlobal = !service || !this.auth.isAuth.value;
     const questionKey = this.getSurveyQuestion();
     const description = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
-    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast };
+    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastRequest };
     this.survey.openHappinessMeter(target, this.isResubmit());
   }
 }

@@ -65,7 +65,7 @@ describe('RowList', () => {
     if (Array.isArray(expected)) {
       list.addPendingRow();
       expect(list.rows).toMatchObject(expected);
-      expect(list.hasInput).toBe(false);
+      expect(list.hasRowInput).toBe(false);
     } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
   });
 

@@ -83,7 +83,7 @@ export class RowList {
   private nextRowId = 0;
   /** Whether the user has seen that the new row is incomplete. Its empty fields then show validation errors. */
   private hasShownErrors = false;
-  private clearedAt = -Infinity;
+  private inputClearedAt = -Infinity;
 
   constructor(
     protected readonly page: FormPage,
@@ -106,12 +106,12 @@ export class RowList {
   }
 
   /** Whether the user has filled in a field for a new row. */
-  get hasInput(): boolean {
-    return this.isEditable && Object.values(this.getInputValues()).some((value) => value !== null);
+  get hasRowInput(): boolean {
+    return this.isEditable && Object.values(this.getRowFromInputFields()).some((value) => value !== null);
   }
 
   /** Keys of all input fields for a new row. */
-  get fieldKeys(): string[] {
+  get inputFieldKeys(): string[] {
     const { columns, fileFields = [] } = this.config;
     return [...Object.keys(columns), ...fileFields];
   }
@@ -121,34 +121,34 @@ export class RowList {
    */
   prepareFields(fields: FormDefinition) {
     const { optionalFields = [] } = this.config;
-    for (const key of this.fieldKeys) {
+    for (const key of this.inputFieldKeys) {
       const field = this.formService.getField(key, fields);
       if (!field) continue;
       const isRequired = !optionalFields.includes(key);
       Object.assign(field.props!, { required: false, requiredInRow: isRequired });
       if (isRequired)
-        field.expressions = { ...field.expressions, 'props.required': () => this.hasShownErrors && this.hasInput };
+        field.expressions = { ...field.expressions, 'props.required': () => this.hasShownErrors && this.hasRowInput };
     }
     this.hideFieldsWhenFull(fields);
   }
 
   /** Moves the input fields into a row of their own, which a message replaces when the list is full. */
   private hideFieldsWhenFull(fields: FormDefinition) {
-    const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.fieldKeys[0]));
+    const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.inputFieldKeys[0]));
     if (!group?.fieldGroup) return;
-    const isInputField = ({ key, type }: FormField) => type === 'button' || this.fieldKeys.includes(String(key));
+    const isInputField = ({ key, type }: FormField) => type === 'button' || this.inputFieldKeys.includes(String(key));
     const isOtherField = (field: FormField) => !isInputField(field);
     const firstInputIndex = group.fieldGroup.findIndex(isInputField);
     const fieldsBefore = group.fieldGroup.slice(0, firstInputIndex);
     const fieldsAfter = group.fieldGroup.slice(firstInputIndex).filter(isOtherField);
     const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.isFull });
-    group.fieldGroup = [...fieldsBefore, inputRow, this.createFullMessage(), ...fieldsAfter];
+    group.fieldGroup = [...fieldsBefore, inputRow, this.createListFullMessage(), ...fieldsAfter];
 
     const titleField = fieldsBefore.at(-1);
     if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
   }
 
-  private createFullMessage(): FormField {
+  private createListFullMessage(): FormField {
     const { messages } = this.config;
     const getMessage = () => this.translate.instant(messages.full ?? messages.count);
     return htmlText(getMessage, { hide: () => !this.isFull });
@@ -157,33 +157,33 @@ export class RowList {
   /** Adds the new row to the list and focuses the first input field for the next row. */
   addRow() {
     const { duplicate } = this.config.messages;
-    const isDoubleTap = !this.hasInput && Date.now() - this.clearedAt < DOUBLE_TAP_INTERVAL;
+    const isDoubleTap = !this.hasRowInput && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
     if (isDoubleTap) return;
     const newRow = this.getValidRow();
     if (!newRow) return;
     if (duplicate && this.containsRow(newRow)) return this.showMessage(duplicate);
     const addedRow = this.insertRow(newRow);
-    this.focusNextRow(addedRow);
+    this.focusFirstInputField(addedRow);
     this.showMessage(ROW_ADDED);
   }
 
   /** Whether the input fields are empty or contain a valid row. Otherwise, shows an error. */
   isInputComplete(): boolean {
-    if (!this.hasInput || this.containsRow(this.getInputValues())) return true;
+    if (!this.hasRowInput || this.containsRow(this.getRowFromInputFields())) return true;
     return !!this.getValidRow();
   }
 
   /** Adds the row in the input fields to the list before the submit. */
   addPendingRow() {
-    if (!this.hasInput) return;
-    const row = this.getInputValues();
+    if (!this.hasRowInput) return;
+    const row = this.getRowFromInputFields();
     if (this.containsRow(row)) this.clearFields();
     else this.insertRow(row);
   }
 
   /** Whether the input fields contain a row that is not in the list yet. */
   protected get hasPendingRow(): boolean {
-    return this.hasInput && !this.containsRow(this.getInputValues());
+    return this.hasRowInput && !this.containsRow(this.getRowFromInputFields());
   }
 
   /** Adds a row to the list and clears the input fields. */
@@ -196,9 +196,9 @@ export class RowList {
   }
 
   /** Focuses the first input field for the next row. If the list is full, focuses the given row instead. */
-  private focusNextRow(row: Model) {
-    if (this.isFull) this.focusRow(row);
-    else this.page.focusField(this.fieldKeys[0]);
+  private focusFirstInputField(rowIfFull: Model) {
+    if (this.isFull) this.focusRow(rowIfFull);
+    else this.page.focusField(this.inputFieldKeys[0]);
   }
 
   protected focusRow(row: Model) {
@@ -206,8 +206,8 @@ export class RowList {
   }
 
   /** Returns the values of the input fields. Empty fields are null. */
-  private getInputValues(): Model {
-    return Object.fromEntries(this.fieldKeys.map((key) => [key, this.getFieldValue(key) ?? null]));
+  private getRowFromInputFields(): Model {
+    return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getValueOrSelectedOption(key) ?? null]));
   }
 
   /** Returns the key of the first required input field that is empty. Disabled fields can be empty. */
@@ -231,10 +231,10 @@ export class RowList {
   protected getValidRow(
     validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
   ): Model | undefined {
-    const row = this.getInputValues();
+    const row = this.getRowFromInputFields();
     const missingField = this.findMissingField(row);
     if (missingField) {
-      this.showMissingFields();
+      this.showMissingFieldErrors();
       this.page.focusField(missingField);
       return undefined;
     }
@@ -242,7 +242,7 @@ export class RowList {
       const control = this.page.form().get(key);
       return !!control?.invalid && (validatedFields.includes(key) || control.hasError('rejectedInput'));
     };
-    const invalidField = this.fieldKeys.find(isInvalid);
+    const invalidField = this.inputFieldKeys.find(isInvalid);
     if (!invalidField) return row;
     if (this.config.messages.invalid) this.showMessage(this.config.messages.invalid);
     this.page.focusField(invalidField);
@@ -250,19 +250,19 @@ export class RowList {
   }
 
   /** Shows a message that the row is incomplete, and validation errors in its empty fields. */
-  private showMissingFields() {
+  private showMissingFieldErrors() {
     this.showMessage(this.config.messages.incomplete);
-    if (!this.hasInput) return;
+    if (!this.hasRowInput) return;
     this.hasShownErrors = true;
-    for (const key of this.fieldKeys) this.page.form().get(key)?.markAsTouched();
+    for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
     this.page.patchModel({});
   }
 
   clearFields() {
     const { fileFields = [] } = this.config;
-    this.clearedAt = Date.now();
+    this.inputClearedAt = Date.now();
     const emptyValues: Model = {};
-    for (const key of this.fieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
+    for (const key of this.inputFieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
     this.resetFields(emptyValues);
   }
 
@@ -314,7 +314,7 @@ export class RowList {
     const hasTooFewRows = count < minRows;
     const hasTooManyRows = count > maxRows && !messages.full;
     if (!hasTooFewRows && !hasTooManyRows) return undefined;
-    this.focusNextRow(this.rows[0]);
+    this.focusFirstInputField(this.rows[0]);
     return messages.count;
   }
 
@@ -328,7 +328,7 @@ export class RowList {
   }
 
   /** Returns the value or the selected option of an input field. Undefined if the field is empty. */
-  private getFieldValue(fieldKey: string): unknown {
+  private getValueOrSelectedOption(fieldKey: string): unknown {
     const value = this.page.model()[fieldKey];
     if (Array.isArray(value)) return value.length ? value : undefined;
     const isBlank = !String(getOptionValue(value) ?? '').trim();
