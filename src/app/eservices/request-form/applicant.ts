@@ -68,13 +68,16 @@ function getSection(name: string, department: string, organizationType?: OptionI
   const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
   if (!isGovernmental) return '';
   // The organisation has a new name, but its department still starts with the old one.
-  return /-[^-]*$/.exec(department)?.[0] ?? '';
+  const lastPartWithHyphen = /-[^-]*$/;
+  return lastPartWithHyphen.exec(department)?.[0] ?? '';
 }
 
 /** Returns the age in years. A date without a time is stored as noon, but counts from midnight. */
 export function getAge(birth: Date | string, { calculateAge }: CommonService): number {
   const birthTime = new Date(birth);
-  if (+birthTime === +toUaeNoon(birthTime)) birthTime.setUTCHours(birthTime.getUTCHours() - 12);
+  const hasOnlyDate = +birthTime === +toUaeNoon(birthTime);
+  const hoursFromMidnightToNoon = 12;
+  if (hasOnlyDate) birthTime.setUTCHours(birthTime.getUTCHours() - hoursFromMidnightToNoon);
   return calculateAge(birthTime);
 }
 

@@ -19,11 +19,12 @@ export class PrefilledValues {
     this.valuesOfLastUpdate = newValues;
     const changes: Model = {};
     for (const [key, value] of Object.entries(this.getCurrentAndRestoredValues(previousValues, newValues))) {
+      const isFieldEmpty = model[key] === undefined || model[key] === null;
       const wasPrefilled = key in previousValues;
-      const isEmpty = model[key] === undefined || model[key] === null;
       const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
-      const canReplace = wasPrefilled ? !hasUserChange : value !== null;
-      if (!isEmpty && !canReplace) continue;
+      // The first prefilled value replaces any form data. Later values never replace a change by the user.
+      const canReplaceFieldValue = wasPrefilled ? !hasUserChange : value !== null;
+      if (!isFieldEmpty && !canReplaceFieldValue) continue;
       if (!wasPrefilled) this.replacedValues[key] = model[key];
       changes[key] = value;
     }
@@ -44,14 +45,14 @@ export class PrefilledValues {
    * lacked the value.
    */
   private omitEmptyAndUserValues(newValues: Model, model: Model): Model {
-    const usableValues: Model = {};
+    const prefillableValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
-      const wasMissing = key in this.valuesOfLastUpdate && !(key in this.values);
-      const isUserValue = wasMissing && hasValue(model[key]);
+      const wasMissingInAccount = key in this.valuesOfLastUpdate && !(key in this.values);
+      const isUserValue = wasMissingInAccount && hasValue(model[key]);
       const isEmpty = !Array.isArray(value) && !hasValue(value);
-      if (!isEmpty && !isUserValue) usableValues[key] = value;
+      if (!isEmpty && !isUserValue) prefillableValues[key] = value;
     }
-    return usableValues;
+    return prefillableValues;
   }
 
   /** Whether the values were filled in on an earlier day. */

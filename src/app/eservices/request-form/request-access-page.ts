@@ -182,12 +182,12 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     this.submitterId = this.getSubmitterId(storedRequest);
     const isOwner = !account || hasSameId(account, [storedRequest.customerId, this.submitterId]);
     // Only the form of an organisation shows the user who submitted the request.
-    const needsSender = !this.submitterId && !!account?.organization && this.getPersonFieldKeys().length > 0;
-    const needsStatus = !this.isStatusConsistentWithUrl(storedRequest);
-    if (isOwner && !needsSender && !needsStatus) return true;
+    const needsSubmitter = !this.submitterId && !!account?.organization && this.getPersonFieldKeys().length > 0;
+    const canDecideWithoutList = isOwner && !needsSubmitter;
+    if (canDecideWithoutList && this.isStatusConsistentWithUrl(storedRequest)) return true;
 
-    const needsOnlyStatus = isOwner && !needsSender;
-    const listSearch = needsOnlyStatus ? this.findRequestInListWithTimeout() : this.findRequestInList();
+    // If only the status is unknown, the form opens after a timeout even without it.
+    const listSearch = canDecideWithoutList ? this.findRequestInListWithTimeout() : this.findRequestInList();
     const result = await this.firstValueUntilLeave(listSearch);
     this.submitterId ??= result?.listedRequest?.contactId;
     this.rememberStatusFromList(storedRequest, result?.listedRequest);

@@ -165,11 +165,16 @@ export class RequestChanges {
     }
     const options = (props.options ?? []) as Model[];
     const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(fieldValue)));
-    const { label, name, address } = Object(selectedOption ?? fieldValue);
-    const isRecord = typeof fieldValue === 'object' && fieldValue;
-    if (!isRecord) return String(label ?? fieldValue ?? '');
-    const getPropertyTexts = () =>
-      Object.values(fieldValue).map((item) => this.getDisplayText(item, { ...field, props: {} }));
-    return label ?? name ?? address ?? getPropertyTexts().join(' – ');
+    const isRecord = typeof fieldValue === 'object' && fieldValue !== null;
+    if (!isRecord) return String(selectedOption?.['label'] ?? fieldValue ?? '');
+    return this.getRecordText(selectedOption ?? fieldValue, field);
+  }
+
+  /** Returns the label, name or address of a record. A record without them is shown with all its properties. */
+  private getRecordText(record: Model, field: DataField): string {
+    const text = record['label'] ?? record['name'] ?? record['address'];
+    if (text !== undefined && text !== null) return text;
+    const propertyTexts = Object.values(record).map((item) => this.getDisplayText(item, { ...field, props: {} }));
+    return propertyTexts.join(' – ');
   }
 }

@@ -48,8 +48,9 @@ export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Mod
     // The form data can start with null although the stored request has a value.
     const initialValue = initialModel[key] === null ? props.storedValue : initialModel[key];
     const wasEmpty = !hasValue(initialValue);
+    const clearedValue = props['multiple'] ? [] : null;
     if (wasEmpty) result[key] = undefined;
-    else result[key] ??= props['multiple'] ? [] : null;
+    else result[key] ??= clearedValue;
   }
   return result;
 }
@@ -66,8 +67,9 @@ export function createRequestBody(definition: FormDefinition, model: Model, isSt
   for (const field of getDataFields(definition)) {
     const { key, hide, props } = field;
     const serialize = getFieldSerializer(field);
-    const isEmptyList = serialize === getOptionValues && model[key] === null && !hide;
-    const needsConversion = model[key] || isEmptyList;
+    // Without a selected option, a visible dropdown for several options submits an empty list instead of null.
+    const isEmptyMultiSelect = serialize === getOptionValues && model[key] === null && !hide;
+    const needsConversion = model[key] || isEmptyMultiSelect;
     if (serialize && needsConversion) body[key] = serialize(model[key] as never);
     if (isHiddenFileField(field)) body[key] = isStored && !props['submitSeparately'] ? [] : undefined;
   }
@@ -187,8 +189,9 @@ function hasPastDate(field: DataField, model: Model, formState: FormState): bool
   const isDisabled = getPropValue(field, 'disabled', model, formState);
   if (!hasMinDate || isDisabled) return false;
   const minDate = toUaeNoon(getMinDate({ ...field, model, options: { formState } }));
-  const needsFutureDate = minDate >= toUaeNoon(new Date());
-  if (!needsFutureDate) return false;
+  // A date can only become too early if the field allows no dates before today.
+  const allowsPastDates = minDate < toUaeNoon(new Date());
+  if (allowsPastDates) return false;
   const isAllowed = toUaeNoon(date) >= minDate && isValidValue(field, date);
   return !isAllowed;
 }
@@ -202,8 +205,10 @@ export function getComparisonKey(value: unknown): string {
   if (Array.isArray(value)) return value.length ? JSON.stringify(value.map(getComparisonKey).sort()) : '';
   if (typeof value !== 'object' || !value) return String(value ?? '');
   const record = value as Model;
-  if ('downloadUrl' in record || 'fileName' in record) return String(record['guid'] ?? record['id']);
-  if ('label' in record || 'value' in record) return String(record['value'] ?? '');
+  const isFile = 'downloadUrl' in record || 'fileName' in record;
+  if (isFile) return String(record['guid'] ?? record['id']);
+  const isOption = 'label' in record || 'value' in record;
+  if (isOption) return String(record['value'] ?? '');
   const keys = Object.keys(record).sort();
   return JSON.stringify(keys.map((name) => [name, getComparisonKey(record[name])]));
 }

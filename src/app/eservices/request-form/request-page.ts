@@ -197,9 +197,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.shouldKeepForm()) return this.resumeForm();
     this.unsavedInput.set([]);
     this.readRouteParams();
-    const accessCheck = this.showEligibilityError();
+    const eligibilityCheck = this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
-    return this.loadForm(Promise.all([this.shouldWaitForOptions() && optionsLoad, accessCheck]));
+    const requiredLoads: Promise<void>[] = [eligibilityCheck];
+    if (this.shouldWaitForOptions()) requiredLoads.push(optionsLoad);
+    return this.loadForm(Promise.all(requiredLoads));
   }
 
   /** Updates the existing form when the user returns to the page. */
@@ -257,8 +259,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Shows the latest version of a changed request. If the user has unsaved changes, shows only a message. */
   private async updateStaleForm(latestRequest: Stored) {
-    const hasUserChanges = this.shouldKeepForm();
-    if (!hasUserChanges) return this.loadForm(undefined, latestRequest);
+    const hasUnsavedChanges = this.shouldKeepForm();
+    if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
     if (this.containsSubmittedData(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
     if (this.hasShownChangeMessage || !this.storedRequest()) return;
     this.hasShownChangeMessage = true;
@@ -288,8 +290,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!latestRequest.isFound) return this.showError(requestHasChanged);
     if (this.containsSubmittedData(latestRequest))
       return this.showSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
-    const newEntries = this.requestChanges.getUnsavedInput();
-    this.unsavedInput.update((earlierEntries) => [...newEntries, ...earlierEntries]);
+    const newInput = this.requestChanges.getUnsavedInput();
+    this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
     await this.loadForm(undefined, latestRequest);
     this.scrollToTop();
     await this.showError(requestHasChanged);
@@ -341,17 +343,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const requestLoad = this.findInitialRequest(latestRequest);
     await requiredLoads;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    const result = await requestLoad;
-    if (result && 'storedRequest' in result) await this.openCorrectionIfReturned(result.storedRequest);
+    const findResult = await requestLoad;
+    if (findResult && 'storedRequest' in findResult) await this.openCorrectionIfReturned(findResult.storedRequest);
 
-    const isStale = this.currentLoad !== thisLoad;
-    if (isStale) return;
+    const hasNewerLoad = this.currentLoad !== thisLoad;
+    if (hasNewerLoad) return;
     const isAccountMissing = this.auth.isAuth.value && !account;
     if (isAccountMissing) return this.phase.set('failed');
-    const hasRequestFailed = result && 'error' in result && result.error === apiCallFailed;
-    if (visibleRequest && hasRequestFailed) return this.showError(apiCallFailed);
+    const hasApiCallFailed = findResult && 'error' in findResult && findResult.error === apiCallFailed;
+    if (visibleRequest && hasApiCallFailed) return this.showError(apiCallFailed);
     this.storedRequest.set(undefined);
-    await this.showInitialForm(result);
+    await this.showInitialForm(findResult);
   }
 
   /** Resets the page before another form or request loads. */
@@ -464,8 +466,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Runs a check under the loading overlay. Returns undefined if the check fails. */
   private runCheckBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
-    const checkCall = this.takeUntilLeave(defer(check));
-    return this.firstValueUntilLeave(defer(() => this.commonService.send(checkCall)));
+    const checkUntilLeave = this.takeUntilLeave(defer(check));
+    return this.firstValueUntilLeave(defer(() => this.commonService.send(checkUntilLeave)));
   }
 
   /** Loads the latest account data into the form. Returns false and shows an error if this fails. */
@@ -519,8 +521,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Returns whether the account may submit a request. If not, shows the error. */
   private async validateEligibility(): Promise<boolean> {
-    const check = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
-    const error = check ? check.error : apiCallFailed;
+    const checkResult = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
+    const error = checkResult ? checkResult.error : apiCallFailed;
     if (!error) return true;
     // Does not use the redirect of the error, because the user would lose the form data.
     await this.showError({ message: error.message });
@@ -530,15 +532,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Submits the form data and shows the result. */
   private async submitFormData() {
     const body = this.createBodyForSubmit();
-    let isSent = false;
+    let hasCalledApi = false;
     const submitCall = defer(() => {
-      isSent = true;
+      hasCalledApi = true;
       return this.sendRequest(body);
     });
     const result = await this.commonService.send(defer(() => this.submitIfUnchanged(submitCall)));
-    const hasConflict = typeof result === 'function';
-    if (hasConflict) return result();
-    const isResponseMissing = isSent && !result;
+    const isReasonAgainstSubmit = typeof result === 'function';
+    if (isReasonAgainstSubmit) return result();
+    const isResponseMissing = hasCalledApi && !result;
     if (isResponseMissing) {
       this.isSubmitResponseMissing = true;
       retainFiles(this.fields(), this.model());
@@ -606,7 +608,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const nextEligibilityCheck = this.isResubmit() ? undefined : this.getEligibilityError();
     await this.showSuccessMessage(requestNumber, workingDays);
     this.phase.set('loading');
-    const isLastRequest = !!(await nextEligibilityCheck)?.redirectTo;
+    const nextEligibilityError = await nextEligibilityCheck;
+    // Errors that redirect to another page mean that the account may not submit another request.
+    const isLastRequest = !!nextEligibilityError?.redirectTo;
     this.openHappinessMeter(isLastRequest);
     const canStartNextRequest = !isLastRequest && !this.isResubmit();
     if (canStartNextRequest) this.showNewForm();

@@ -222,8 +222,8 @@ export class RowList {
   }
 
   private containsRow(row: Model): boolean {
-    const isSameRow = (other: Model) =>
-      Object.keys(row).every((key) => getComparisonKey(other[key]) === getComparisonKey(row[key]));
+    const isSameRow = (listedRow: Model) =>
+      Object.keys(row).every((key) => getComparisonKey(listedRow[key]) === getComparisonKey(row[key]));
     return this.rows.some(isSameRow);
   }
 
@@ -238,11 +238,11 @@ export class RowList {
       this.page.focusField(missingField);
       return undefined;
     }
-    const isInvalid = (key: string) => {
+    const preventsAdding = (key: string) => {
       const control = this.page.form().get(key);
       return !!control?.invalid && (validatedFields.includes(key) || control.hasError('rejectedInput'));
     };
-    const invalidField = this.inputFieldKeys.find(isInvalid);
+    const invalidField = this.inputFieldKeys.find(preventsAdding);
     if (!invalidField) return row;
     if (this.config.messages.invalid) this.showMessage(this.config.messages.invalid);
     this.page.focusField(invalidField);
@@ -255,6 +255,7 @@ export class RowList {
     if (!this.hasRowInput) return;
     this.hasShownErrors = true;
     for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
+    // Makes Formly show the required markers and errors.
     this.page.patchModel({});
   }
 
