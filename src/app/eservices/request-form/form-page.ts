@@ -44,16 +44,16 @@ import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 import { PrefilledValues } from './prefilled-values';
 
-/** Account without any values. The app uses it to find the fields that an account can prefill. */
+/** Account without any values. The app maps it to the form fields to find out which fields an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
-/** Loader that can repeat a failed API call. */
+/** Loader whose API call can be repeated after a failure. */
 type RetryableLoader = Pick<DataLoader<unknown>, 'isPending' | 'settleWithRetry'>;
 
-/** Visible part of the page: a loading placeholder, the permit search, the form or an error message. */
+/** What the page currently shows: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
 
-/** Base class of `RequestPage`. Creates the form, prefills it and creates the request body. */
+/** Base class of `RequestPage` that creates and prefills the form, and converts the form data into a request body. */
 @Directive()
 export abstract class FormPage<Stored extends StoredRequest = StoredRequest> extends DataPage {
   protected readonly formService = inject(FormService);
@@ -72,24 +72,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly state = signal<FormState>({});
   readonly termsAndConditions = new ServiceTerms();
   readonly showsMissingFields = signal(false);
-  /** Submitted request or permit that the form shows. */
+  /** Submitted request or permit whose data the form shows. Undefined for a new request. */
   readonly storedRequest = signal<Stored | undefined>(undefined);
-  /** Form data before the first change by the user. */
+  /** Form data before the user changes anything. */
   initialModel: Model = {};
-  /** Number of the submitted request that the page shows. */
+  /** Number of the submitted request that the page shows. Empty for a new request. */
   protected requestNumber = '';
-  /** ID of the user who submitted the request, if known. */
+  /** ID of the user who submitted the request. Undefined if the API does not return it. */
   protected submitterId?: string;
-  /** Submitted request that the form shows. Undefined if the form shows a permit or a new request. */
+  /** Submitted request that the form shows. Undefined if the form is for a new request or shows a permit. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
-  /** Permits and certificates that the department issued for the request. */
+  /** Files that the department issued for the request, such as the permit. */
   readonly issuedDocuments = computed(() =>
     this.isReadOnly() ? this.getFiles(this.storedRequest(), 'permitdocument') : [],
   );
 
-  /** Loaders that must finish before the submit, each with the key of the field that it fills in. */
+  /** Loaders whose API calls must succeed before the submit, each with the key of the form field that it fills in. */
   private readonly requiredLoaders: { key: string; loader: RetryableLoader }[] = [];
-  /** Lists to which the user adds rows in the form, such as board members. */
+  /** Lists in the form to which the user adds rows, such as board members. */
   readonly rowLists: RowList[] = [];
   protected readonly optionsLoader = new OptionsLoader(this);
   private readonly termsLoader = this.createLoader(() =>
@@ -102,48 +102,48 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- Methods that service pages override
 
-  /** Returns the account data that prefills the form, by field key. */
+  /** Returns the values from the account that prefill the form, by field key. */
   protected getAccountValues(account: AccountOrContactInfo): Model {
     return mapAccount(this.config.accountMapping ?? {}, account, this.commonService);
   }
 
-  /** Returns the keys of the fields that the account can prefill. */
+  /** Returns the keys of the form fields that the account can prefill. */
   protected getAccountFields(): string[] {
     return Object.keys(this.getAccountValues(EMPTY_ACCOUNT));
   }
 
-  /** Returns the keys of the fields that show the user of an organisation, and not the organisation itself. */
+  /** Returns the keys of the prefilled form fields with personal data, such as the name of the signed-in user. */
   protected getPersonFieldKeys(): string[] {
     const values = this.getAccountValues(ORGANISATION_ONLY);
     return Object.keys(values).filter((key) => !hasValue(values[key]));
   }
 
-  /** Returns the default values of a new request. They can depend on options that load later. */
+  /** Returns the default values for the form fields of a new request. */
   protected getDefaultValues(): Model {
     return {};
   }
 
-  /** Returns form data that is not a property of the stored request but follows from it. */
+  /** Returns additional form data that the page computes from the stored request. */
   protected getDerivedValues(_storedRequest: Stored): Model {
     return {};
   }
 
-  /** Returns the translation key of the label for the permit number. */
+  /** Returns the translation key of the label for the permit number field. */
   protected getPermitNumberLabel(): string {
     return 'forms.labels.permitNumber';
   }
 
-  /** Changes the request body before the submit. `body` is a copy of the form data. */
+  /** Adapts the request body to the API of the service. `requestBody` is a copy that can be changed. */
   protected prepareBody(requestBody: Model): Model {
     return requestBody;
   }
 
-  /** Returns the translated status of a submitted request. */
+  /** Returns the translated status of a submitted request, such as "Approved". */
   protected getStatusLabel(storedRequest: StoredRequest): string | undefined {
     return getStatusLabel(storedRequest, this.translate.currentLang());
   }
 
-  /** Whether the form shows the permit number in a disabled field. */
+  /** Whether the form starts with a disabled field that shows the permit number. */
   protected hasPermitNumberField(): boolean {
     return !this.isSubmittedRequest();
   }
@@ -154,21 +154,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.isReadOnly() || this.mode() === 'correction';
   }
 
-  /** Whether the request is read-only. In a completion, the user can still fill in the missing fields. */
+  /**
+   * Whether the user can only read the submitted request. In the mode `completion`, they can still fill in missing
+   * fields.
+   */
   isReadOnly(): boolean {
     return this.mode() === 'preview' || this.mode() === 'completion';
   }
 
-  /** Whether a returned request renews or changes a permit. Its files and rows may then belong to the permit, too. */
+  /** Whether the submitted request renews or changes an existing permit, instead of requesting a new one. */
   isPermitFollowUp(): boolean {
     const { actionNeeded, mainRequestId } = { ...this.storedRequest() };
     if (!hasValue(actionNeeded)) return hasValue(mainRequestId);
     return !isOptionSelected(actionNeeded, this.formService.actionNeeded.New);
   }
 
-  /** Returns the labels and values that identify a submitted request: its number, status and permit number. */
+  /** Returns the number, the status and the permit number of a submitted request, each with its label. */
   readonly facts = (storedRequest: StoredRequest): Fact[] => {
-    // A pending request can contain the number of the permit that it renews or changes.
+    // Before the approval, `permitNumber` can be the number of the permit that the request renews or changes.
     const isPermitIssued = storedRequest.isApproved && !this.hasPermitNumberField();
     return [
       ['forms.labels.orderNumber', this.requestNumber],
@@ -184,7 +187,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.optionsLoader.loadFieldOptions(this.createDefinition());
   }
 
-  /** Prevents the submit until the loader has finished, unless the field with this key already has a value. */
+  /**
+   * Prevents the submit until `loader` has filled in the form field with the given key. The user can also fill it in.
+   */
   requireBeforeSubmit<R extends RetryableLoader>(key: string, loader: R): R {
     this.requiredLoaders.push({ key, loader });
     return loader;
@@ -194,7 +199,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.requiredLoaders.filter(({ key, loader }) => loader.isPending && !hasValue(this.model()[key]));
   }
 
-  /** Repeats failed API calls that the submit needs. Returns false and shows an error if one fails again. */
+  /**
+   * Waits for API calls that the submit needs, and repeats failed ones. Returns false and shows an error if one fails
+   * again.
+   */
   protected async finishRequiredLoads(): Promise<boolean> {
     const { pendingLoaders } = this;
     if (!pendingLoaders.length) return true;
@@ -225,7 +233,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.phase.set('search');
   }
 
-  /** Returns the number of the permit. If the record has none, returns the number that the user searched for. */
+  /** Returns the permit number from the stored permit, or the number that the user has entered in the permit search. */
   private getPermitNumber({ permitNumber }: Stored): string | undefined {
     return permitNumber || this.model()['permitNumber'];
   }
@@ -240,7 +248,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return definitions.new();
   }
 
-  /** Creates and shows the form, with the data of a stored request or permit if there is one. */
+  /** Creates and shows the form. Fills in the data of a stored request or permit if there is one. */
   protected createForm(storedRequest?: Stored) {
     const fields = this.createFields(storedRequest);
     const additionalValues = storedRequest && this.getDerivedValues(storedRequest);
@@ -255,7 +263,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.phase.set('form');
     this.prefilled = new PrefilledValues();
     this.prefillForm();
-    // The fields that the user must complete may be far down in the form.
+    // Focuses the first field that the user must complete, because it may be far down in the form.
     if (this.state()['completion']) this.fieldFocus.focusFirstEditable(fields);
   }
 
@@ -267,13 +275,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return fields;
   }
 
-  /** Sets the options and the stored value of each field. */
+  /** Sets the options of each form field, and the value that the stored request has for it. */
   private prepareFieldOptions(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model) {
     const storedValues: Model = { ...additionalValues, ...storedRequest };
     if (storedRequest)
       for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
     this.optionsLoader.setFieldOptions(fields);
-    // If the options fail to load, the field still needs the selected option to show its label.
+    // If the options fail to load, the selected option becomes the only one, so that the field can show its label.
     const selectedOptions: Model = { ...this.auth.contact.value?.contact, ...storedValues };
     for (const { key, props } of getDataFields(fields)) {
       const areOptionsMissing = props.reloadOptions || !props.options;
@@ -281,7 +289,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Returns the initial form data. */
+  /** Returns the form data with which the form opens. */
   private createModel(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model): Model {
     const { actionNeeded } = this.config;
     const model: Model = {};
@@ -295,7 +303,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return Object.assign(model, additionalValues);
   }
 
-  /** Clears past dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
+  /** Clears outdated dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
   private prepareStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
       for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
@@ -313,7 +321,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.fields.set(fields);
   }
 
-  /** Shows a validation error for dates that were valid when the user selected them, but are too early now. */
+  /** Shows a validation error for each date that has become too early since the user selected it. */
   protected validateDates() {
     for (const key of findPastDates(this.fields(), this.model(), this.state())) {
       const control = this.form().get(key);
@@ -324,8 +332,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Whether the form has a validation error. Fields for a new row count only if they have rejected the input, because
-   * `RowList` validates them.
+   * Whether the form has a validation error that prevents the submit. `RowList` validates the input fields for new rows
+   * itself.
    */
   protected hasValidationErrors(): boolean {
     const rowFieldKeys = this.rowLists.flatMap(({ inputFieldKeys }) => inputFieldKeys);
@@ -337,18 +345,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return !!errors || Object.entries(controls).some(hasError);
   }
 
-  /** Updates the form data. Formly then evaluates the conditions of the fields again. */
+  /** Changes values in the form data. Formly then updates which fields are visible, disabled or required. */
   patchModel(changedValues: Model) {
     this.model.update((model) => ({ ...model, ...changedValues }));
     Object.assign(this.state(), this.getFormState());
   }
 
-  /** Scrolls to a field and focuses it after the next rendering. */
+  /** Scrolls to a form field and focuses it. */
   focusField(fieldKey: string) {
     this.fieldFocus.focusField(() => this.formService.getField(fieldKey, this.fields()));
   }
 
-  /** Returns the state that the conditions in form definitions can use. */
+  /** Returns the data that form definitions can use in conditions, for example to hide a field in a renewal. */
   protected getFormState(): FormState {
     const mode = this.mode();
     const account = this.auth.contact.value;
@@ -368,24 +376,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- Prefilled values
 
-  /** Updates the prefilled values in the form. */
+  /** Fills in the latest account data and default values. Values that the user has changed stay as they are. */
   protected prefillForm() {
     if (this.phase() !== 'form') return;
     const newValues = this.getPrefilledValues();
-    // The user may be about to type into the focused field.
+    // Does not prefill an empty field that has the focus, because the user may be about to type.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
     this.patchModel(this.prefilled.updateValues(newValues, this.model()));
   }
 
-  /** Returns the visible request if a colleague of the user has submitted it for their organisation. */
+  /** Returns the submitted request if a colleague in the user's organisation has submitted it. */
   private getColleagueRequest(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
     const isFromColleague = this.submitterId && normalizeId(this.submitterId) !== normalizeId(loggedInUser?.id);
     return organization && isFromColleague ? this.submittedRequest() : undefined;
   }
 
-  /** Returns all prefilled values: default values, account data, dates and times. */
+  /** Returns all values that the app fills in for the user: default values, account data and the current date. */
   protected getPrefilledValues(): Model {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultValues();
     const values: Model = { ...defaultValues, ...this.getAccountOrColleagueValues() };
@@ -394,7 +402,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return values;
   }
 
-  /** Returns the account data for the form. For the request of a colleague, this is the data of the colleague. */
+  /**
+   * Returns the account data for the form. If a colleague has submitted the request, it contains their personal data.
+   */
   private getAccountOrColleagueValues(): Model {
     const account = this.auth.contact.value;
     if (!account) return {};
@@ -402,7 +412,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.getAccountValues(colleagueRequest ? getColleagueAccount(account, colleagueRequest) : account);
   }
 
-  /** Adds the current date and time. A read-only request shows the date of its submit. */
+  /**
+   * Adds the current date and time for fields that show them. A read-only request shows its submission date instead.
+   */
   private addCurrentDates(prefilledValues: Model) {
     const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
     for (const { key, props } of getDataFields(this.fields())) {
@@ -411,7 +423,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Formats phone numbers as their fields require. Another value with the same number gets the same format. */
+  /** Formats prefilled phone numbers as the phone number fields of the form require. */
   private formatPhoneNumbers(prefilledValues: Model) {
     const fieldsByNumber = new Map<unknown, DataField>();
     for (const field of getDataFields(this.fields()))
@@ -429,8 +441,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Returns the translation key of the first upload error and focuses its field. Without `fieldKeys`, checks all file
-   * fields.
+   * Focuses the first file field with an upload error and returns the translation key of the error. Checks only
+   * `fieldKeys` if given.
    */
   findFileError(fieldKeys?: string[]): string | undefined {
     return this.fieldFocus.focusFirstUploadError(this.fields(), fieldKeys);

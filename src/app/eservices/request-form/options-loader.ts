@@ -3,20 +3,20 @@ import { OptionLists, OptionListService } from '../../forms/option-lists.service
 import { FormDefinition, getOptionSources } from '../../forms/form-definition';
 import type { FormPage } from './form-page';
 
-/** Loads the options for the fields of a request page. */
+/** Loads the options for the select fields of a request page. */
 export class OptionsLoader {
   private readonly optionListService = inject(OptionListService);
-  /** Loaded options by field key. */
+  /** Loaded options by the key of their form field. */
   optionLists: OptionLists = {};
-  /** Resolves when the latest options are loaded. */
+  /** Resolves when the latest API calls for options have finished. */
   whenLoaded?: Promise<void>;
 
-  /** Keys of the fields whose options the latest call loads. */
+  /** Keys of the form fields whose options the app has requested last. */
   private requestedKeys: string[] = [];
 
   constructor(private readonly page: FormPage) {}
 
-  /** Whether some options are still loading or have failed to load. */
+  /** Whether the options of a field are still loading or have failed to load. */
   get isPending(): boolean {
     return this.requestedKeys.some((key) => !this.optionLists[key]);
   }
@@ -26,7 +26,8 @@ export class OptionsLoader {
   }
 
   /**
-   * Loads the options of all fields. Responses of earlier calls are ignored, because they can be in another language.
+   * Loads the options of all form fields. Ignores responses of earlier calls, because they can be in the previous
+   * language.
    */
   loadFieldOptions(fields: FormDefinition): Promise<void> {
     const { entityName, extraOptionLists } = this.page.config;
@@ -43,7 +44,7 @@ export class OptionsLoader {
     return thisLoad;
   }
 
-  /** Sets the loaded options in the fields. */
+  /** Shows the loaded options in the form fields. */
   setFieldOptions(fields: FormDefinition) {
     this.optionListService.setOptions(fields, getOptionSources(fields), this.optionLists, this.page.config.entityName);
   }

@@ -2,17 +2,22 @@ import { getOptionValue, hasValue } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import { Model } from '../../forms/form-definition';
 
-/** Tracks which values the app has filled in, so that updates do not overwrite the user's changes. */
+/**
+ * Remembers which form values the app has prefilled, so that new account data does not overwrite the user's changes.
+ */
 export class PrefilledValues {
-  /** Latest prefilled values by field key. */
+  /** Latest prefilled values by the key of their form field. */
   values: Model = {};
-  /** All values of the latest update, including empty ones. */
+  /** All values that the latest update contained, including empty ones. */
   private valuesOfLastUpdate: Model = {};
-  /** Form data that prefilled values have replaced. It returns when the account no longer has a value. */
+  /**
+   * Form data from before the first prefill. The form shows it again if the account no longer has a value for the
+   * field.
+   */
   private replacedValues: Model = {};
   private filledOn = formatShortDate();
 
-  /** Returns the changes that update the prefilled values in a form. Values that the user has changed are left out. */
+  /** Stores new prefilled values and returns those that the form must show. Omits fields that the user has changed. */
   updateValues(newValues: Model, model: Model): Model {
     const previousValues = this.values;
     this.values = this.omitEmptyAndUserValues(newValues, model);
@@ -22,7 +27,7 @@ export class PrefilledValues {
       const isFieldEmpty = model[key] === undefined || model[key] === null;
       const wasPrefilled = key in previousValues;
       const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
-      // The first prefilled value replaces any form data. Later values never replace a change by the user.
+      // The first prefilled value replaces any form data. Later ones never replace a change by the user.
       const canReplaceFieldValue = wasPrefilled ? !hasUserChange : value !== null;
       if (!isFieldEmpty && !canReplaceFieldValue) continue;
       if (!wasPrefilled) this.replacedValues[key] = model[key];
@@ -31,19 +36,16 @@ export class PrefilledValues {
     return changes;
   }
 
-  /** Returns the latest prefilled values, and the original form data for values that are no longer prefilled. */
+  /** Returns the latest prefilled values. Fields that are no longer prefilled get back their original form data. */
   private getCurrentAndRestoredValues(previousValues: Model, newValues: Model): Model {
     const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
-    // The account data contains null if the date of birth is missing.
+    // Without a date of birth in the account, the form contains null and not undefined.
     if (newValues['dateOfBirth'] === null) changes['dateOfBirth'] = null;
     return { ...changes, ...this.values };
   }
 
-  /**
-   * Returns the new values that are not empty. Leaves out fields that the user had to fill in because the account
-   * lacked the value.
-   */
+  /** Removes empty values, and values for fields that the user has filled in because the account had no value. */
   private omitEmptyAndUserValues(newValues: Model, model: Model): Model {
     const prefillableValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
@@ -55,12 +57,12 @@ export class PrefilledValues {
     return prefillableValues;
   }
 
-  /** Whether the values were filled in on an earlier day. */
+  /** Whether the form was prefilled on an earlier day, so that its date is outdated. */
   isFromEarlierDay(): boolean {
     return this.filledOn !== formatShortDate();
   }
 
-  /** Returns the changes that update the date and time in a form. Values that the user has changed are left out. */
+  /** Returns the current date and time for the prefilled fields of a form. Omits fields that the user has changed. */
   updateDateAndTime(newValues: Model, model: Model): Model {
     const changes: Model = {};
     for (const [key, value] of Object.entries(newValues)) {

@@ -12,46 +12,52 @@ import { apiCallFailed, BlockingError, notFound, RequestError, RequestMode, Stor
 import { normalizeId } from './request-data';
 
 export const SUBMIT_MESSAGES = 'forms.notifications.submit';
-/** Modes in which the user renews, modifies or cancels a permit. */
+/** Modes in which the user renews, modifies or cancels an existing permit. */
 const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
-/** Maximum number of requests that the app loads to find one in the request list. */
+/** Maximum number of requests that the app loads when it searches for a request in the user's request list. */
 const MAX_LISTED_REQUESTS = 200;
-/** Timeout in milliseconds for loading the status of a request from the request list. */
+/** Milliseconds after which the app stops waiting for the status from the request list. */
 const REQUEST_LIST_TIMEOUT = 10_000;
 
-/** Whether the department has returned a request for correction. */
+/** Whether the department has returned a request to the user for correction. */
 type ReturnStatus = 'returned' | 'notReturned' | 'unknown';
 
-/** Result of a search in the request list of the account. */
+/** Result of a search for one request in the user's request list. */
 interface ListSearchResult {
   listedRequest?: CaseSummary;
-  /** Whether the request is missing in the list. False if the response contains only a part of the list. */
+  /** Whether the complete request list does not contain the request. False if only a part of the list was loaded. */
   isMissingInList: boolean;
 }
 
-/** A loaded request or permit, or the error that prevents the user from using it. */
+/** Result of a search by number: the request or permit, or the error that prevents the user from opening it. */
 export type FindResult<Stored> = { storedRequest: Stored } | { error: RequestError };
 
-/** Base class of `RequestPage`. Checks whether the user may submit a request, and loads stored requests and permits. */
+/**
+ * Base class of `RequestPage` that loads submitted requests and permits, and checks whether the user may open or submit
+ * them.
+ */
 @Directive()
 export abstract class RequestAccessPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   protected readonly history = inject(HistoryService);
   protected readonly authClient = inject(AuthClient);
   protected readonly route = inject(ActivatedRoute);
-  /** Statuses from the request list. They have priority over the status in the record. */
+  /** Statuses from the user's request list. They are more reliable than the status in the request itself. */
   private readonly statusesFromList = new WeakMap<StoredRequest, OptionItem>();
 
-  /** Identifies the latest page load. Responses of earlier loads are ignored. */
+  /** Identifies the latest page load, so that the page can ignore responses of earlier loads. */
   protected currentLoad?: object;
 
   // --- Methods that service pages override
 
-  /** Emits the error that prevents the account from submitting a request, or undefined. */
+  /** Checks whether the account may submit a request. Emits an error if not, and otherwise undefined. */
   protected checkEligibility(_account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
-  /** Emits the error that prevents a correction of this request or a follow-up of this permit, or undefined. */
+  /**
+   * Checks with the API whether the user may correct this request, or renew, modify or cancel this permit. Emits an
+   * error if not.
+   */
   protected loadBlockingError(_stored: Stored): Observable<RequestError | undefined> {
     return of(undefined);
   }
@@ -63,17 +69,17 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.config.client.getRequest(requestOrPermitNumber, numberType);
   }
 
-  /** Returns the ID of the user who submitted the request, if the record contains it. */
+  /** Returns the ID of the user who submitted the request. Undefined if the request does not contain it. */
   protected getSubmitterId({ requesterId, contactId }: Stored): string | undefined {
     return requesterId ?? contactId;
   }
 
-  /** Loads additional data that the form of a request or permit needs. */
+  /** Loads additional data that the form needs to show a request or permit. */
   protected loadRelatedData(_stored: Stored): Observable<unknown> {
     return of(undefined);
   }
 
-  /** Loads one page of the request list of the account. */
+  /** Loads one page of the user's request list. */
   protected loadRequestList(
     filter: object,
     pageNumber: number,
@@ -85,14 +91,13 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   // --- Access
 
   /**
-   * Returns the error that prevents the user from submitting a request now. It can change while the page is open, for
-   * example when a licence expires.
+   * Returns the error that currently prevents the account from submitting a request, for example an expired licence.
    */
   protected getEligibilityError(): Promise<RequestError | undefined> {
     return this.firstValueUntilLeave(runCheck(() => this.checkEligibility(this.auth.contact.value)));
   }
 
-  /** Shows an error if the account may not submit a request. Never resolves if the error redirects to another page. */
+  /** Shows an error if the account may not submit a request. Never resolves if the app then redirects the user. */
   protected async showEligibilityError() {
     await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     const error = await this.getEligibilityError();
@@ -100,7 +105,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Shows an error message. If the error has a redirect, the user then leaves the page, and the promise never resolves.
+   * Shows an error message. If the error has a redirect, the app then opens another page, and the promise never
+   * resolves.
    */
   protected async showError({ message, redirectTo }: RequestError) {
     const translationKey = message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`;
@@ -108,16 +114,16 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       await this.dialogs.showError(translationKey);
       return;
     }
-    // Without a current load, the user finds no form when they navigate back.
+    // Stops loading this page, so that it shows no form if the user navigates back.
     this.currentLoad = undefined;
     this.phase.set('loading');
     await this.firstValueUntilLeave(from(this.dialogs.showError(translationKey)));
     this.history.returnTo(redirectTo);
-    // This promise never resolves, so that the caller does not continue on the page that the user leaves.
+    // Never resolves, because the calling function must not continue after the redirect.
     await this.firstValueUntilLeave(NEVER);
   }
 
-  /** Whether a visitor must sign in before the submit, because the form is about a permit or needs account data. */
+  /** Whether a visitor must sign in to submit the form, because it needs a permit or data from an account. */
   shouldSignIn(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
     const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
@@ -136,7 +142,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
 
   // --- Stored requests and permits
 
-  /** Loads a request or permit by its number, and checks whether the user may open it. */
+  /** Loads a request or permit by its number. Returns an error instead if the user may not open it. */
   protected async findStoredRequest(
     requestOrPermitNumber: string,
     numberType: 'request' | 'permit',
@@ -152,10 +158,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.validateStoredRequest(storedRequest);
   }
 
-  /**
-   * Loads related data of a request or permit, and checks whether the user may submit the form. Read-only requests need
-   * no check.
-   */
+  /** Checks whether the user may submit the form for this request or permit. Returns an error instead if not. */
   protected async validateStoredRequest(storedRequest: Stored): Promise<FindResult<Stored>> {
     await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
     if (this.isReadOnly()) return { storedRequest };
@@ -164,7 +167,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Emits the error that prevents a correction or follow-up, or undefined. Checks the config before it calls the API.
+   * Emits the error that prevents the user from submitting the form for this request or permit. Emits undefined if
+   * there is none.
    */
   protected findErrorThatPreventsSubmit(storedRequest: Stored): Observable<RequestError | undefined> {
     const isBlocking = ({ appliesTo, modes = PERMIT_MODES }: BlockingError<Stored>) =>
@@ -174,19 +178,17 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return runCheck(() => this.loadBlockingError(storedRequest));
   }
 
-  /**
-   * Whether the account may read the request. Checks the request list if the record alone does not contain enough data.
-   */
+  /** Whether the user may read the request. If the request does not contain its owner, their request list decides. */
   private async canReadRequest(storedRequest: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     this.submitterId = this.getSubmitterId(storedRequest);
     const isOwner = !account || hasSameId(account, [storedRequest.customerId, this.submitterId]);
-    // Only the form of an organisation shows the user who submitted the request.
+    // The form of an organisation shows who submitted the request, so it needs the ID of this user.
     const needsSubmitter = !this.submitterId && !!account?.organization && this.getPersonFieldKeys().length > 0;
     const canDecideWithoutList = isOwner && !needsSubmitter;
     if (canDecideWithoutList && this.isStatusConsistentWithUrl(storedRequest)) return true;
 
-    // If only the status is unknown, the form opens after a timeout even without it.
+    // The app waits only a limited time for the list if it needs nothing but the status.
     const listSearch = canDecideWithoutList ? this.findRequestInListWithTimeout() : this.findRequestInList();
     const result = await this.firstValueUntilLeave(listSearch);
     this.submitterId ??= result?.listedRequest?.contactId;
@@ -194,13 +196,13 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return isOwner || !result?.isMissingInList;
   }
 
-  /** Searches for the request of this page in the request list of the account. */
+  /** Searches for the request of this page in the user's request list. */
   private findRequestInList(): Observable<ListSearchResult> {
     const { requestNumber } = this;
     return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
         const items = response?.items;
-        // The response also contains requests whose number only includes the searched number.
+        // A search for "V-1" also finds "V-10", so the app compares the whole number.
         const entry = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
         const isListComplete = !!items && items.length >= (response?.totalCountRecords ?? 0);
         return { listedRequest: entry, isMissingInList: !entry && isListComplete };
@@ -212,7 +214,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.findRequestInList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
-  /** Opens the correction instead of the preview if the request is returned and the user may correct it. */
+  /**
+   * Switches from the preview to the correction if the department has returned the request and the user may correct it.
+   */
   protected async openCorrectionIfReturned(storedRequest: Stored) {
     const isCorrectable = this.isReadOnly() && this.config.titles.correction && this.isReturned(storedRequest);
     if (!isCorrectable) return;
@@ -226,8 +230,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Returns whether the request is returned for correction. A status from the request list has priority over the
-   * record.
+   * Returns whether the department has returned the request for correction. The status from the request list has
+   * priority.
    */
   protected getReturnStatus(storedRequest: Stored): ReturnStatus {
     const listedStatus = this.statusesFromList.get(storedRequest);
@@ -240,33 +244,30 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return isReturned ? 'returned' : 'notReturned';
   }
 
-  /** Whether the request is known to be returned for correction. */
+  /** Whether the department has returned the request for correction. False if the status is unknown. */
   protected isReturned(storedRequest: Stored): boolean {
     return this.getReturnStatus(storedRequest) === 'returned';
   }
 
-  /** Whether the URL opens the correction of a request. */
+  /** Whether the URL opens the page for correcting a returned request. */
   protected isCorrectionUrl(): boolean {
     return this.route.snapshot.params['type'] === 'update';
   }
 
-  /**
-   * Whether the record and the URL agree that the request is returned or not. If they disagree, the status in the
-   * request list decides, because some records have their own status codes.
-   */
+  /** Whether the URL and the status agree that the department has returned the request, or that it has not. */
   private isStatusConsistentWithUrl(storedRequest: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
     return isVisitor || this.isReturned(storedRequest) === this.isCorrectionUrl();
   }
 
-  /** Stores the status from the request list if the record and the URL disagree. */
+  /** Stores the status from the request list if the status in the request does not match the URL. */
   private rememberStatusFromList(storedRequest: Stored, listedRequest?: CaseSummary) {
     const listedStatus = listedRequest?.statusReason;
     if (listedStatus && !this.isStatusConsistentWithUrl(storedRequest))
       this.statusesFromList.set(storedRequest, listedStatus);
   }
 
-  /** Loads the latest version of the visible request. */
+  /** Loads the visible request again to find out whether it has changed. */
   protected loadLatestRequest(): Observable<Stored> {
     return defer(() => this.loadStoredRequest(this.requestNumber, 'request')).pipe(
       switchMap((storedRequest) => {
@@ -277,10 +278,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     );
   }
 
-  /** Loads the status of a request from the request list. */
+  /** Loads the status of a request from the user's request list. */
   private loadStatusFromList(storedRequest: Stored): Observable<unknown> {
-    // A correction needs the list, because only the list knows whether the request is still returned. There are two
-    // exceptions: the record itself says so, or it has changed since the form was loaded, so nothing is submitted.
+    // Only a correction needs the list, unless its own status is "returned". A changed request is not submitted anyway.
     const isListOptional =
       this.mode() !== 'correction' ||
       this.isReturned(storedRequest) ||
@@ -291,7 +291,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return listSearch.pipe(tap((result) => this.rememberStatusFromList(storedRequest, result?.listedRequest)));
   }
 
-  /** Whether the visible request has changed in the back office or can no longer be corrected. */
+  /** Whether the form shows outdated data, or the request can no longer be corrected. */
   protected isFormStale(latestRequest: Stored): boolean {
     if (!latestRequest.isFound) return true;
     const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(latestRequest) === 'notReturned';
@@ -299,11 +299,11 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 }
 
-/** Runs a check that emits an error or undefined. A failed API call counts as an error, too. */
+/** Runs a check that emits an error or undefined. If its API call fails, emits an error, too. */
 const runCheck = (check: () => Observable<RequestError | undefined>): Observable<RequestError | undefined> =>
   defer(check).pipe(catchError(() => of(apiCallFailed)));
 
-/** Whether one of the IDs belongs to the account, its signed-in user or its organisation. */
+/** Whether one of the IDs belongs to the account: to its owner, its signed-in user or its organisation. */
 function hasSameId({ contact, loggedInUser, organization }: AccountOrContactInfo, ids: unknown[]): boolean {
   const normalizedIds = ids.map(normalizeId);
   return [contact, loggedInUser, organization].some((part) => part?.id && normalizedIds.includes(normalizeId(part.id)));

@@ -14,34 +14,36 @@ import { StoredRequest } from './request-config';
 
 const STATUS_KEYS = ['statusReason', 'status', 'statusCode'];
 
-/** Returns the IDs of files or rows. Files have their ID in `guid`. */
+/** Returns the IDs of files or rows. Files have their ID in `guid`, rows in `id`. */
 const getItemIds = (items: Model[] = []) => items.map(({ guid, id }) => guid ?? id);
 
 const getReviewComment = (request: StoredRequest) => cleanText((request as Model)['reviewComment'] ?? '');
 
-/** Compares a stored request with its latest version and with the user's changes. */
+/**
+ * Finds the differences between the request in the form, its latest version in the back office and the user's changes.
+ */
 export class RequestChanges {
   private readonly documents = inject(DocumentsClient);
   private readonly translate = inject(TranslateService);
   private language: string | null = null;
-  /** IDs of the files and rows that this page has tried to delete. */
+  /** IDs of removed files and rows that the app has started to delete in the back office. */
   private deletedIds = new Set<unknown>();
 
   constructor(private readonly page: FormPage) {}
 
-  /** Starts a new comparison when the page shows a form. */
+  /** Remembers the language of a new form, and forgets the files and rows that the user deleted in the previous one. */
   startComparison() {
     this.language = this.translate.currentLang();
     this.deletedIds = new Set();
   }
 
-  /** Whether the status or a visible value has changed in the latest version of the request. */
+  /** Whether the request has changed in the back office since the form was loaded. */
   hasRequestChanged(latestRequest: StoredRequest): boolean {
     const storedValues = this.toFormValues(this.page.storedRequest()!);
     const latestValues = this.toFormValues(latestRequest);
     const hasChanged = (key: string, isTime = false) =>
       this.toComparisonKey(storedValues[key], isTime) !== this.toComparisonKey(latestValues[key], isTime);
-    // The app updates prefilled values itself, so they are not compared.
+    // Ignores prefilled fields, because they show the latest account data and not the data of the request.
     const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilled.values));
     const hasFieldChanged = fields.some(({ key, props }) => hasChanged(key, props['timeOnly']));
     const hasStatusChanged = STATUS_KEYS.some((key) => hasChanged(key));
@@ -50,8 +52,8 @@ export class RequestChanges {
   }
 
   /**
-   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user
-   * fills in, because the department may have translated the others.
+   * Returns the keys of the lists to compare. After a language change, these are only the lists that the user fills in,
+   * because the API may translate the others.
    */
   private getComparableListKeys(storedValues: Model, latestValues: Model): string[] {
     const isSameLanguage = this.language === this.translate.currentLang();
@@ -60,20 +62,24 @@ export class RequestChanges {
     return keys.filter((key) => Array.isArray(storedValues[key] ?? latestValues[key]));
   }
 
-  /** Returns a text that is the same for equal values. Ignores items that this page has deleted. */
+  /**
+   * Returns a text that is the same for equal field values. Ignores files and rows that the app has already deleted.
+   */
   private toComparisonKey(value: unknown, isTimeField: boolean): string {
     if (Array.isArray(value)) return getComparisonKey(value.filter((item) => !this.deletedIds.has(Object(item).id)));
-    // The API returns a time with an arbitrary date.
+    // Compares only the time, because the API returns it with an arbitrary date.
     return isTimeField && value ? formatApiTime(value as string) : getComparisonKey(value);
   }
 
-  /** Whether the department has changed its comment. After a language change, a different text can be a translation. */
+  /**
+   * Whether the department has written a new comment. After a language change, a different text can be a translation.
+   */
   hasNewReviewComment(latestRequest: StoredRequest): boolean {
     const isSameLanguage = this.language === this.translate.currentLang();
     return isSameLanguage && getReviewComment(this.page.storedRequest()!) !== getReviewComment(latestRequest);
   }
 
-  /** Converts a stored request into form data, including its files. */
+  /** Converts a submitted request into form data, including its files. */
   private toFormValues(storedRequest: StoredRequest): Model {
     const fields = this.page.fields();
     const files = getFileFields(fields).map(({ key }) => [key, storedRequest.documents?.[key.toLowerCase()]]);
@@ -81,8 +87,8 @@ export class RequestChanges {
   }
 
   /**
-   * Deletes the files and rows that the user has removed from a returned request. The request of a follow-up keeps
-   * them, because they can belong to its permit, too.
+   * Deletes files and rows in the back office that the user has removed from a returned request. Keeps those that can
+   * also belong to an existing permit.
    */
   deleteRemovedItems(latestRequest: StoredRequest): Observable<unknown> {
     const canDelete = this.page.mode() === 'correction' && !this.page.isPermitFollowUp();
@@ -121,8 +127,8 @@ export class RequestChanges {
   }
 
   /**
-   * Returns the labels and texts of the user's changes, so that they can copy them. Leaves out what `latestRequest`
-   * already contains.
+   * Returns the labels and texts of everything that the user has entered. Leaves out what `latestRequest` already
+   * contains.
    */
   getUnsavedInput(latestRequest?: StoredRequest): Fact[] {
     const knownValues = [this.page.initialModel, this.page.prefilled.values];
@@ -133,7 +139,7 @@ export class RequestChanges {
   private getUnsavedFields(knownValues: Model[]): Fact[] {
     const model = this.page.model();
     const isUserInput = ({ key, type, hide, props }: DataField) => {
-      // The user must accept a declaration again with every submit.
+      // Ignores accepted declarations, because the user must accept them again with every submit.
       const isDeclaration = type === 'checkbox' && props.required;
       const isKnown = knownValues.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
       return !hide && !isDeclaration && !isKnown;
@@ -154,7 +160,7 @@ export class RequestChanges {
     });
   }
 
-  /** Returns the text that the user sees for a field value. */
+  /** Returns the text that the form shows for a field value. */
   private getDisplayText(fieldValue: unknown, field: DataField): string {
     const { type, props } = field;
     if (Array.isArray(fieldValue)) return fieldValue.map((item) => this.getDisplayText(item, field)).join('\n');
@@ -170,7 +176,7 @@ export class RequestChanges {
     return this.getRecordText(selectedOption ?? fieldValue, field);
   }
 
-  /** Returns the label, name or address of a record. A record without them is shown with all its properties. */
+  /** Returns the label, name or address of a record. If it has none of them, joins the texts of all its properties. */
   private getRecordText(record: Model, field: DataField): string {
     const text = record['label'] ?? record['name'] ?? record['address'];
     if (text !== undefined && text !== null) return text;

@@ -23,18 +23,18 @@ import {
 import type { RowList } from './row-list';
 import { SubmitCounter } from './submit-counter';
 
-/** Error message for a request that has changed in the back office since the form was loaded. */
+/** Error message if the request has changed in the back office while the user was editing it. */
 const requestHasChanged: RequestError = { message: 'changedElsewhere' };
-/** Error message for a request to which the department has written a new comment. */
+/** Error message if the department has written a new comment while the user was editing the request. */
 const reviewCommentHasChanged: RequestError = { message: 'commentChanged' };
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
-/** Function that shows the user why the app has not submitted the form. */
+/** Shows the user why the app has not submitted the form. */
 type ShowReason = () => Promise<void>;
 
 /**
- * Base class of the request pages of all services. Loads and shows the form, submits it and shows the result.
+ * Base class of all request pages. It shows the form of a service, submits it and shows the result.
  *
  * A service page defines its `config` and can override single steps.
  */
@@ -46,15 +46,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchLabel: string = 'forms.buttons.search.label';
-  /** Mode of the page if its URL does not contain one. */
+  /** Mode of the page if the URL does not specify one. */
   protected readonly defaultMode: RequestMode = 'new';
   readonly title = computed(() => {
     const mode = this.mode();
     return this.config.titles[mode === 'completion' ? 'preview' : mode] ?? '';
   });
-  /**
-   * Code of the action that the user has requested, such as the renewal of a permit. Only submitted requests have one.
-   */
+  /** Code for what the submitted request is about, such as the renewal of a permit. Undefined for a new request. */
   protected readonly requestedAction = computed(() => {
     if (!this.isSubmittedRequest()) return undefined;
     const actionCode = String(this.storedRequest()?.actionNeeded?.value ?? '');
@@ -65,21 +63,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private readonly injector = inject(Injector);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   /**
-   * Number of the permit that the app is searching for. The search starts again if the user leaves the page and
-   * returns.
+   * Number of the permit that the app is searching for. If the user leaves the page, the search restarts on their
+   * return.
    */
   private searchedNumber?: string;
-  /** Number that the user entered to find the permit. */
+  /** Permit number that the user entered in the permit search. */
   private enteredPermitNumber = '';
-  /** Whether the visible form was submitted successfully. */
+  /** Whether the back office has accepted the form that the page shows. */
   private isSubmitted = false;
-  /** Whether the user has seen the message that the request has changed in the back office. */
+  /** Whether the app has already told the user that the request has changed in the back office. */
   private hasShownChangeMessage = false;
-  /** Whether the response to a submit was lost, so that the back office may have stored the request. */
+  /** Whether an earlier submit got no response, so that the back office may have received the request anyway. */
   private isSubmitResponseMissing = false;
   /**
-   * Values that the user entered before the request changed in the back office. The page shows them, so that the user
-   * can copy them.
+   * What the user had entered when the request changed in the back office. The page shows it above the new form, so
+   * that they can copy it.
    */
   readonly unsavedInput = signal<Fact[]>([]);
   private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
@@ -88,41 +86,44 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- Methods that service pages override
 
-  /**
-   * Whether the form appears only after its options are loaded. The permit search and read-only requests do not need
-   * them.
-   */
+  /** Whether the form must wait until its options are loaded. */
   protected shouldWaitForOptions(): boolean {
     return this.mode() === 'new' || this.mode() === 'correction';
   }
 
-  /** Returns the translation key of the text in the page header. */
+  /** Returns the translation key of the page header. */
   getHeader(): string {
     return 'forms.headers.applyRequest';
   }
 
-  /** Returns the service that the satisfaction survey is about. Without one, the survey is about the whole app. */
+  /** Returns the service that the satisfaction survey is about. If undefined, the survey is about the whole app. */
   protected getSurveyService(): ServiceKey | undefined {
     const { service, followUpServices } = this.config;
     return followUpServices?.[this.mode()] ?? service;
   }
 
-  /** Asks the user to confirm the submit. By default, no confirmation is necessary. */
+  /** Asks the user for confirmation before the submit. By default, no confirmation is necessary. */
   protected async confirmSubmit(): Promise<boolean> {
     return true;
   }
 
-  /** Whether a message above the submit button says that required fields are missing. */
+  /** Whether the page shows a message above the submit button if required fields are empty. */
   protected hasMissingFieldsMessage(): boolean {
     return true;
   }
 
-  /** Returns the translation key of an error that is more important than missing fields, or undefined. */
+  /**
+   * Returns the translation key of an error that the user must correct before any missing fields. Undefined if there is
+   * none.
+   */
   protected getPriorityError(): string | undefined {
     return undefined;
   }
 
-  /** Returns the translation key of an error that prevents the submit although all fields are valid, or undefined. */
+  /**
+   * Returns the translation key of an error that prevents the submit even if all fields are valid. Undefined if there
+   * is none.
+   */
   protected getSubmitError(): string | undefined {
     for (const list of this.rowLists) {
       const countError = list.getRowCountError();
@@ -131,24 +132,35 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** Returns the key of the error message if the back office has rejected the request, or undefined. */
+  /**
+   * Returns the translation key of the error if the back office has rejected the submitted request. Undefined if it was
+   * accepted.
+   */
   protected getResponseError(submitResponse?: CreateResult | UpdateResult | null): string | undefined {
     if (isAccepted(submitResponse)) return undefined;
     const isAlreadyBooked = this.config.isBooking && submitResponse?.requestNumber === '-1';
     return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
   }
 
-  /** Whether the user submits a request that the back office already has. The dashboard opens after such a submit. */
+  /**
+   * Whether the user submits an existing request again, for example after a correction. The dashboard opens afterwards.
+   */
   protected isResubmit(): boolean {
     return this.isSubmittedRequest();
   }
 
-  /** Returns the key of the question that follows the satisfaction survey, or undefined for the default question. */
+  /**
+   * Returns the translation key of the question after the satisfaction survey. If undefined, the survey uses its
+   * default question.
+   */
   protected getSurveyQuestion(): string | undefined {
     return undefined;
   }
 
-  /** Shows the form of a submitted request or permit, in the mode that its status requires. */
+  /**
+   * Shows the form with the data of a submitted request or permit. The status of the request decides what the user can
+   * edit.
+   */
   protected showStoredRequest(storedRequest: Stored) {
     this.storedRequest.set(storedRequest);
     const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(storedRequest) === 'notReturned';
@@ -158,24 +170,24 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.createForm(storedRequest);
   }
 
-  /** Submits the request body to the back office. */
+  /** Sends the form data to the back office. */
   protected sendRequest(requestBody: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
     if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, requestBody);
     return client.createOrModifyOrRenewRequest(requestBody);
   }
 
-  /** Whether the form can be submitted. Read-only requests, and permits that are not loaded yet, cannot. */
+  /** Whether the user can submit the form. False for read-only requests, and before a permit is found. */
   canSubmitForm(): boolean {
     if (this.mode() === 'new') return true;
     return this.mode() !== 'preview' && !!this.storedRequest();
   }
 
-  /** Whether the page has a button that submits the form or starts the permit search. */
+  /** Whether the page has a button to submit the form or to search for a permit. */
   hasSubmitButton(): boolean {
     return this.phase() === 'search' ? !this.isReadOnly() : this.canSubmitForm();
   }
 
-  /** Returns the comment of the department, unless the service hides it. */
+  /** Returns the comment of the department on the request. Undefined if the service hides it. */
   getReviewComment(): string | undefined {
     const request = this.submittedRequest();
     const isReturned = this.isCorrectionUrl() || (request && this.isReturned(request));
@@ -204,9 +216,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.loadForm(Promise.all(requiredLoads));
   }
 
-  /** Updates the existing form when the user returns to the page. */
+  /** Keeps the form when the user returns to the page, and updates its data. */
   private resumeForm(): Promise<void> {
-    // The user may have signed in or submitted another request in the meantime.
+    // The user may have signed in or submitted another request since they left the page.
     this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
@@ -215,19 +227,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return optionsLoad;
   }
 
-  /**
-   * Asks the user whether they want to continue an unsaved form that a previous user may have left, and otherwise
-   * resets it.
-   */
+  /** Asks whether to continue an unsaved form, because a previous user may have left it. If not, shows a new form. */
   private async askToResumeUnsavedForm() {
     if (!this.element) return;
     const shouldResume = await this.unsavedForms.confirmResume(this.element);
     if (!shouldResume) this.showNewForm();
   }
 
-  /** Shows a new form and scrolls to its top. */
+  /** Shows a new form and scrolls to the top of the page. */
   private showNewForm() {
-    // The user may have signed in in another browser tab.
+    // The user may have signed in to another account in another browser tab.
     this.auth.syncWithOtherTabs();
     this.refreshAccount();
     this.scrollToTop();
@@ -235,8 +244,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Whether the form stays open when the user returns to the page. A submitted request stays only if it has unsaved
-   * changes.
+   * Whether the form keeps its data when the user returns to the page. Submitted requests are reloaded if they have no
+   * unsaved changes.
    */
   shouldKeepForm(): boolean {
     if (this.isSubmitted) return false;
@@ -244,7 +253,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.phase() === 'form' || this.phase() === 'search';
   }
 
-  /** Loads the latest version of the visible request and updates the page if something has changed. */
+  /** Checks whether the visible request has changed in the back office, and updates the page if necessary. */
   private async checkForRequestChanges() {
     if (!this.isSubmittedRequest() || this.phase() !== 'form') return;
     const loadBeforeCall = this.currentLoad;
@@ -257,7 +266,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.updateStaleForm(latestRequest);
   }
 
-  /** Shows the latest version of a changed request. If the user has unsaved changes, shows only a message. */
+  /**
+   * Replaces outdated form data with the latest version of the request. If the user has unsaved changes, only shows a
+   * message.
+   */
   private async updateStaleForm(latestRequest: Stored) {
     const hasUnsavedChanges = this.shouldKeepForm();
     if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
@@ -267,17 +279,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.showError(requestHasChanged);
   }
 
-  /** Updates the comment of the department, and shows a message if it is new and the user has unsaved changes. */
+  /**
+   * Shows the latest comment of the department. If it is new and the user has unsaved changes, also shows a message.
+   */
   private async updateReviewComment(latestRequest: Stored, hasUnsavedChanges = true) {
     const isCommentNew = this.requestChanges.hasNewReviewComment(latestRequest);
     const { reviewComment } = latestRequest as Model;
     if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
-    // The form also needs the comment if it is only a translation of the previous one.
+    // Also updates an unchanged comment, because it can be in another language.
     this.patchModel({ reviewComment });
     if (isCommentNew && hasUnsavedChanges) await this.showError(reviewCommentHasChanged);
   }
 
-  /** Whether an earlier submit without a response was successful, because the latest request contains its data. */
+  /** Whether the back office has received the last submit although the app got no response. */
   private containsSubmittedData(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
     const needsUserInput =
@@ -285,7 +299,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return !needsUserInput && !this.requestChanges.getUnsavedInput(latestRequest).length;
   }
 
-  /** Shows the latest version of the request, with the user's unsaved entries above the form. */
+  /**
+   * Replaces the form with the latest version of the request. Values that the user has entered appear above the new
+   * form.
+   */
   private async replaceFormWithLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(requestHasChanged);
     if (this.containsSubmittedData(latestRequest))
@@ -297,7 +314,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.showError(requestHasChanged);
   }
 
-  /** Loads the page again if it has failed. Otherwise, checks for updates of the account and the request. */
+  /** Loads the page again if it has failed to load. Otherwise, updates the account data and the request. */
   protected override refresh() {
     super.refresh(false);
     if (this.phase() === 'failed') {
@@ -319,7 +336,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.commonService.goBackPage();
   }
 
-  /** Returns the mode of the page for the path parameters of its URL. */
+  /** Returns the mode of the page that its URL specifies. */
   protected getMode(urlType?: string, requestNumber?: string): RequestMode {
     const { titles, slugs } = this.config;
     if (requestNumber && urlType === 'update' && titles.correction) return 'correction';
@@ -330,16 +347,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Loads the request in the URL, if there is one, and shows the form or the permit search. With `latestRequest`, shows
-   * this request instead of loading it.
+   * Loads and shows the form. If the URL contains a request number, the form shows this request. `latestRequest`
+   * replaces the API call if the request is already loaded.
    */
   private async loadForm(requiredLoads?: Promise<unknown>, latestRequest?: Stored) {
     const thisLoad = {};
     this.currentLoad = thisLoad;
-    // A read-only request stays visible while it reloads.
+    // Keeps a read-only request visible until its latest version is loaded.
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
     this.resetPageState(visibleRequest, latestRequest);
-    // Starts before the dependencies are loaded, so that the API calls run in parallel.
+    // Starts to load the request before the other API calls have finished, so that they run in parallel.
     const requestLoad = this.findInitialRequest(latestRequest);
     await requiredLoads;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
@@ -356,37 +373,35 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.showInitialForm(findResult);
   }
 
-  /** Resets the page before another form or request loads. */
+  /** Resets the state of the page before it loads a form. `requestToKeepVisible` stays visible in the meantime. */
   private resetPageState(requestToKeepVisible?: Stored, latestRequest?: Stored) {
     this.isSubmitted = false;
     this.hasShownChangeMessage = false;
     this.isSubmitResponseMissing = false;
     this.storedRequest.set(requestToKeepVisible);
     if (!requestToKeepVisible) this.phase.set('loading');
-    // The status of the request can then change the mode to `correction` or `completion`.
+    // Starts with the preview, because the status of the latest request decides whether the user can edit it.
     const hasKnownStatus = latestRequest && this.getReturnStatus(latestRequest) !== 'unknown';
     if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
   }
 
-  /**
-   * Returns the request that the page opens with. Undefined if the page opens with an empty form or the permit search.
-   */
+  /** Loads the request that the page opens with. Returns undefined if the URL contains no request number. */
   private findInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
     if (latestRequest) return this.validateStoredRequest(latestRequest);
     if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
     return undefined;
   }
 
-  /** Shows the loaded request, an empty form or the permit search. */
+  /** Shows the loaded request. Without one, shows an empty form or the permit search. */
   private async showInitialForm(findResult?: FindResult<Stored>) {
     if (findResult) return this.showRequestOrError(findResult, (error) => this.handleLoadError(error));
     if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
     this.showPermitSearch(this.searchedNumber);
-    // The user has left the page during a search, so it starts again.
+    // Restarts the permit search that the user interrupted when they left the page.
     if (this.searchedNumber) await this.submit();
   }
 
-  /** Translates the page. A read-only request is loaded again, because its texts come from the API. */
+  /** Translates the form. Reloads a read-only request, because the API returns its texts in the current language. */
   protected override async onLanguageChange() {
     if (this.isSubmitted) return;
     const isPreview = this.isSubmittedRequest() && !this.canSubmitForm();
@@ -394,28 +409,28 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.reloadOptionLists();
   }
 
-  /** Decides what happens if the request cannot be opened, and returns the error for the user. */
+  /** Handles a request that failed to load. Returns the error that the page shows to the user. */
   protected handleLoadError(error: RequestError): RequestError {
     if (error !== apiCallFailed) return { ...error, redirectTo: '/dashboard' };
     this.phase.set('failed');
     return error;
   }
 
-  /** Reloads the account data. Until the response arrives, the form uses the data that is already loaded. */
+  /** Loads the latest account data if the user is signed in. */
   private refreshAccount() {
     if (this.auth.contact.value) this.auth.setUserContact();
   }
 
   // --- Stored requests and permits
 
-  /** Shows the form of the request or permit, or an error. `onError` can replace errors that do not redirect. */
+  /** Shows the found request or permit. If the search has failed, shows an error, which `onError` can replace. */
   private async showRequestOrError(findResult: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
     if ('storedRequest' in findResult) return this.showStoredRequest(findResult.storedRequest);
     const { error } = findResult;
     await this.showError(error.redirectTo ? error : onError(error));
   }
 
-  /** Searches for the permit with the number that the user has entered. */
+  /** Searches for the permit with the number that the user has entered, and shows its form. */
   private async searchPermit() {
     const number = normalizeNumber(this.model()['permitNumber'] ?? '');
     if (!number) return;
@@ -435,14 +450,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.setFocusAfterPermitSearch();
   }
 
-  /** Focuses the first field that the user can edit. */
+  /** Focuses the first form field that the user can edit, after the permit search has finished. */
   protected setFocusAfterPermitSearch() {
     this.fieldFocus.focusFirstEditable(this.fields());
   }
 
   // --- Submit
 
-  /** Submits the form, or starts the permit search if it is visible. */
+  /** Submits the form. If the page shows the permit search, starts the search instead. */
   submit() {
     return this.runExclusive(async () => {
       if (this.phase() === 'search') return this.searchPermit();
@@ -451,8 +466,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Adds a row if the user presses Enter in its fields. Enter never submits the form, because the user may not be
-   * finished.
+   * Adds the row that the user is filling in when they press Enter. Enter never submits the form, because the user may
+   * not have finished.
    */
   onEnterKey(event: Event) {
     if (this.phase() === 'search') return;
@@ -464,18 +479,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find(containsInput)?.addRow();
   }
 
-  /** Runs a check under the loading overlay. Returns undefined if the check fails. */
+  /** Runs a check before the submit and shows a loading overlay. Returns undefined if the check fails. */
   private runCheckBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
     const checkUntilLeave = this.takeUntilLeave(defer(check));
     return this.firstValueUntilLeave(defer(() => this.commonService.send(checkUntilLeave)));
   }
 
-  /** Loads the latest account data into the form. Returns false and shows an error if this fails. */
+  /** Loads the latest account data and fills it into the form. Returns false and shows an error if this fails. */
   private async reloadAccountData(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
     const account = await this.runCheckBeforeSubmit(async () => {
       const latestAccount = await this.auth.reloadContact();
-      // The validation needs the form with the new account data.
+      // Waits until the form shows the new account data, because the validation needs it.
       await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
       return latestAccount;
     });
@@ -484,7 +499,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return false;
   }
 
-  /** Validates the form and submits it. Each step that fails shows an error to the user. */
+  /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async submitForm() {
     if (!(await this.reloadAccountData())) return;
     if (this.prefilled.isFromEarlierDay())
@@ -497,7 +512,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.submitFormData();
   }
 
-  /** Returns whether the form can be submitted. If not, shows the first error. */
+  /** Returns whether the form data is complete and valid. If not, shows the first error. */
   private async validateForm(): Promise<boolean> {
     const priorityError = this.getPriorityError();
     const hasInvalidFields = !priorityError && this.hasInvalidFields();
@@ -513,23 +528,23 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return false;
   }
 
-  /** Whether a field or an unfinished row is invalid. */
+  /** Whether the form contains a validation error or an incomplete row. */
   private hasInvalidFields(): boolean {
     const areRowsComplete = this.rowLists.every((list) => list.isInputComplete());
     return !areRowsComplete || this.hasValidationErrors();
   }
 
-  /** Returns whether the account may submit a request. If not, shows the error. */
+  /** Returns whether the account may submit a request. If not, shows an error. */
   private async validateEligibility(): Promise<boolean> {
     const checkResult = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
     const error = checkResult ? checkResult.error : apiCallFailed;
     if (!error) return true;
-    // Does not use the redirect of the error, because the user would lose the form data.
+    // Ignores the redirect of the error, because the user would lose the form data.
     await this.showError({ message: error.message });
     return false;
   }
 
-  /** Submits the form data and shows the result. */
+  /** Sends the form data to the back office, and shows a success message or an error. */
   private async submitFormData() {
     const body = this.createBodyForSubmit();
     let hasCalledApi = false;
@@ -557,8 +572,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Submits the form, unless the request or permit has changed in the back office. In that case, emits a function that
-   * shows the reason.
+   * Submits the form if the request or permit has not changed in the back office. Otherwise, emits a function that
+   * shows the reason to the user.
    */
   private submitIfUnchanged(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowReason> {
     if (this.isSubmittedRequest()) return this.submitIfRequestUnchanged(submitCall);
@@ -587,29 +602,30 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Shows the error that prevents the follow-up of a permit. If an earlier cancellation had no response, the error
-   * means that it was successful.
+   * Shows why the user can no longer renew, modify or cancel the permit. If their own earlier cancellation is the
+   * reason, shows a success message.
    */
   private handlePermitError(error: RequestError) {
     const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
     if (hasReceivedCancellation) return this.showSuccess(new UpdateResult());
-    // Does not use the redirect of the error, because the user would lose the form data.
+    // Ignores the redirect of the error, because the user would lose the form data.
     return this.showError({ message: error.message });
   }
 
   /**
-   * Shows the success message and the satisfaction survey, and then a new form if the user may submit another request.
+   * Shows the success message and the satisfaction survey. Afterwards, shows an empty form if the user may submit
+   * another request.
    */
   protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
     this.unsavedInput.set([]);
     this.submitCounter.count++;
-    // This check runs while the user reads the success message.
+    // Starts the check now, so that it runs while the user reads the success message.
     const nextEligibilityCheck = this.isResubmit() ? undefined : this.getEligibilityError();
     await this.showSuccessMessage(requestNumber, workingDays);
     this.phase.set('loading');
     const nextEligibilityError = await nextEligibilityCheck;
-    // Errors that redirect to another page mean that the account may not submit another request.
+    // An error with a redirect means that the account may not submit another request.
     const isLastRequest = !!nextEligibilityError?.redirectTo;
     this.openHappinessMeter(isLastRequest);
     const canStartNextRequest = !isLastRequest && !this.isResubmit();
@@ -627,7 +643,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private scrollToTop() {
-    // The form can be a part of another page.
+    // If another page contains the form, the scrollable element is outside of this component.
     const content = this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content');
     content?.scrollToTop();
     this.pageFocus.focusHeading();

@@ -12,11 +12,11 @@ import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 import type { RequestMode } from './request-config';
 
-/** Returns the text of a table cell. Its value is a text, a number or a selected option. */
+/** Returns the text for a table cell, whose value is a text, a number or a selected option. */
 export const getCellText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
-/** Returns a name for a row that consists of the texts in its first two columns. */
+/** Returns a name for a row in dialogs and button labels. It consists of the texts in the first two columns. */
 export const getRowName = (row: Model, columns: Record<string, string>): string =>
   Object.keys(columns)
     .slice(0, 2)
@@ -27,52 +27,49 @@ export const getRowName = (row: Model, columns: Record<string, string>): string 
 const rowIds = new WeakMap<Model, string>();
 let lastRowNumber = 0;
 
-/** Returns a unique element ID for a row. */
+/** Returns a unique HTML element ID for a row. */
 export function getRowId(row: Model): string {
   if (!rowIds.has(row)) rowIds.set(row, `row-${++lastRowNumber}`);
   return rowIds.get(row)!;
 }
 
-/** Translation key of the message that a row was added. */
+/** Translation key of the message after the user has added a row. */
 export const ROW_ADDED = 'forms.validations.itemWasSuccessfulyAdded';
 
-/** Time in milliseconds after adding a row in which another tap on the button is ignored. */
+/** Milliseconds after adding a row during which another tap on the "Add" button is ignored. */
 const DOUBLE_TAP_INTERVAL = 500;
 
 export interface RowListConfig {
-  /** Key of the list in the form data. */
+  /** Key of this list in the form data. */
   key: string;
-  /** Translation key of the title. Undefined if the page shows the title itself. */
+  /** Translation key of the title above the rows. Undefined if the form has its own title. */
   titleKey?: string;
   /** Keys of the input fields for a new row, each with the translation key of its column header. */
   columns: Record<string, string>;
-  /** Keys of the file fields for a new row. */
+  /** Keys of the form fields in which the user uploads files for a new row. */
   fileFields?: readonly string[];
-  /** Keys of the input fields that can stay empty. */
+  /** Keys of the input fields that the user can leave empty. */
   optionalFields?: readonly string[];
-  /** Keys of the input fields whose validation errors prevent adding a row. By default, these are all columns. */
+  /** Keys of the input fields that must be valid before the user can add a row. By default, these are all columns. */
   validatedFields?: readonly string[];
   minRows: number;
   maxRows?: number;
-  /** Whether the user cannot add rows. The number of rows is then not validated. */
+  /** Whether the user cannot add rows, so that the number of rows is not validated. */
   isFixed?: Condition;
   /**
-   * Translation keys of the messages. `count` appears if there are too few or too many rows, and `full` replaces the
-   * input fields of a full list. Duplicate rows are allowed without `duplicate`.
+   * Translation keys of the messages. `count` means too few or too many rows, and `full` replaces the input fields of a
+   * full list. Without `duplicate`, the list accepts duplicate rows.
    */
   messages: { incomplete: string; count: string; remove: string; full?: string; duplicate?: string; invalid?: string };
-  /** Whether the confirmation dialog for removing a row is narrow. */
+  /** Whether the dialog that confirms the removal of a row is narrow. */
   hasSmallDialog?: boolean;
-  /** Whether the back office treats an added row as new in this mode. By default, it always does. */
+  /** Whether the request body marks an added row as new in this mode. By default, it always does. */
   isNew?: (mode: RequestMode) => boolean;
-  /** Deletes a row of a returned request in the back office. */
+  /** Deletes a row of the submitted request in the back office. */
   deleteStoredRow: (id: string) => Observable<unknown>;
 }
 
-/**
- * List of rows in a request form, such as board members or sponsors. The user fills in one row at a time and adds it to
- * the list.
- */
+/** List in a request form to which the user adds rows, such as board members. They fill in one row at a time. */
 export class RowList {
   protected readonly commonService = inject(CommonService);
   protected readonly formService = inject(FormService);
@@ -81,7 +78,7 @@ export class RowList {
   private readonly translate = inject(TranslateService);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   private nextRowId = 0;
-  /** Whether the user has seen that the new row is incomplete. Its empty fields then show validation errors. */
+  /** Whether the user has tried to add an incomplete row. Its empty fields then show validation errors. */
   private hasShownErrors = false;
   private inputClearedAt = -Infinity;
 
@@ -105,19 +102,20 @@ export class RowList {
     return this.isEditable && this.rows.length >= (this.config.maxRows ?? Infinity);
   }
 
-  /** Whether the user has filled in a field for a new row. */
+  /** Whether the user has entered something in the input fields for a new row. */
   get hasRowInput(): boolean {
     return this.isEditable && Object.values(this.getRowFromInputFields()).some((value) => value !== null);
   }
 
-  /** Keys of all input fields for a new row. */
+  /** Keys of all input fields for a new row, including file fields. */
   get inputFieldKeys(): string[] {
     const { columns, fileFields = [] } = this.config;
     return [...Object.keys(columns), ...fileFields];
   }
 
   /**
-   * Prepares the input fields for a new row. They are required for adding a row, but not for submitting the request.
+   * Prepares the input fields for new rows. The user must fill them in to add a row, but can submit the form with empty
+   * ones.
    */
   prepareFields(fields: FormDefinition) {
     const { optionalFields = [] } = this.config;
@@ -132,7 +130,7 @@ export class RowList {
     this.hideFieldsWhenFull(fields);
   }
 
-  /** Moves the input fields into a row of their own, which a message replaces when the list is full. */
+  /** Hides the input fields when the list is full, and shows a message instead. */
   private hideFieldsWhenFull(fields: FormDefinition) {
     const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.inputFieldKeys[0]));
     if (!group?.fieldGroup) return;
@@ -154,7 +152,7 @@ export class RowList {
     return htmlText(getMessage, { hide: () => !this.isFull });
   }
 
-  /** Adds the new row to the list and focuses the first input field for the next row. */
+  /** Adds the row that the user has entered to the list, and clears the input fields for the next row. */
   addRow() {
     const { duplicate } = this.config.messages;
     const isDoubleTap = !this.hasRowInput && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
@@ -167,13 +165,13 @@ export class RowList {
     this.showMessage(ROW_ADDED);
   }
 
-  /** Whether the input fields are empty or contain a valid row. Otherwise, shows an error. */
+  /** Whether the input fields are empty or contain a complete row. If not, shows an error. */
   isInputComplete(): boolean {
     if (!this.hasRowInput || this.containsRow(this.getRowFromInputFields())) return true;
     return !!this.getValidRow();
   }
 
-  /** Adds the row in the input fields to the list before the submit. */
+  /** Adds the row that the user has entered, because they may submit the form without tapping the "Add" button. */
   addPendingRow() {
     if (!this.hasRowInput) return;
     const row = this.getRowFromInputFields();
@@ -181,7 +179,7 @@ export class RowList {
     else this.insertRow(row);
   }
 
-  /** Whether the input fields contain a row that is not in the list yet. */
+  /** Whether the user has entered a row, but not added it to the list yet. */
   protected get hasPendingRow(): boolean {
     return this.hasRowInput && !this.containsRow(this.getRowFromInputFields());
   }
@@ -195,7 +193,10 @@ export class RowList {
     return addedRow;
   }
 
-  /** Focuses the first input field for the next row. If the list is full, focuses the given row instead. */
+  /**
+   * Focuses the first input field, so that the user can enter the next row. If the list is full, focuses `rowIfFull`
+   * instead.
+   */
   private focusFirstInputField(rowIfFull: Model) {
     if (this.isFull) this.focusRow(rowIfFull);
     else this.page.focusField(this.inputFieldKeys[0]);
@@ -205,12 +206,12 @@ export class RowList {
     this.fieldFocus.focusField(() => ({ id: getRowId(row) }));
   }
 
-  /** Returns the values of the input fields. Empty fields are null. */
+  /** Returns the row that the user has entered. Empty input fields are null. */
   private getRowFromInputFields(): Model {
     return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getValueOrSelectedOption(key) ?? null]));
   }
 
-  /** Returns the key of the first required input field that is empty. Disabled fields can be empty. */
+  /** Returns the key of the first input field that the user must still fill in. Undefined if the row is complete. */
   protected findMissingField(row: Model): string | undefined {
     const { optionalFields = [] } = this.config;
     const isMissing = (key: string) => row[key] === null && !optionalFields.includes(key) && !this.isFieldDisabled(key);
@@ -227,7 +228,9 @@ export class RowList {
     return this.rows.some(isSameRow);
   }
 
-  /** Returns the row in the input fields. If it is incomplete or invalid, shows an error and returns undefined. */
+  /**
+   * Returns the row that the user has entered. If it is incomplete or invalid, shows an error and returns undefined.
+   */
   protected getValidRow(
     validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
   ): Model | undefined {
@@ -249,13 +252,13 @@ export class RowList {
     return undefined;
   }
 
-  /** Shows a message that the row is incomplete, and validation errors in its empty fields. */
+  /** Shows a message that the entered row is incomplete, and marks its empty fields. */
   private showMissingFieldErrors() {
     this.showMessage(this.config.messages.incomplete);
     if (!this.hasRowInput) return;
     this.hasShownErrors = true;
     for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
-    // Makes Formly show the required markers and errors.
+    // Updates the form, so that the empty fields show their validation errors.
     this.page.patchModel({});
   }
 
@@ -267,21 +270,21 @@ export class RowList {
     this.resetFields(emptyValues);
   }
 
-  /** Sets the values of the input fields and removes their validation errors. */
+  /** Changes the values of the input fields and removes their validation errors. */
   protected resetFields(values: Model) {
     this.hasShownErrors = false;
     this.page.patchModel(values);
     for (const [key, value] of Object.entries(values)) {
       const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
-      // The user can submit the request before Formly evaluates the expression for this property again.
+      // Formly would update this property only later, and the user can submit the form before that.
       if (props) props.required = false;
       formControl?.reset(value);
     }
   }
 
   /**
-   * Removes a row after the user has confirmed it. The back office deletes the row when the user submits the
-   * correction.
+   * Asks for confirmation and removes a row from the form. The back office deletes the row only when the user submits
+   * the form.
    */
   async removeRow(row: Model): Promise<void> {
     const { key, columns, messages, hasSmallDialog } = this.config;
@@ -293,7 +296,7 @@ export class RowList {
     dispatchInputEvent(this.element);
   }
 
-  /** Returns the IDs of stored rows that the user has removed. */
+  /** Returns the IDs of rows that the user has removed from the submitted request. */
   getRemovedIds(): string[] {
     const remainingIds = this.rows.filter((row) => this.isStoredRow(row)).map(({ id }) => id);
     return this.storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
@@ -307,7 +310,9 @@ export class RowList {
     return this.storedRows.includes(row);
   }
 
-  /** Returns the error message if the list has too few or too many rows, or undefined. */
+  /**
+   * Returns the translation key of an error if the list has too few or too many rows. Undefined if the number is valid.
+   */
   getRowCountError(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
@@ -319,7 +324,7 @@ export class RowList {
     return messages.count;
   }
 
-  /** Returns the rows for the request body. */
+  /** Converts the rows into the format that the API expects. */
   toBody(): Model[] {
     return this.rows.map((row) => {
       const serializedRow = { ...row };
@@ -328,7 +333,9 @@ export class RowList {
     });
   }
 
-  /** Returns the value or the selected option of an input field. Undefined if the field is empty. */
+  /**
+   * Returns the value of an input field. For a dropdown, this is the selected option. Undefined if the field is empty.
+   */
   private getValueOrSelectedOption(fieldKey: string): unknown {
     const value = this.page.model()[fieldKey];
     if (Array.isArray(value)) return value.length ? value : undefined;

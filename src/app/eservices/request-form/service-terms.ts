@@ -12,10 +12,10 @@ export class ServiceTerms {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
-  /** Terms and conditions as HTML. */
+  /** Terms and conditions of the service as HTML texts. */
   readonly texts = signal<string[]>([]);
 
-  /** Loads the terms and conditions of a service from the catalogue. */
+  /** Loads the terms and conditions of a service from the service catalogue. */
   load({ audience, group, card }: { audience: string; group: string; card: string }) {
     const terms = this.client.getTermsAndConditions(audience, group, card);
     return terms.pipe(map((texts) => texts?.map(toMarkup).filter((markup) => !isEmptyMarkup(markup))));
