@@ -49,14 +49,14 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
       this.activityClient.mosqueAvailabity(new EstablishReligiousActivityFilter({ ...filter, id })),
     );
     const response = await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(availabilityCall));
-    this.showAvailability(response);
+    this.showMosqueAvailability(response);
   }
 
-  private showAvailability(response?: EstablishReligiousActivityResult | null) {
-    const hasFailed = response === undefined;
+  private showMosqueAvailability(availabilityResponse?: EstablishReligiousActivityResult | null) {
+    const hasFailed = availabilityResponse === undefined;
     if (hasFailed) return this.commonService.showGenericError();
     // `mosqueIsAvailable` is misleading: it is true if the mosque is already taken.
-    const isTaken = response?.mosqueIsAvailable;
+    const isTaken = availabilityResponse?.mosqueIsAvailable;
     const messages = 'forms.notifications.submit';
     if (isTaken) this.dialogs.showError(`${messages}.errorMessageDetailsBookingError`);
     else

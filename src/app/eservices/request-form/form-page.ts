@@ -28,13 +28,13 @@ import { getApplicant, getColleagueAccount, mapAccount, ORGANISATION_ONLY } from
 import { OptionsLoader } from './options-loader';
 import {
   createFormModel,
+  createRequestBody,
   findPastDates,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
   lockColleagueFields,
   normalizeId,
-  createRequestBody,
   translateOptions,
   unlockMissingAccountFields,
 } from './request-data';
@@ -94,7 +94,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected readonly optionsLoader = new OptionsLoader(this);
   private readonly termsLoader = this.createLoader(() =>
     this.termsAndConditions
-      .load(this.config.termsAndConditions!)
+      .loadTerms(this.config.termsAndConditions!)
       .pipe(tap((texts) => this.termsAndConditions.texts.set(texts ?? []))),
   );
   prefilled = new PrefilledValues();
@@ -113,7 +113,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the keys of the prefilled form fields with personal data, such as the name of the signed-in user. */
-  protected getPersonFieldKeys(): string[] {
+  protected getPersonalDataFieldKeys(): string[] {
     const values = this.getAccountValues(ORGANISATION_ONLY);
     return Object.keys(values).filter((key) => !hasValue(values[key]));
   }
@@ -253,13 +253,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.createFields(storedRequest);
     const additionalValues = storedRequest && this.getDerivedValues(storedRequest);
     this.prepareFieldOptions(fields, storedRequest, additionalValues);
-    const model = this.createModel(fields, storedRequest, additionalValues);
+    const model = this.createInitialModel(fields, storedRequest, additionalValues);
     this.initialModel = { ...model };
     this.requestChanges.startComparison();
-    this.prepareStoredDates(fields, model, storedRequest);
+    this.acceptOrClearStoredDates(fields, model, storedRequest);
     this.showFields(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFields());
-    if (this.getColleagueRequest()) lockColleagueFields(fields, this.getPersonFieldKeys());
+    if (this.getColleagueRequest()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
     this.phase.set('form');
     this.prefilled = new PrefilledValues();
     this.prefillForm();
@@ -270,7 +270,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private createFields(storedRequest?: Stored): FormDefinition {
     const fields = this.createDefinition();
     if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
-    for (const list of this.rowLists) list.prepareFields(fields);
+    for (const list of this.rowLists) list.prepareInputFields(fields);
     for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishRequiredLoads();
     return fields;
   }
@@ -290,7 +290,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the form data with which the form opens. */
-  private createModel(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model): Model {
+  private createInitialModel(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model): Model {
     const { actionNeeded } = this.config;
     const model: Model = {};
     for (const { key } of getFileFields(fields)) model[key] = this.getFiles(storedRequest, key);
@@ -304,7 +304,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Clears outdated dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
-  private prepareStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
+  private acceptOrClearStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
       for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
     } else if (storedRequest) {

@@ -58,7 +58,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * Checks with the API whether the user may correct this request, or renew, modify or cancel this permit. Emits an
    * error if not.
    */
-  protected loadBlockingError(_stored: Stored): Observable<RequestError | undefined> {
+  protected loadBlockingError(_storedRequest: Stored): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
@@ -75,7 +75,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Loads additional data that the form needs to show a request or permit. */
-  protected loadRelatedData(_stored: Stored): Observable<unknown> {
+  protected loadRelatedData(_storedRequest: Stored): Observable<unknown> {
     return of(undefined);
   }
 
@@ -184,7 +184,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     this.submitterId = this.getSubmitterId(storedRequest);
     const isOwner = !account || hasSameId(account, [storedRequest.customerId, this.submitterId]);
     // The form of an organisation shows who submitted the request, so it needs the ID of this user.
-    const needsSubmitter = !this.submitterId && !!account?.organization && this.getPersonFieldKeys().length > 0;
+    const needsSubmitter = !this.submitterId && !!account?.organization && this.getPersonalDataFieldKeys().length > 0;
     const canDecideWithoutList = isOwner && !needsSubmitter;
     if (canDecideWithoutList && this.isStatusConsistentWithUrl(storedRequest)) return true;
 

@@ -65,10 +65,11 @@ export class RequestChanges {
   /**
    * Returns a text that is the same for equal field values. Ignores files and rows that the app has already deleted.
    */
-  private toComparisonKey(value: unknown, isTimeField: boolean): string {
-    if (Array.isArray(value)) return getComparisonKey(value.filter((item) => !this.deletedIds.has(Object(item).id)));
+  private toComparisonKey(fieldValue: unknown, isTimeField: boolean): string {
+    if (Array.isArray(fieldValue))
+      return getComparisonKey(fieldValue.filter((item) => !this.deletedIds.has(Object(item).id)));
     // Compares only the time, because the API returns it with an arbitrary date.
-    return isTimeField && value ? formatApiTime(value as string) : getComparisonKey(value);
+    return isTimeField && fieldValue ? formatApiTime(fieldValue as string) : getComparisonKey(fieldValue);
   }
 
   /**
@@ -114,7 +115,7 @@ export class RequestChanges {
   private createRowDeleteCalls(latestRequest: StoredRequest): Observable<unknown>[] {
     return this.page.rowLists.flatMap((list) => {
       const storedIds = getItemIds((latestRequest as Model)[list.config.key]);
-      const removedIds = list.getRemovedIds().filter((id) => storedIds.includes(id));
+      const removedIds = list.getRemovedRowIds().filter((id) => storedIds.includes(id));
       return removedIds.map((id) => this.createDeleteCall(id, () => list.config.deleteStoredRow(id)));
     });
   }
@@ -131,17 +132,17 @@ export class RequestChanges {
    * contains.
    */
   getUnsavedInput(latestRequest?: StoredRequest): Fact[] {
-    const knownValues = [this.page.initialModel, this.page.prefilled.values];
-    if (latestRequest) knownValues.push(this.toFormValues(latestRequest));
-    return [...this.getUnsavedFields(knownValues), ...this.getUnsavedRows(knownValues)];
+    const valuesToOmit = [this.page.initialModel, this.page.prefilled.values];
+    if (latestRequest) valuesToOmit.push(this.toFormValues(latestRequest));
+    return [...this.getUnsavedFields(valuesToOmit), ...this.getUnsavedRows(valuesToOmit)];
   }
 
-  private getUnsavedFields(knownValues: Model[]): Fact[] {
+  private getUnsavedFields(valuesToOmit: Model[]): Fact[] {
     const model = this.page.model();
     const isUserInput = ({ key, type, hide, props }: DataField) => {
       // Ignores accepted declarations, because the user must accept them again with every submit.
       const isDeclaration = type === 'checkbox' && props.required;
-      const isKnown = knownValues.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
+      const isKnown = valuesToOmit.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
       return !hide && !isDeclaration && !isKnown;
     };
     return getDataFields(this.page.fields())
@@ -149,10 +150,10 @@ export class RequestChanges {
       .map((field) => [field.props.label!, this.getDisplayText(model[field.key], field)]);
   }
 
-  private getUnsavedRows(knownValues: Model[]): Fact[] {
+  private getUnsavedRows(valuesToOmit: Model[]): Fact[] {
     return this.page.rowLists.flatMap(({ config: { key, columns }, rows }) => {
       const getRowKey = (row: Model) => String(Object.keys(columns).map((column) => getComparisonKey(row[column])));
-      const knownRowKeys = knownValues.flatMap((values) => (values[key] ?? []).map(getRowKey));
+      const knownRowKeys = valuesToOmit.flatMap((values) => (values[key] ?? []).map(getRowKey));
       const newRows = rows.filter((row) => !knownRowKeys.includes(getRowKey(row)));
       return newRows.flatMap((row) =>
         Object.entries(columns).map(([column, label]): Fact => [label, getCellText(row[column])]),

@@ -203,12 +203,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected load(): Promise<void> {
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
-    this.refreshAccount();
+    this.startAccountReload();
     const isResubmitDone = this.isSubmitted && this.isResubmit();
     if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
-    if (this.shouldKeepForm()) return this.resumeForm();
+    if (this.shouldKeepForm()) return this.updateKeptForm();
     this.unsavedInput.set([]);
-    this.readRouteParams();
+    this.setModeAndNumberFromUrl();
     const eligibilityCheck = this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     const requiredLoads: Promise<void>[] = [eligibilityCheck];
@@ -217,7 +217,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Keeps the form when the user returns to the page, and updates its data. */
-  private resumeForm(): Promise<void> {
+  private updateKeptForm(): Promise<void> {
     // The user may have signed in or submitted another request since they left the page.
     this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
@@ -238,7 +238,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private showNewForm() {
     // The user may have signed in to another account in another browser tab.
     this.auth.syncWithOtherTabs();
-    this.refreshAccount();
+    this.startAccountReload();
     this.scrollToTop();
     this.loadForm();
   }
@@ -326,7 +326,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.checkForRequestChanges();
   }
 
-  private readRouteParams() {
+  private setModeAndNumberFromUrl() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.getMode(type, idRequestNumberForm));
     this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
@@ -357,7 +357,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
     this.resetPageState(visibleRequest, latestRequest);
     // Starts to load the request before the other API calls have finished, so that they run in parallel.
-    const requestLoad = this.findInitialRequest(latestRequest);
+    const requestLoad = this.loadInitialRequest(latestRequest);
     await requiredLoads;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     const findResult = await requestLoad;
@@ -386,7 +386,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads the request that the page opens with. Returns undefined if the URL contains no request number. */
-  private findInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
+  private loadInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
     if (latestRequest) return this.validateStoredRequest(latestRequest);
     if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
     return undefined;
@@ -417,7 +417,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads the latest account data if the user is signed in. */
-  private refreshAccount() {
+  private startAccountReload() {
     if (this.auth.contact.value) this.auth.setUserContact();
   }
 
@@ -577,7 +577,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private submitIfUnchanged(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowReason> {
     if (this.isSubmittedRequest()) return this.submitIfRequestUnchanged(submitCall);
-    if (this.storedRequest()) return this.submitIfPermitStillAllowsIt(submitCall);
+    if (this.storedRequest()) return this.submitIfPermitCanBeChanged(submitCall);
     return submitCall;
   }
 
@@ -592,7 +592,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     );
   }
 
-  private submitIfPermitStillAllowsIt(submitCall: Observable<SubmitResponse>) {
+  private submitIfPermitCanBeChanged(submitCall: Observable<SubmitResponse>) {
     return this.loadStoredRequest(this.enteredPermitNumber, 'permit').pipe(
       switchMap((permit) => (permit?.isFound ? this.findErrorThatPreventsSubmit(permit) : of(notFound))),
       switchMap((error): Observable<SubmitResponse | ShowReason> => {

@@ -65,7 +65,7 @@ describe('RowList', () => {
     if (Array.isArray(expected)) {
       list.addPendingRow();
       expect(list.rows).toMatchObject(expected);
-      expect(list.hasRowInput).toBe(false);
+      expect(list.hasEnteredValues).toBe(false);
     } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
   });
 
@@ -84,7 +84,7 @@ describe('RowList', () => {
     const fields = [
       row([section('title'), text('type', ''), text('number', ''), button('add', ''), text('terms', '')]),
     ];
-    list.prepareFields(fields);
+    list.prepareInputFields(fields);
     const isHidden = (field: FormField) =>
       (field.expressions?.['hide'] as ((formlyField: FormField) => boolean) | undefined)?.({});
     expect(fields[0].fieldGroup!.map((field) => isHidden(field) ?? field.key)).toEqual([
@@ -101,9 +101,9 @@ describe('RowList', () => {
     page.patchModel({ rows: [...list.rows, added] });
     await list.removeRow(stored);
     expect(list.rows).toEqual([other, added]);
-    expect(list.getRemovedIds()).toEqual([0]);
+    expect(list.getRemovedRowIds()).toEqual([0]);
     await list.removeRow(added);
-    expect(list.getRemovedIds()).toEqual([0]);
+    expect(list.getRemovedRowIds()).toEqual([0]);
     expect(list.config.deleteStoredRow).not.toHaveBeenCalled();
   });
 });

@@ -103,8 +103,8 @@ export class RowList {
   }
 
   /** Whether the user has entered something in the input fields for a new row. */
-  get hasRowInput(): boolean {
-    return this.isEditable && Object.values(this.getRowFromInputFields()).some((value) => value !== null);
+  get hasEnteredValues(): boolean {
+    return this.isEditable && Object.values(this.getEnteredRow()).some((value) => value !== null);
   }
 
   /** Keys of all input fields for a new row, including file fields. */
@@ -117,7 +117,7 @@ export class RowList {
    * Prepares the input fields for new rows. The user must fill them in to add a row, but can submit the form with empty
    * ones.
    */
-  prepareFields(fields: FormDefinition) {
+  prepareInputFields(fields: FormDefinition) {
     const { optionalFields = [] } = this.config;
     for (const key of this.inputFieldKeys) {
       const field = this.formService.getField(key, fields);
@@ -125,7 +125,10 @@ export class RowList {
       const isRequired = !optionalFields.includes(key);
       Object.assign(field.props!, { required: false, requiredInRow: isRequired });
       if (isRequired)
-        field.expressions = { ...field.expressions, 'props.required': () => this.hasShownErrors && this.hasRowInput };
+        field.expressions = {
+          ...field.expressions,
+          'props.required': () => this.hasShownErrors && this.hasEnteredValues,
+        };
     }
     this.hideFieldsWhenFull(fields);
   }
@@ -155,7 +158,7 @@ export class RowList {
   /** Adds the row that the user has entered to the list, and clears the input fields for the next row. */
   addRow() {
     const { duplicate } = this.config.messages;
-    const isDoubleTap = !this.hasRowInput && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
+    const isDoubleTap = !this.hasEnteredValues && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
     if (isDoubleTap) return;
     const newRow = this.getValidRow();
     if (!newRow) return;
@@ -167,21 +170,21 @@ export class RowList {
 
   /** Whether the input fields are empty or contain a complete row. If not, shows an error. */
   isInputComplete(): boolean {
-    if (!this.hasRowInput || this.containsRow(this.getRowFromInputFields())) return true;
+    if (!this.hasEnteredValues || this.containsRow(this.getEnteredRow())) return true;
     return !!this.getValidRow();
   }
 
   /** Adds the row that the user has entered, because they may submit the form without tapping the "Add" button. */
   addPendingRow() {
-    if (!this.hasRowInput) return;
-    const row = this.getRowFromInputFields();
+    if (!this.hasEnteredValues) return;
+    const row = this.getEnteredRow();
     if (this.containsRow(row)) this.clearFields();
     else this.insertRow(row);
   }
 
   /** Whether the user has entered a row, but not added it to the list yet. */
   protected get hasPendingRow(): boolean {
-    return this.hasRowInput && !this.containsRow(this.getRowFromInputFields());
+    return this.hasEnteredValues && !this.containsRow(this.getEnteredRow());
   }
 
   /** Adds a row to the list and clears the input fields. */
@@ -194,11 +197,11 @@ export class RowList {
   }
 
   /**
-   * Focuses the first input field, so that the user can enter the next row. If the list is full, focuses `rowIfFull`
+   * Focuses the first input field, so that the user can enter the next row. If the list is full, focuses `rowToFocusIfFull`
    * instead.
    */
-  private focusFirstInputField(rowIfFull: Model) {
-    if (this.isFull) this.focusRow(rowIfFull);
+  private focusFirstInputField(rowToFocusIfFull: Model) {
+    if (this.isFull) this.focusRow(rowToFocusIfFull);
     else this.page.focusField(this.inputFieldKeys[0]);
   }
 
@@ -207,7 +210,7 @@ export class RowList {
   }
 
   /** Returns the row that the user has entered. Empty input fields are null. */
-  private getRowFromInputFields(): Model {
+  private getEnteredRow(): Model {
     return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getValueOrSelectedOption(key) ?? null]));
   }
 
@@ -234,7 +237,7 @@ export class RowList {
   protected getValidRow(
     validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
   ): Model | undefined {
-    const row = this.getRowFromInputFields();
+    const row = this.getEnteredRow();
     const missingField = this.findMissingField(row);
     if (missingField) {
       this.showMissingFieldErrors();
@@ -255,7 +258,7 @@ export class RowList {
   /** Shows a message that the entered row is incomplete, and marks its empty fields. */
   private showMissingFieldErrors() {
     this.showMessage(this.config.messages.incomplete);
-    if (!this.hasRowInput) return;
+    if (!this.hasEnteredValues) return;
     this.hasShownErrors = true;
     for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
     // Updates the form, so that the empty fields show their validation errors.
@@ -297,7 +300,7 @@ export class RowList {
   }
 
   /** Returns the IDs of rows that the user has removed from the submitted request. */
-  getRemovedIds(): string[] {
+  getRemovedRowIds(): string[] {
     const remainingIds = this.rows.filter((row) => this.isStoredRow(row)).map(({ id }) => id);
     return this.storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
@@ -345,7 +348,7 @@ export class RowList {
     return selectedOption ?? value;
   }
 
-  protected showMessage(key: string) {
-    this.commonService.showMessageBar(this.translate.instant(key));
+  protected showMessage(messageKey: string) {
+    this.commonService.showMessageBar(this.translate.instant(messageKey));
   }
 }

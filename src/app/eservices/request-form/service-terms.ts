@@ -16,7 +16,7 @@ export class ServiceTerms {
   readonly texts = signal<string[]>([]);
 
   /** Loads the terms and conditions of a service from the service catalogue. */
-  load({ audience, group, card }: { audience: string; group: string; card: string }) {
+  loadTerms({ audience, group, card }: { audience: string; group: string; card: string }) {
     const terms = this.client.getTermsAndConditions(audience, group, card);
     return terms.pipe(map((texts) => texts?.map(toMarkup).filter((markup) => !isEmptyMarkup(markup))));
   }
