@@ -271,6 +271,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.createDefinition();
     if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
     for (const list of this.rowLists) list.prepareInputFields(fields);
+    // If the user selects the same option again, the page repeats failed API calls.
     for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishRequiredLoads();
     return fields;
   }
@@ -429,6 +430,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     for (const field of getDataFields(this.fields()))
       if (field.props.isPhoneNumber) fieldsByNumber.set(prefilledValues[field.key], field);
     for (const [key, value] of Object.entries(prefilledValues)) {
+      // Other fields with the same number get the same format.
       const field = fieldsByNumber.get(value);
       if (value && field) prefilledValues[key] = formatPhoneNumber(field, String(value));
     }

@@ -203,9 +203,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       map((response) => {
         const items = response?.items;
         // A search for "V-1" also finds "V-10", so the app compares the whole number.
-        const entry = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
+        const listedRequest = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
         const isListComplete = !!items && items.length >= (response?.totalCountRecords ?? 0);
-        return { listedRequest: entry, isMissingInList: !entry && isListComplete };
+        return { listedRequest, isMissingInList: !listedRequest && isListComplete };
       }),
     );
   }

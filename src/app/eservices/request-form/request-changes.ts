@@ -98,6 +98,7 @@ export class RequestChanges {
     return concat(of(null), ...deletions).pipe(last());
   }
 
+  /** Creates the API calls that delete the files that the user has removed. Skips files that no longer exist. */
   private createFileDeleteCalls(latestRequest: StoredRequest): Observable<unknown>[] {
     const { initialModel } = this.page;
     const model = this.page.model();
@@ -112,6 +113,7 @@ export class RequestChanges {
       .map((id) => this.createDeleteCall(id, () => this.documents.deleteAttachment(id)));
   }
 
+  /** Creates the API calls that delete the rows that the user has removed. Skips rows that no longer exist. */
   private createRowDeleteCalls(latestRequest: StoredRequest): Observable<unknown>[] {
     return this.page.rowLists.flatMap((list) => {
       const storedIds = getItemIds((latestRequest as Model)[list.config.key]);
@@ -137,6 +139,7 @@ export class RequestChanges {
     return [...this.getUnsavedFields(valuesToOmit), ...this.getUnsavedRows(valuesToOmit)];
   }
 
+  /** Returns the labels and texts of form fields that the user has filled in. Omits values in `valuesToOmit`. */
   private getUnsavedFields(valuesToOmit: Model[]): Fact[] {
     const model = this.page.model();
     const isUserInput = ({ key, type, hide, props }: DataField) => {
@@ -150,6 +153,7 @@ export class RequestChanges {
       .map((field) => [field.props.label!, this.getDisplayText(model[field.key], field)]);
   }
 
+  /** Returns the labels and texts of all cells in rows that the user has added. Omits rows in `valuesToOmit`. */
   private getUnsavedRows(valuesToOmit: Model[]): Fact[] {
     return this.page.rowLists.flatMap(({ config: { key, columns }, rows }) => {
       const getRowKey = (row: Model) => String(Object.keys(columns).map((column) => getComparisonKey(row[column])));

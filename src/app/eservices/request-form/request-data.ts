@@ -23,6 +23,10 @@ export const getFileFields = (definition: FormDefinition): DataField[] =>
 /** Returns the values of all selected options in a dropdown. */
 const getOptionValues = (options: unknown) => [options].flat().filter(hasValue).map(getOptionValue);
 
+/** Removes spaces from a text and converts Arabic digits into English ones. */
+const toPlainNumber = (value: unknown) =>
+  typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value;
+
 /**
  * Returns the function that converts the value of a form field into the format of the API. Undefined if none is
  * necessary.
@@ -31,8 +35,7 @@ function getFieldSerializer({ type, props }: DataField): ((value: never) => unkn
   if (props['serialize']) return props['serialize'];
   if (type === 'dropdown') return props['multiple'] ? getOptionValues : getOptionValue;
   if (type === 'calendar') return toUaeNoon;
-  if (type === 'inputmask')
-    return (value: unknown) => (typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value);
+  if (type === 'inputmask') return toPlainNumber;
   return undefined;
 }
 
@@ -101,10 +104,13 @@ export function createFormModel(definition: FormDefinition, storedRequest: Store
   for (const field of getDataFields(definition)) {
     const { key, type, props } = field;
     if (props.isPhoneNumber && model[key]) model[key] = formatPhoneNumber(field, String(model[key]));
-    if (type === 'number' && typeof model[key] === 'string' && !hasThreeDecimals(model[key]))
-      model[key] = normalizeAmount(model[key]);
-    if (type === 'dropdown' && props['multiple']) model[key] ??= null;
-    if (type === 'picker' || type === 'radiobtn') model[key] = getOptionValue(model[key]);
+    const isAmountText = type === 'number' && typeof model[key] === 'string';
+    // An amount such as "1.000" stays unchanged, because it can mean one or one thousand.
+    if (isAmountText && !hasThreeDecimals(model[key])) model[key] = normalizeAmount(model[key]);
+    const isMultiSelect = type === 'dropdown' && props['multiple'];
+    if (isMultiSelect) model[key] ??= null;
+    const needsOptionValue = type === 'picker' || type === 'radiobtn';
+    if (needsOptionValue) model[key] = getOptionValue(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();
   }
   return model;
@@ -191,11 +197,13 @@ export const findPastDates = (definition: FormDefinition, model: Model, formStat
     .filter((field) => hasPastDate(field, model, formState))
     .map(({ key }) => key);
 
+/** Whether the field contains a date that was valid before, but is now earlier than the minimum of the field. */
 function hasPastDate(field: DataField, model: Model, formState: FormState): boolean {
   const { key, type, props } = field;
   const date = model[key];
   const isDateField = type === 'calendar' && !props['timeOnly'];
   if (!isDateField || !date || isStoredDate(field, date)) return false;
+  // In a stored request, only fields with their own minimum are checked. Elsewhere, the default minimum is today.
   const hasMinDate = 'minDate' in props || props.storedValue === undefined;
   const isDisabled = getPropValue(field, 'disabled', model, formState);
   if (!hasMinDate || isDisabled) return false;

@@ -202,6 +202,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- Opening and leaving the page
 
   protected load(): Promise<void> {
+    // Updates the form whenever the account changes. The first value is the current account.
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.startAccountReload();
     const isResubmitDone = this.isSubmitted && this.isResubmit();
@@ -351,6 +352,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * replaces the API call if the request is already loaded.
    */
   private async loadForm(requiredLoads?: Promise<unknown>, latestRequest?: Stored) {
+    // Identifies this load, so that it can stop when a newer one has started.
     const thisLoad = {};
     this.currentLoad = thisLoad;
     // Keeps a read-only request visible until its latest version is loaded.
@@ -432,21 +434,23 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Searches for the permit with the number that the user has entered, and shows its form. */
   private async searchPermit() {
-    const number = normalizeNumber(this.model()['permitNumber'] ?? '');
-    if (!number) return;
+    const enteredNumber = normalizeNumber(this.model()['permitNumber'] ?? '');
+    if (!enteredNumber) return;
     this.phase.set('loading');
-    this.patchModel({ permitNumber: number });
-    this.searchedNumber = number;
+    this.patchModel({ permitNumber: enteredNumber });
+    this.searchedNumber = enteredNumber;
     const numberType = this.isSubmittedRequest() ? 'request' : 'permit';
-    if (numberType === 'request') this.requestNumber = number;
-    const result = await this.findStoredRequest(number, numberType);
+    if (numberType === 'request') this.requestNumber = enteredNumber;
+    const findResult = await this.findStoredRequest(enteredNumber, numberType);
+    // The form needs the options of its fields.
     await this.optionsLoader.whenLoaded;
     this.searchedNumber = undefined;
-    this.enteredPermitNumber = number;
-    await this.showRequestOrError(result, (error) => {
-      this.showPermitSearch(number);
+    this.enteredPermitNumber = enteredNumber;
+    const showSearchAgain = (error: RequestError) => {
+      this.showPermitSearch(enteredNumber);
       return error;
-    });
+    };
+    await this.showRequestOrError(findResult, showSearchAgain);
     this.setFocusAfterPermitSearch();
   }
 
@@ -473,10 +477,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.phase() === 'search') return;
     const isInInput = preventSubmitOnEnter(event);
     if (!isInInput) return;
-    const { id: inputId } = event.target as HTMLElement;
-    const containsInput = ({ config }: RowList) =>
-      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === inputId);
-    this.rowLists.find(containsInput)?.addRow();
+    const { id: focusedId } = event.target as HTMLElement;
+    const hasFocusedInput = ({ config }: RowList) =>
+      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === focusedId);
+    this.rowLists.find(hasFocusedInput)?.addRow();
   }
 
   /** Runs a check before the submit and shows a loading overlay. Returns undefined if the check fails. */
@@ -553,11 +557,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       return this.sendRequest(body);
     });
     const result = await this.commonService.send(defer(() => this.submitIfUnchanged(submitCall)));
-    const isReasonAgainstSubmit = typeof result === 'function';
-    if (isReasonAgainstSubmit) return result();
+    // If the app has not submitted the form, the result is a function that shows the reason.
+    if (typeof result === 'function') return result();
     const isResponseMissing = hasCalledApi && !result;
     if (isResponseMissing) {
       this.isSubmitResponseMissing = true;
+      // The back office may already use the files, so they must stay there even if the user removes them.
       retainFiles(this.fields(), this.model());
     }
     const responseError = this.getResponseError(result);

@@ -145,6 +145,7 @@ export class RowList {
     const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.isFull });
     group.fieldGroup = [...fieldsBefore, inputRow, this.createListFullMessage(), ...fieldsAfter];
 
+    // The title says in brackets how many rows are missing. A full list does not need this part.
     const titleField = fieldsBefore.at(-1);
     if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
   }
