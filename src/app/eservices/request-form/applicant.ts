@@ -14,8 +14,8 @@ export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undef
   account.contact ?? account.loggedInUser;
 
 /**
- * Sample organisation account without personal data. The app maps it to the form fields: fields that stay empty show
- * personal data.
+ * Sample organisation account without personal data. The app uses it to find the form fields for personal data, because
+ * they stay empty.
  */
 export const ORGANISATION_ONLY = new AccountOrContactInfo({
   loggedInUser: new ContactInfo(),
@@ -57,7 +57,7 @@ export function getOrganisationName(
   const { name, department } = organization;
   if (!name || !department) return name;
   const section = getSection(name, department, organization.organizationType);
-  // A section that consists only of the hyphen is empty.
+  // `department` can end with a hyphen although the organisation has no section.
   return section.length > 1 ? name + section : name;
 }
 

@@ -148,7 +148,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return !this.isSubmittedRequest();
   }
 
-  // --- Purpose of the form
+  // --- What the form shows
 
   protected isSubmittedRequest(): boolean {
     return this.isReadOnly() || this.mode() === 'correction';

@@ -11,7 +11,7 @@ export class OptionsLoader {
   /** Resolves when the latest API calls for options have finished. */
   whenLoaded?: Promise<void>;
 
-  /** Keys of the form fields whose options the app has requested last. */
+  /** Keys of the form fields for which the latest API calls load options. */
   private requestedKeys: string[] = [];
 
   constructor(private readonly page: FormPage) {}

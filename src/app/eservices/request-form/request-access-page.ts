@@ -254,7 +254,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.route.snapshot.params['type'] === 'update';
   }
 
-  /** Whether the URL and the status agree that the department has returned the request, or that it has not. */
+  /** Whether the URL fits the status of the request. Only returned requests should have the URL of a correction. */
   private isStatusConsistentWithUrl(storedRequest: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
     return isVisitor || this.isReturned(storedRequest) === this.isCorrectionUrl();
@@ -280,7 +280,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
 
   /** Loads the status of a request from the user's request list. */
   private loadStatusFromList(storedRequest: Stored): Observable<unknown> {
-    // Only a correction needs the list, unless its own status is "returned". A changed request is not submitted anyway.
+    // Only a correction needs the status from the list. Exceptions are requests whose own status is "returned", and
+    // changed requests, which the app does not submit.
     const isListOptional =
       this.mode() !== 'correction' ||
       this.isReturned(storedRequest) ||

@@ -105,7 +105,7 @@ export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
    */
   entityName: string;
   client: RequestClient<Stored>;
-  /** Where the service catalogue contains the terms and conditions of the service. */
+  /** Path to the terms and conditions of the service in the service catalogue. */
   termsAndConditions?: { audience: string; group: string; card: string };
   /** Translation keys of the page titles by mode. Modes without a title are not available. */
   titles: Partial<Record<RequestMode, string>>;

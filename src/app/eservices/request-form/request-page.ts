@@ -202,7 +202,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- Opening and leaving the page
 
   protected load(): Promise<void> {
-    // Updates the form whenever the account changes. The first value is the current account.
+    // Updates the prefilled fields whenever the account changes. Skips the first value, because it is the current
+    // account.
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.startAccountReload();
     const isResubmitDone = this.isSubmitted && this.isResubmit();
@@ -219,7 +220,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Keeps the form when the user returns to the page, and updates its data. */
   private updateKeptForm(): Promise<void> {
-    // The user may have signed in or submitted another request since they left the page.
+    // Checks again, because the user may have signed in or submitted another request since they left the page.
     this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
@@ -292,7 +293,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (isCommentNew && hasUnsavedChanges) await this.showError(reviewCommentHasChanged);
   }
 
-  /** Whether the back office has received the last submit although the app got no response. */
+  /** Whether the back office has received an earlier submit although the app got no response. */
   private containsSubmittedData(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
     const needsUserInput =
@@ -442,7 +443,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const numberType = this.isSubmittedRequest() ? 'request' : 'permit';
     if (numberType === 'request') this.requestNumber = enteredNumber;
     const findResult = await this.findStoredRequest(enteredNumber, numberType);
-    // The form needs the options of its fields.
+    // Waits until the options for the form fields are loaded.
     await this.optionsLoader.whenLoaded;
     this.searchedNumber = undefined;
     this.enteredPermitNumber = enteredNumber;

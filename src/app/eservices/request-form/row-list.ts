@@ -54,7 +54,7 @@ export interface RowListConfig {
   validatedFields?: readonly string[];
   minRows: number;
   maxRows?: number;
-  /** Whether the user cannot add rows, so that the number of rows is not validated. */
+  /** Whether the number of rows is fixed. The user then cannot add rows, and the number is not validated. */
   isFixed?: Condition;
   /**
    * Translation keys of the messages. `count` means too few or too many rows, and `full` replaces the input fields of a
