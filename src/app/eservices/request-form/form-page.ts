@@ -195,7 +195,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return loader;
   }
 
-  private get pendingLoaders() {
+  private get unfinishedLoaders() {
     return this.requiredLoaders.filter(({ key, loader }) => loader.isPending && !hasValue(this.model()[key]));
   }
 
@@ -204,11 +204,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    * again.
    */
   protected async finishRequiredLoads(): Promise<boolean> {
-    const { pendingLoaders } = this;
-    if (!pendingLoaders.length) return true;
-    const retryCall = defer(() => Promise.all(pendingLoaders.map(({ loader }) => loader.settleWithRetry())));
+    const { unfinishedLoaders } = this;
+    if (!unfinishedLoaders.length) return true;
+    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.settleWithRetry())));
     await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retryCall));
-    const isComplete = !this.pendingLoaders.length;
+    const isComplete = !this.unfinishedLoaders.length;
     if (!isComplete) this.dialogs.showError('generic-error.text');
     return isComplete;
   }

@@ -20,7 +20,7 @@ const MAX_LISTED_REQUESTS = 200;
 const REQUEST_LIST_TIMEOUT = 10_000;
 
 /** Whether the department has returned a request to the user for correction. */
-type ReturnStatus = 'returned' | 'notReturned' | 'unknown';
+type CorrectionStatus = 'returned' | 'notReturned' | 'unknown';
 
 /** Result of a search for one request in the user's request list. */
 interface ListSearchResult {
@@ -218,7 +218,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * Switches from the preview to the correction if the department has returned the request and the user may correct it.
    */
   protected async openCorrectionIfReturned(storedRequest: Stored) {
-    const isCorrectable = this.isReadOnly() && this.config.titles.correction && this.isReturned(storedRequest);
+    const isCorrectable =
+      this.isReadOnly() && this.config.titles.correction && this.isReturnedForCorrection(storedRequest);
     if (!isCorrectable) return;
     this.phase.set('loading');
     this.mode.set('correction');
@@ -233,7 +234,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * Returns whether the department has returned the request for correction. The status from the request list has
    * priority.
    */
-  protected getReturnStatus(storedRequest: Stored): ReturnStatus {
+  protected getReturnStatus(storedRequest: Stored): CorrectionStatus {
     const listedStatus = this.statusesFromList.get(storedRequest);
     const hasStatus = listedStatus || this.getStatusLabel(storedRequest);
     if (!hasStatus) return 'unknown';
@@ -245,7 +246,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Whether the department has returned the request for correction. False if the status is unknown. */
-  protected isReturned(storedRequest: Stored): boolean {
+  protected isReturnedForCorrection(storedRequest: Stored): boolean {
     return this.getReturnStatus(storedRequest) === 'returned';
   }
 
@@ -257,7 +258,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   /** Whether the URL fits the status of the request. Only returned requests should have the URL of a correction. */
   private isStatusConsistentWithUrl(storedRequest: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
-    return isVisitor || this.isReturned(storedRequest) === this.isCorrectionUrl();
+    return isVisitor || this.isReturnedForCorrection(storedRequest) === this.isCorrectionUrl();
   }
 
   /** Stores the status from the request list if the status in the request does not match the URL. */
@@ -284,7 +285,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     // changed requests, which the app does not submit.
     const isListOptional =
       this.mode() !== 'correction' ||
-      this.isReturned(storedRequest) ||
+      this.isReturnedForCorrection(storedRequest) ||
       this.requestChanges.hasRequestChanged(storedRequest);
     const listSearch = isListOptional
       ? this.findRequestInListWithTimeout().pipe(catchError(() => of(undefined)))

@@ -190,7 +190,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Returns the comment of the department on the request. Undefined if the service hides it. */
   getReviewComment(): string | undefined {
     const request = this.submittedRequest();
-    const isReturned = this.isCorrectionUrl() || (request && this.isReturned(request));
+    const isReturned = this.isCorrectionUrl() || (request && this.isReturnedForCorrection(request));
     if (this.config.hidesComment && !isReturned) return undefined;
     return this.model()['reviewComment']?.trim();
   }
@@ -297,7 +297,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private containsSubmittedData(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
     const needsUserInput =
-      this.mode() === 'correction' ? this.isReturned(latestRequest) : this.config.needsCompletion?.(latestRequest);
+      this.mode() === 'correction'
+        ? this.isReturnedForCorrection(latestRequest)
+        : this.config.needsCompletion?.(latestRequest);
     return !needsUserInput && !this.requestChanges.getUnsavedInput(latestRequest).length;
   }
 

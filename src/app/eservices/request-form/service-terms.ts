@@ -5,6 +5,7 @@ import { RequestsClient } from '../../api/requests';
 import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-conditions.component';
 import { isEmptyMarkup, toMarkup } from '../../common/page/markup';
 import { ModalService, swipeToClose } from '../../common/page/modal.service';
+import type { RequestConfig } from './request-config';
 
 /** Loads and shows the terms and conditions of a service. */
 export class ServiceTerms {
@@ -16,7 +17,8 @@ export class ServiceTerms {
   readonly texts = signal<string[]>([]);
 
   /** Loads the terms and conditions of a service from the service catalogue. */
-  loadTerms({ audience, group, card }: { audience: string; group: string; card: string }) {
+  loadTerms(cataloguePath: NonNullable<RequestConfig['termsAndConditions']>) {
+    const { audience, group, card } = cataloguePath;
     const terms = this.client.getTermsAndConditions(audience, group, card);
     return terms.pipe(map((texts) => texts?.map(toMarkup).filter((markup) => !isEmptyMarkup(markup))));
   }
