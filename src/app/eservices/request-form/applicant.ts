@@ -63,6 +63,7 @@ export function getOrganisationName(
 
 /** Returns the section of a governmental entity, including the hyphen before it, for example "-Finance". */
 function getSection(name: string, department: string, organizationType?: OptionItem): string {
+  // The added hyphens prevent that "Al-Noor" matches the start of "Al-Noori".
   const startsWithName = `${department}-`.startsWith(`${name}-`);
   if (startsWithName) return department.slice(name.length);
   const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);

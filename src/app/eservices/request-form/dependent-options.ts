@@ -22,6 +22,7 @@ export function watchField(page: FormHost, key: string, onValue: (id: string, is
   const notify = (fieldValue: unknown, isUserChange: boolean) =>
     onValue(String(getOptionValue(fieldValue) ?? ''), isUserChange);
   effect(() => {
+    // Reads the signal, so that this effect runs again after a language change.
     language();
     const props = formService.getField(key, page.fields())?.props;
     if (!props) return;

@@ -308,10 +308,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private acceptOrClearStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
       for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
-    } else if (storedRequest) {
-      const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
-      for (const { key, props } of dateFields) props.storedDate = model[key];
+      return;
     }
+    if (!storedRequest) return;
+    const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
+    // The validation accepts `storedDate` even if it is outdated.
+    for (const { key, props } of dateFields) props.storedDate = model[key];
   }
 
   private showFields(fields: FormDefinition, model: Model) {

@@ -223,10 +223,11 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (!isCorrectable) return;
     this.phase.set('loading');
     this.mode.set('correction');
-    const result = await this.validateStoredRequest(storedRequest);
-    const isBlocked = 'error' in result || (await this.getEligibilityError());
-    if (!isBlocked) return this.optionsLoader.whenLoaded;
+    const findResult = await this.validateStoredRequest(storedRequest);
+    const hasError = 'error' in findResult || (await this.getEligibilityError());
+    if (!hasError) return this.optionsLoader.whenLoaded;
     this.mode.set('preview');
+    // The preview can need other data than the correction.
     await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
   }
 

@@ -296,11 +296,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether the back office has received an earlier submit although the app got no response. */
   private containsSubmittedData(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
-    const needsUserInput =
+    const isWaitingForUser =
       this.mode() === 'correction'
         ? this.isReturnedForCorrection(latestRequest)
         : this.config.needsCompletion?.(latestRequest);
-    return !needsUserInput && !this.requestChanges.getUnsavedInput(latestRequest).length;
+    if (isWaitingForUser) return false;
+    const missingInput = this.requestChanges.getUnsavedInput(latestRequest);
+    return missingInput.length === 0;
   }
 
   /**

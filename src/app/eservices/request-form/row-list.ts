@@ -320,9 +320,10 @@ export class RowList {
   getRowCountError(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
-    const count = this.rows.length + Number(this.hasPendingRow);
-    const hasTooFewRows = count < minRows;
-    const hasTooManyRows = count > maxRows && !messages.full;
+    // The submit also adds the row that the user has entered.
+    const rowCount = this.hasPendingRow ? this.rows.length + 1 : this.rows.length;
+    const hasTooFewRows = rowCount < minRows;
+    const hasTooManyRows = rowCount > maxRows && !messages.full;
     if (!hasTooFewRows && !hasTooManyRows) return undefined;
     this.focusFirstInputField(this.rows[0]);
     return messages.count;
