@@ -40,7 +40,7 @@ export class PrefilledValues {
   private getCurrentAndRestoredValues(previousValues: Model, newValues: Model): Model {
     const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
-    // Without a date of birth in the account, the form contains null and not undefined.
+    // If the account has no date of birth, the form data contains null instead of undefined.
     if (newValues['dateOfBirth'] === null) changes['dateOfBirth'] = null;
     return { ...changes, ...this.values };
   }

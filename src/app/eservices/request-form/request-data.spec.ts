@@ -108,7 +108,7 @@ describe('Request body', () => {
   });
 });
 
-it('the comparison key of a value stays the same if its language or order changes', () => {
+it('equal values have the same comparison key even if their language or order is different', () => {
   const place = { lat: '24.2', long: '55.7', address: 'Al Marsa' };
   const reorderedPlace = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
   expect(getComparisonKey([place, jordan])).toBe(

@@ -477,7 +477,7 @@ describe('RequestPage', () => {
       expect(page.model()).toMatchObject({ city: 'Karsa', country: { label: 'Jordan' } });
     }
     // If the user leaves the page while the success message is open, the form is discarded, too.
-    dialogs.showMessage.mockImplementationOnce(async () => void expect(page.shouldKeepForm()).toBe(false));
+    dialogs.showMessage.mockImplementationOnce(async () => void expect(page.shouldKeepFormOnReturn()).toBe(false));
     await page.submit();
     expect(dialogs.showMessage).toHaveBeenCalledOnce();
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenLastCalledWith(

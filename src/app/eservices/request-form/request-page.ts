@@ -208,7 +208,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.startAccountReload();
     const isResubmitDone = this.isSubmitted && this.isResubmit();
     if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
-    if (this.shouldKeepForm()) return this.updateKeptForm();
+    if (this.shouldKeepFormOnReturn()) return this.updateKeptForm();
     this.unsavedInput.set([]);
     this.setModeAndNumberFromUrl();
     const eligibilityCheck = this.showEligibilityError();
@@ -249,7 +249,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Whether the form keeps its data when the user returns to the page. Submitted requests are reloaded if they have no
    * unsaved changes.
    */
-  shouldKeepForm(): boolean {
+  shouldKeepFormOnReturn(): boolean {
     if (this.isSubmitted) return false;
     if (this.isSubmittedRequest()) return this.hasUnsavedChanges();
     return this.phase() === 'form' || this.phase() === 'search';
@@ -264,7 +264,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isSubmitting = this.isSubmitted || this.commonService.isSending;
     if (!latestRequest?.isFound || isStaleResponse || isSubmitting) return;
     const isFormCurrent = this.storedRequest() && !this.isFormStale(latestRequest);
-    if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepForm());
+    if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepFormOnReturn());
     else await this.updateStaleForm(latestRequest);
   }
 
@@ -273,7 +273,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * message.
    */
   private async updateStaleForm(latestRequest: Stored) {
-    const hasUnsavedChanges = this.shouldKeepForm();
+    const hasUnsavedChanges = this.shouldKeepFormOnReturn();
     if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
     if (this.containsSubmittedData(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
     if (this.hasShownChangeMessage || !this.storedRequest()) return;
