@@ -42,7 +42,7 @@ export const eventHours = (): FormField[] => [
   shortTimeField('activityEndTime', 'forms.labels.activityTimeTo'),
 ];
 
-/** Creates the button that checks whether the selected mosque is available. */
+/** Creates the button that checks whether the selected mosque is available at the time of the event. */
 export const availabilityButton = (checkAvailability: () => void): FormField =>
   button('checkAvalabilty', 'forms.buttons.checkAvailability.label', {
     hide: (state, model) => isPreview(state, model) || isOutsideMosque(state, model),
@@ -67,7 +67,7 @@ export const eventAnnouncement = (): FormField =>
     from: optionSet('Advertisement Type'),
   });
 
-/** Keys of the fields that the API needs to check whether a mosque is available. */
+/** Keys of the form fields that the API needs to check whether a mosque is available. */
 export const availabilityFields = [
   'mosqueNameNumber',
   'activityStartDate',
