@@ -19,7 +19,7 @@ export interface RecordedCall {
 }
 
 /** A fault that a test simulates. It delays or replaces the response to an API call. */
-export interface Fault {
+export interface SimulatedFault {
   operation: string;
   /** Whether the fault applies to all calls of the operation. By default, it applies only to the next call. */
   every?: boolean;
@@ -101,7 +101,7 @@ const MAX_RECORDED_CALLS = 500;
 
 export class MockApi {
   readonly calls: RecordedCall[] = [];
-  private readonly faults: Fault[] = [];
+  private readonly faults: SimulatedFault[] = [];
   private readonly delayedResponses = new Map<string, PromiseWithResolvers<void>>();
 
   constructor(private readonly backOffice: BackOffice) {}
@@ -121,10 +121,10 @@ export class MockApi {
     const path = url.pathname + url.search;
     this.recordCall({ operation: route.name, method, path, headers, text: requestBody, body });
 
-    const fault = this.takeNextFault(route.name);
+    const simulatedFault = this.takeNextFault(route.name);
     // The test ends the delay with the command `release`.
-    if (fault?.held) await this.delayedResponses.get(route.name)?.promise;
-    const faultReply = fault && toFaultReply(fault);
+    if (simulatedFault?.held) await this.delayedResponses.get(route.name)?.promise;
+    const faultReply = simulatedFault && toFaultReply(simulatedFault);
     if (faultReply) return faultReply;
     return this.runRouteHandler(route, this.parseApiCall(route, url, headers, body));
   }
@@ -173,9 +173,9 @@ export class MockApi {
     }
   }
 
-  simulateFault(fault: Fault) {
-    this.faults.push(fault);
-    if (fault.held) this.delayedResponses.set(fault.operation, Promise.withResolvers());
+  simulateFault(simulatedFault: SimulatedFault) {
+    this.faults.push(simulatedFault);
+    if (simulatedFault.held) this.delayedResponses.set(simulatedFault.operation, Promise.withResolvers());
   }
 
   sendDelayedResponses(operationName: string) {
@@ -187,20 +187,20 @@ export class MockApi {
    * call.
    */
   private takeNextFault(operationName: string) {
-    const index = this.faults.findIndex((fault) => fault.operation === operationName);
-    const fault = this.faults[index];
-    if (fault && !fault.every) this.faults.splice(index, 1);
-    return fault;
+    const index = this.faults.findIndex((simulatedFault) => simulatedFault.operation === operationName);
+    const simulatedFault = this.faults[index];
+    if (simulatedFault && !simulatedFault.every) this.faults.splice(index, 1);
+    return simulatedFault;
   }
 }
 
 /**
  * Returns the response that a simulated fault defines. Returns undefined if the fault only delays the normal response.
  */
-function toFaultReply(fault: Fault): HttpReply | undefined {
-  if (fault.status && fault.status !== 200) return { status: fault.status };
-  if (fault.page) return { status: 200, type: 'text/html; charset=utf-8', content: fault.page };
-  if ('body' in fault) return toJsonReply(fault.body);
+function toFaultReply(simulatedFault: SimulatedFault): HttpReply | undefined {
+  if (simulatedFault.status && simulatedFault.status !== 200) return { status: simulatedFault.status };
+  if (simulatedFault.page) return { status: 200, type: 'text/html; charset=utf-8', content: simulatedFault.page };
+  if ('body' in simulatedFault) return toJsonReply(simulatedFault.body);
   return undefined;
 }
 

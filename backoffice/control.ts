@@ -1,9 +1,9 @@
 import { parseDateTime } from '../src/app/api/core/uae-time';
-import { MockApi, operationNames, requestControllers, sampleValues, type Fault } from './api';
+import { MockApi, operationNames, requestControllers, sampleValues, type SimulatedFault } from './api';
 import { addDemoRequests } from './data/demo-requests';
 import { accountStatus, demoPassword, type AccountName } from './data/accounts';
 import { BackOffice } from './back-office';
-import type { State } from './requests';
+import type { RequestState } from './requests';
 
 /**
  * The commands with which tests and developers change the data of the mock back office. Each public method is a
@@ -28,9 +28,10 @@ export class Control {
    * Simulates a fault of an API operation, for example of "CasesClient.createNewCase": an error, a delay or another
    * response.
    */
-  fault(fault: Fault) {
-    if (!operationNames.has(fault.operation)) throw new Error(`There is no operation ${fault.operation}.`);
-    this.mockApi.simulateFault(fault);
+  fault(simulatedFault: SimulatedFault) {
+    if (!operationNames.has(simulatedFault.operation))
+      throw new Error(`There is no operation ${simulatedFault.operation}.`);
+    this.mockApi.simulateFault(simulatedFault);
   }
 
   /** Sends the responses of an operation that a simulated fault has delayed. Later responses are no longer delayed. */
@@ -79,7 +80,7 @@ export class Control {
     client: string;
     account?: AccountName;
     values?: object;
-    state?: State;
+    state?: RequestState;
     comment?: string;
   }) {
     const controller = requestControllers.find(({ name }) => name === client);
@@ -96,7 +97,7 @@ export class Control {
   }
 
   /** Changes the state of a request, for example to "approved". The app shows the comment to the applicant. */
-  move({ number, state, comment }: { number: string; state: State; comment?: string }) {
+  move({ number, state, comment }: { number: string; state: RequestState; comment?: string }) {
     const request = this.backOffice.requestStore.findByRequestNumber(number);
     if (!request) throw new Error(`There is no request ${number}.`);
     this.backOffice.requestStore.changeState(request, state, comment || undefined);

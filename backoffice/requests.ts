@@ -22,7 +22,7 @@ export interface Service {
   /** The key of the service whose permits users can cancel with this service. */
   cancelsPermitsOf?: string;
   /** The status codes that this service uses instead of the default codes in `statusCodes`. */
-  statusReasons?: Partial<Record<State, string>>;
+  statusReasons?: Partial<Record<RequestState, string>>;
   /**
    * Whether a corrected request keeps its documents. In other services, the correction contains all documents again.
    */
@@ -31,7 +31,7 @@ export interface Service {
    * The type of the document that the department issues when a request reaches a state. By default, it issues only a
    * permit for approved requests.
    */
-  documentsByState?: Partial<Record<State, string>>;
+  documentsByState?: Partial<Record<RequestState, string>>;
 }
 
 /** The status code that the API returns for each state of a request. */
@@ -59,7 +59,7 @@ export const statusOptions = createOptionsByValue({
 });
 
 /** The state of a request. A request whose permit is "cancelled", "renewed" or "expired" stays approved. */
-export type State = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
+export type RequestState = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
 
 export interface StoredRequest {
   id: string;
@@ -202,7 +202,7 @@ export class RequestStore {
   }
 
   /** Changes the state of a request, and issues the document for the new state, for example a permit. */
-  changeState(request: StoredRequest, state: State, comment?: string | LocalizedText) {
+  changeState(request: StoredRequest, state: RequestState, comment?: string | LocalizedText) {
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = isPermitEnded ? 'approved' : state;
     request.isCanceled = state === 'cancelled';

@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 import type { AccountName } from '../backoffice/data/accounts';
-import type { State } from '../backoffice/requests';
+import type { RequestState } from '../backoffice/requests';
 import { expect, test } from './fixtures';
 import { anyFileIds, closeDialog, dialog, Form } from './form';
 
@@ -8,7 +8,7 @@ const TRAVEL = 'RequestToIssueATravelPermitClient';
 
 interface EditCase {
   apiClient: string;
-  state: State;
+  state: RequestState;
   getPath: (number: string) => string;
   /** Name of the API operation that submits the form. */
   operation: string;

@@ -2,10 +2,10 @@ import AxeBuilder from '@axe-core/playwright';
 import { expect, test as base, type Page } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import type { Fault } from '../backoffice/api';
+import type { SimulatedFault } from '../backoffice/api';
 import type { Command, Control } from '../backoffice/control';
 import type { AccountName } from '../backoffice/data/accounts';
-import type { State } from '../backoffice/requests';
+import type { RequestState } from '../backoffice/requests';
 import texts from '../public/assets/i18n/en.json' with { type: 'json' };
 
 /** Mock responses of the API, which tests can use by name. */
@@ -19,7 +19,7 @@ const mockedResponses = {
   rejected: { body: { isSuccess: false, errorMessage: 'refused' } },
   /** The mosque is already booked at the requested time. */
   alreadyBooked: { body: { isSuccess: false, requestNumber: '-1' } },
-} satisfies Record<string, Partial<Fault>>;
+} satisfies Record<string, Partial<SimulatedFault>>;
 
 interface OpenAppOptions {
   /** The account that is signed in. Without it, the user is a visitor. */
@@ -53,7 +53,7 @@ export class BackOffice {
   /** Replaces the next response of an API operation. With `every`, replaces all its responses. */
   async mockResponse(
     apiOperation: string,
-    response: keyof typeof mockedResponses | Omit<Fault, 'operation'>,
+    response: keyof typeof mockedResponses | Omit<SimulatedFault, 'operation'>,
     { every = false } = {},
   ) {
     const mockedResponse = typeof response === 'string' ? mockedResponses[response] : response;
@@ -61,7 +61,7 @@ export class BackOffice {
   }
 
   /** Delays the next response of an API operation. Returns a function that releases the response. */
-  async delayResponse(apiOperation: string, response: Partial<Fault> = {}) {
+  async delayResponse(apiOperation: string, response: Partial<SimulatedFault> = {}) {
     await this.mockResponse(apiOperation, { ...response, held: true });
     return () => this.runCommand('release', { operation: apiOperation });
   }
@@ -85,7 +85,7 @@ export class BackOffice {
   }
 
   /** Changes the state of a request, with an optional comment for the applicant. */
-  async setRequestState(requestNumber: string, state: State, comment?: string) {
+  async setRequestState(requestNumber: string, state: RequestState, comment?: string) {
     await this.runCommand('move', { number: requestNumber, state, comment });
   }
 

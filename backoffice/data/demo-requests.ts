@@ -4,9 +4,9 @@ import type { BackOffice } from '../back-office';
 import {
   cancellationReasonNames,
   statusCodes,
+  type RequestState,
   type RequestStore,
   type Service,
-  type State,
   type StoredRequest,
 } from '../requests';
 import { createStableId, DAY, t } from '../text';
@@ -20,7 +20,7 @@ const correctionComment = t(
   'Please attach a clearer copy of the document:\n1. in colour\n2. with the whole number: 784-1985-1234567-1\nQuestions: 04-321-0000 / 800-83566',
 );
 const submittedStates = Object.keys(statusCodes) as (keyof typeof statusCodes)[];
-const allStates: State[] = [...submittedStates, 'cancelled', 'renewed', 'expired'];
+const allStates: RequestState[] = [...submittedStates, 'cancelled', 'renewed', 'expired'];
 
 type SampleValues = Map<Service, Record<string, unknown>>;
 
@@ -41,7 +41,7 @@ export function addDemoRequests(backOffice: BackOffice, sampleValues: SampleValu
   addSharedDocuments(documentStore);
   Object.values<Service>(services).forEach((service, serviceIndex) => {
     const documents = getInitialDocumentTypes(service.entity).map((type) => addDocument(documentStore, type));
-    const addRequest = (state: State, properties: Partial<StoredRequest>) =>
+    const addRequest = (state: RequestState, properties: Partial<StoredRequest>) =>
       addDemoRequest(requestStore, sampleValues, service, state, { documents, ...properties });
 
     for (const state of allStates) {
@@ -80,7 +80,7 @@ function addDemoRequest(
   requestStore: RequestStore,
   sampleValues: SampleValues,
   service: Service,
-  state: State,
+  state: RequestState,
   properties: Partial<StoredRequest>,
 ) {
   const values = sampleValues.get(service) ?? {};
@@ -105,7 +105,7 @@ function addRequestInState(
   requestStore: RequestStore,
   service: Service,
   values: Record<string, unknown>,
-  state: State,
+  state: RequestState,
   properties: Partial<StoredRequest>,
 ): StoredRequest {
   const request = requestStore.createRequest(service, values, undefined, properties);

@@ -48,12 +48,12 @@ export class TestRequestPage extends RequestPage<TestRequest> {
     return eligibility.error;
   }
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     return { home: this.getOptions('country')?.[0] };
   }
 
   /** Throws an error if the request has no ID, as the real API clients do. */
-  protected override loadBlockingError({ id }: TestRequest): Observable<undefined> {
+  protected override checkStoredRequest({ id }: TestRequest): Observable<undefined> {
     if (!id) throw new Error("The parameter 'id' must be defined.");
     return of(undefined);
   }

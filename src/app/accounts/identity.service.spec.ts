@@ -63,7 +63,7 @@ describe('IdentityService', () => {
         pages.push(new OpenPage(url, hidden));
         return page();
       },
-      openInSystem: async (url: string) => void systemUrls.push(url),
+      openInDefaultApp: async (url: string) => void systemUrls.push(url),
     };
     const common = {
       withLoadingOverlay: <T>(request: Observable<T>) =>

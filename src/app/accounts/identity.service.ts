@@ -127,7 +127,7 @@ export class IdentityService {
     });
     const getIdentityAppUrl = (url: string) => (url.includes(IDENTITY_APP_SCHEME) ? url : undefined);
     const identityAppUrl = await this.followHiddenPage(authorizationUrl, getIdentityAppUrl);
-    if (identityAppUrl) this.browser.openInSystem(addReturnUrls(identityAppUrl));
+    if (identityAppUrl) this.browser.openInDefaultApp(addReturnUrls(identityAppUrl));
   }
 
   private async signInOnWebsite() {

@@ -62,7 +62,7 @@ export class BrowserService {
    * Opens a URL in the default browser or in the app that handles it. Resolves to false if the user decides to stay in
    * the app.
    */
-  async openInSystem(url: string): Promise<boolean> {
+  async openInDefaultApp(url: string): Promise<boolean> {
     if (Capacitor.isNativePlatform()) {
       const { AppLauncher } = await import('@capacitor/app-launcher');
       await AppLauncher.openUrl({ url });

@@ -13,12 +13,12 @@ export class FileDownloadService {
    * Whether downloads are saved in the folder of the app, as on iOS. Android and web browsers save them in the
    * downloads folder.
    */
-  get savesToAppFolder(): boolean {
+  get savesDownloadsToAppFolder(): boolean {
     return Capacitor.isNativePlatform() && this.platform.isIOS();
   }
 
   /** Whether the browser can save downloaded files. The browsers inside chat apps cannot. */
-  get canSave(): boolean {
+  get canSaveDownloads(): boolean {
     if (Capacitor.isNativePlatform()) return true;
     // Inside chat apps, browsers have no "Safari" in their user agent on iOS, and no `navigator.share` on Android.
     if (this.platform.isIOS()) return /Safari\//.test(navigator.userAgent);
@@ -85,7 +85,7 @@ export class FileDownloadService {
   /**
    * Asks for permission to write to the downloads folder, if it is needed. Resolves to whether the app may write there.
    */
-  async requestPermission(): Promise<boolean> {
+  async requestStoragePermission(): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) return true;
     const { Filesystem } = await import('@capacitor/filesystem');
     return (await Filesystem.requestPermissions()).publicStorage === 'granted';

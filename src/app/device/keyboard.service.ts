@@ -45,7 +45,7 @@ export class KeyboardService {
   }
 
   /** Hides the on-screen keyboard. */
-  async hide(): Promise<void> {
+  async hideOnScreenKeyboard(): Promise<void> {
     if (Capacitor.isNativePlatform()) {
       const { Keyboard } = await import('@capacitor/keyboard');
       await Keyboard.hide();

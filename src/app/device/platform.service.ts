@@ -27,7 +27,7 @@ export class PlatformService {
     return this.platform.is('ios');
   }
 
-  async waitUntilReady(): Promise<void> {
+  async waitUntilPlatformIsReady(): Promise<void> {
     await this.platform.ready();
   }
 
@@ -35,7 +35,7 @@ export class PlatformService {
    * Registers a handler for the back button until the subscription ends. The handler with the highest priority runs
    * first, and can call `next` to run the next one.
    */
-  onBackButton(priority: number, handler: BackButtonHandler): Subscription {
+  registerBackButtonHandler(priority: number, handler: BackButtonHandler): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, handler);
   }
 

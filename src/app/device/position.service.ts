@@ -25,7 +25,7 @@ export class PositionService {
   }
 
   /** Whether the user has already allowed the app to read the position. If not, `getCurrentPosition()` asks them. */
-  async hasPermission(): Promise<boolean> {
+  async hasLocationPermission(): Promise<boolean> {
     // The check fails on a phone while its location service is off.
     const permission = await getLocationPermission().catch(() => undefined);
     return permission === 'granted';

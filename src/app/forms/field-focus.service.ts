@@ -13,12 +13,12 @@ export class FieldFocusService {
   private readonly targets: FieldGetter[] = [];
 
   /** Focuses the first field with a validation error. */
-  focusFirstInvalid(fields: FormDefinition) {
+  focusFirstInvalidField(fields: FormDefinition) {
     this.focusFirstMatchingField(fields, ({ formControl }) => !!formControl?.invalid);
   }
 
   /** Focuses the first field that the user can edit. */
-  focusFirstEditable(fields: FormDefinition) {
+  focusFirstEditableField(fields: FormDefinition) {
     this.focusFirstMatchingField(
       fields,
       ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly,

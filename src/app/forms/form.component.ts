@@ -52,7 +52,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
       .subscribe(() => {
         if (!this.form().invalid) return;
         this.form().markAllAsTouched();
-        fieldFocus.focusFirstInvalid(this.fields());
+        fieldFocus.focusFirstInvalidField(this.fields());
       });
   }
 

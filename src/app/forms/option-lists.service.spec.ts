@@ -56,7 +56,7 @@ describe('OptionListService', () => {
     const props = fields[0].fieldGroup![0].props!;
     const fail = () => lookups.getLookups.mockReturnValueOnce(throwError(() => new Error()));
     const read = async () =>
-      lists.setOptions(
+      lists.setOptionsOfFields(
         fields,
         { country: nationalities },
         await firstValueFrom(lists.loadOptions({ country: nationalities })),

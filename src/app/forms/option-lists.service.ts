@@ -88,7 +88,12 @@ export class OptionListService {
   readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
   /** Sets the loaded options of the fields. A field without loaded options loads them again when the user opens it. */
-  setOptions(fields: FormDefinition, sources: Record<string, OptionSource>, optionLists: OptionLists, entityName = '') {
+  setOptionsOfFields(
+    fields: FormDefinition,
+    sources: Record<string, OptionSource>,
+    optionLists: OptionLists,
+    entityName = '',
+  ) {
     for (const [key, source] of Object.entries(sources)) {
       const reload = () => this.loadOptions({ [key]: source }, entityName).pipe(map((newLists) => newLists[key]));
       this.setFieldOptions(fields, key, optionLists[key], reload);

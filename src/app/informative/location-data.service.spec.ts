@@ -24,7 +24,7 @@ describe('LocationDataService', () => {
     [positionRequests, resume, isAllowed] = [[], new Subject(), false];
     const position = {
       getCurrentPosition: () => firstValueFrom(positionRequests[positionRequests.push(new Subject()) - 1]),
-      hasPermission: async () => isAllowed,
+      hasLocationPermission: async () => isAllowed,
     };
     TestBed.configureTestingModule({
       providers: [provideIonicAngular(), provideTranslateService(), { provide: PositionService, useValue: position }],

@@ -42,7 +42,7 @@ export class LocationDataService {
   );
 
   /** Emits the current position if the app already has the permission. Never opens the permission dialog. */
-  private readonly newPositionIfAllowed = defer(() => this.position.hasPermission()).pipe(
+  private readonly newPositionIfAllowed = defer(() => this.position.hasLocationPermission()).pipe(
     filter(Boolean),
     switchMap(() => this.newPosition),
   );

@@ -59,17 +59,17 @@ describe('AppComponent', () => {
         { provide: DynamicClient, useValue: { getRamadanPublish: () => response } },
         { provide: DialogService, useValue: dialogs },
         { provide: AuthService, useValue: auth },
-        { provide: DarkModeService, useValue: { isDark: () => device.dark } },
+        { provide: DarkModeService, useValue: { isDarkModeOn: () => device.dark } },
         { provide: OrientationService, useValue: { isPortrait: of(true) } },
         { provide: TextZoomService, useValue: { getTextSize: async () => device.zoom, setTextSize: setZoom } },
         {
           provide: PushService,
           useValue: {
             messages,
-            requestPermission,
-            hasPermission: async () => false,
+            requestPushPermission: requestPermission,
+            hasPushPermission: async () => false,
             subscribeToTopic,
-            getToken: vi.fn(),
+            getMessagingToken: vi.fn(),
           },
         },
         {
@@ -77,10 +77,10 @@ describe('AppComponent', () => {
           useValue: {
             resumeEvents: resume,
             exitApp,
-            waitUntilReady: async () => undefined,
+            waitUntilPlatformIsReady: async () => undefined,
             isIOS: () => device.iOS,
             isAndroid: () => !device.iOS,
-            onBackButton: (_priority: number, handler: () => void) => (pressBack = handler),
+            registerBackButtonHandler: (_priority: number, handler: () => void) => (pressBack = handler),
           },
         },
         {

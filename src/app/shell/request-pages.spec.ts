@@ -240,7 +240,7 @@ describe('Every request page', () => {
       for (const mode of ['renew', 'modify'] as const) {
         if (!titles[mode]) continue;
         page.mode.set(mode);
-        const ratedService = page['getSurveyService']();
+        const ratedService = page['getSurveyedService']();
         if (ratedService?.toLowerCase() !== mode + service.replace(/^New/, '').toLowerCase())
           otherServices[`${mode} ${service}`] = ratedService;
       }
@@ -286,7 +286,7 @@ describe('Every request page', () => {
 
       const fields = (definitions.stored ?? definitions.new)();
       const rowColumns = page.rowLists.flatMap(({ config }) => Object.keys(config.columns));
-      const prefilledKeys = [...rowColumns, ...Object.keys(page['getAccountValues'](emptyAccount))];
+      const prefilledKeys = [...rowColumns, ...Object.keys(page['getFormValuesFromAccount'](emptyAccount))];
       const enteredKeys = getDataFields(fields)
         .filter(({ type, props }) => !/file|checkbox|button/.test(String(type)) && !props['disabled'])
         .map(({ key }) => key)
@@ -351,7 +351,7 @@ describe('Every request page', () => {
       const page = TestBed.runInInjectionContext(() => new type());
       for (const accountData of [{ contact }, { loggedInUser, organization }])
         for (const [key, value] of Object.entries(
-          page['getAccountValues'](new AccountOrContactInfo({ ...account, ...accountData })),
+          page['getFormValuesFromAccount'](new AccountOrContactInfo({ ...account, ...accountData })),
         )) {
           const property = String(value?.value ?? value ?? '')
             .replace(/\.value$/, '')
@@ -748,7 +748,7 @@ describe('RequestPage', () => {
     const containsReader = async (type: Type<RequestPage>, mode: RequestMode, requesterId: string) => {
       const requestData = { requesterId, contactId: requesterId };
       const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData, accountData);
-      return Object.values(page['createBody'](page.model())).some((value) =>
+      return Object.values(page['createRequestBody'](page.model())).some((value) =>
         /^(loggedInUser\.|emailAddress)/.test(String(value?.value ?? value)),
       );
     };
@@ -816,7 +816,7 @@ describe('RequestPage', () => {
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData);
         if (page.phase() !== 'form') continue;
         const operation = operations[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest'];
-        const body = page['createBody'](page.model());
+        const body = page['createRequestBody'](page.model());
         const Body = operation?.body;
         const submittedBody = JSON.parse(JSON.stringify(typeof Body === 'function' ? new Body(body) : body));
         const changedKeys = idKeys.filter((key) => key in submittedBody && submittedBody[key] !== 7);
@@ -853,7 +853,7 @@ describe('RequestPage', () => {
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
         // In a follow-up, the permit provides the values of all fields that the account does not prefill.
-        const prefilledKeys = mode === 'new' ? undefined : page['getAccountFields']();
+        const prefilledKeys = mode === 'new' ? undefined : page['getAccountFieldKeys']();
         const missing = new Set<string>();
         const unsent = new Set<string>();
         for (const account of accounts) {
@@ -871,7 +871,7 @@ describe('RequestPage', () => {
             if (isLocked && isNeeded && (!prefilledKeys || prefilledKeys.includes(field.key))) missing.add(field.key);
             const isSent = typeof body !== 'function' || field.key in (body as RecordClass).properties;
             const isAsked = mode === 'correction' ? !evaluate(field, 'hide') : isNeeded;
-            if (!isLocked && isAsked && !isSent && page['getAccountFields']().includes(field.key))
+            if (!isLocked && isAsked && !isSent && page['getAccountFieldKeys']().includes(field.key))
               unsent.add(field.key);
           }
         }
@@ -903,7 +903,7 @@ describe('RequestPage', () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const requestData = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
     const page = await openPage(type, 'preview', 'valid', requestData);
-    expect([page.mode(), page['getSubmitError']()], 'The user can submit the report without sponsors.').toEqual([
+    expect([page.mode(), page['getSubmitErrorKey']()], 'The user can submit the report without sponsors.').toEqual([
       'completion',
       undefined,
     ]);

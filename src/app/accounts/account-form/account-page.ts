@@ -70,7 +70,7 @@ export abstract class AccountPage extends DataPage {
 
   /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
   protected setSelectOptions(fields: FormDefinition, optionLists: OptionLists) {
-    this.optionListService.setOptions(fields, this.optionSources, optionLists, 'contact');
+    this.optionListService.setOptionsOfFields(fields, this.optionSources, optionLists, 'contact');
     const model = { ...this.model() };
     for (const [path, options] of Object.entries(optionLists)) updateSelectedLabels(model, path, options);
     this.model.set(model);

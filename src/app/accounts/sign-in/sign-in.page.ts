@@ -170,7 +170,7 @@ export class SignInPage extends SignedOutPage {
       }
     }
     // The sign-in has failed, so the user can correct their input.
-    this.fieldFocus.focusFirstEditable(this.fields.value() ?? []);
+    this.fieldFocus.focusFirstEditableField(this.fields.value() ?? []);
   }
 
   /** Sends a one-time code to the user, asks for it, and returns whether the entered code is correct. */

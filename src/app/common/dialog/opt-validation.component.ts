@@ -46,7 +46,9 @@ const BACK_BUTTON_PRIORITY = 101;
 })
 export class OptValidationComponent implements OnDestroy {
   private readonly modals = inject(ModalController);
-  private readonly backButton = inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, () => this.close());
+  private readonly backButton = inject(PlatformService).registerBackButtonHandler(BACK_BUTTON_PRIORITY, () =>
+    this.close(),
+  );
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected readonly normalizeOneTimeCode = normalizeOneTimeCode;

@@ -55,7 +55,7 @@ export class UnsavedForms {
   private formOpenAtSignIn?: Element;
 
   constructor() {
-    inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, (next) => {
+    inject(PlatformService).registerBackButtonHandler(BACK_BUTTON_PRIORITY, (next) => {
       // Returns no promise, because Ionic would then ignore the back button until the dialog closes.
       if (this.formOnVisiblePage) void this.leavePage();
       else next();

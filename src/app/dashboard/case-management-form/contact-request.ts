@@ -93,11 +93,11 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     return this.authClient.getFilterSubmittedCase(...args);
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), deleteAccountForm: this.isAccountDeletion };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), deleteAccountForm: this.isAccountDeletion };
   }
 
-  protected override getDefaultValues(): Model {
+  protected override getDefaultFormValues(): Model {
     if (!this.isAccountDeletion) return {};
     const findOption = (key: string, value: string) =>
       this.getOptions(key)?.find((option) => String(option.value) === value);
@@ -109,7 +109,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     };
   }
 
-  protected override getSubmitError() {
+  protected override getSubmitErrorKey() {
     const { caseType, caseCategory } = this.model();
     const isComplete = hasValue(caseType) && hasValue(caseCategory);
     return isComplete ? undefined : 'forms.validations.formMissingFields';
@@ -119,7 +119,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
    * Keeps only the values of the form's fields, because a ticket that is sent back for correction also contains other
    * properties.
    */
-  protected override prepareBody(body: Model): Model {
+  protected override prepareRequestBody(body: Model): Model {
     const formFields = getDataFields(this.fields());
     return Object.fromEntries(formFields.map(({ key }) => [key, body[key]]));
   }

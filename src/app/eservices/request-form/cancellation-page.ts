@@ -64,7 +64,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   /** Returns no fields, because the form shows the data of the permit and not of the account. */
-  protected override getAccountFields() {
+  protected override getAccountFieldKeys() {
     return [];
   }
 
@@ -88,7 +88,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   /** Emits an error if a cancellation of the permit already waits for approval. */
-  protected override loadBlockingError({ id }: Stored): Observable<RequestError | undefined> {
+  protected override checkStoredRequest({ id }: Stored): Observable<RequestError | undefined> {
     const { cancellationClient } = this;
     if (this.mode() !== 'cancel' || !cancellationClient.getIsCancelApproved) return of(undefined);
     return cancellationClient.getIsCancelApproved(id!).pipe(

@@ -7,7 +7,7 @@ import {
 } from '../../api/establish-religious-activity';
 import { OptionItem } from '../../api/shared';
 import { getOptionValue } from '../../forms/option-lists.service';
-import { availabilityFields, MOSQUE } from './event-fields';
+import { availabilityFields, MOSQUE_OPTION } from './event-fields';
 import { filterMosquesByRegion } from './filter-mosques-by-region';
 import { StoredRequest } from './request-config';
 import { RequestPage } from './request-page';
@@ -19,7 +19,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
 
   constructor() {
     super();
-    const enabledBy = { key: 'activityPlace', option: MOSQUE };
+    const enabledBy = { key: 'activityPlace', option: MOSQUE_OPTION };
     filterMosquesByRegion(this, {
       region: 'region',
       mosque: 'mosqueNameNumber',
@@ -39,7 +39,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
 
   /** Checks whether the selected mosque is available at the time of the event, and shows the result. */
   protected async checkMosqueAvailability() {
-    const event = this.createBody(this.model());
+    const event = this.createRequestBody(this.model());
     event['activityDays'] = getOptionValue(event['activityDays']);
     const filter = Object.fromEntries(availabilityFields.map((key) => [key, event[key] ?? null]));
     const isFilterEmpty = Object.values(filter).every((value) => value === null);

@@ -28,13 +28,13 @@ import { getApplicant, getColleagueAccount, mapAccount, ORGANISATION_ONLY } from
 import { OptionsLoader } from './options-loader';
 import {
   createFormModel,
-  createRequestBody,
   findPastDates,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
   lockColleagueFields,
   normalizeId,
+  serializeFormData,
   translateOptions,
   unlockMissingAccountFields,
 } from './request-data';
@@ -84,7 +84,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
   /** Files that the department issued for the request, such as the permit. */
   readonly issuedDocuments = computed(() =>
-    this.isReadOnly() ? this.getFiles(this.storedRequest(), 'permitdocument') : [],
+    this.isReadOnly() ? this.getStoredFiles(this.storedRequest(), 'permitdocument') : [],
   );
 
   /** Loaders whose API calls must succeed before the submit, each with the key of the form field that it fills in. */
@@ -97,44 +97,44 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       .loadTerms(this.config.termsAndConditions!)
       .pipe(tap((texts) => this.termsAndConditions.texts.set(texts ?? []))),
   );
-  prefilled = new PrefilledValues();
+  prefilledValues = new PrefilledValues();
   protected readonly requestChanges = new RequestChanges(this);
 
   // --- Methods that service pages override
 
   /** Returns the values from the account that prefill the form, by field key. */
-  protected getAccountValues(account: AccountOrContactInfo): Model {
+  protected getFormValuesFromAccount(account: AccountOrContactInfo): Model {
     return mapAccount(this.config.accountMapping ?? {}, account, this.commonService);
   }
 
   /** Returns the keys of the form fields that the account can prefill. */
-  protected getAccountFields(): string[] {
-    return Object.keys(this.getAccountValues(EMPTY_ACCOUNT));
+  protected getAccountFieldKeys(): string[] {
+    return Object.keys(this.getFormValuesFromAccount(EMPTY_ACCOUNT));
   }
 
   /** Returns the keys of the prefilled form fields with personal data, such as the name of the signed-in user. */
   protected getPersonalDataFieldKeys(): string[] {
-    const values = this.getAccountValues(ORGANISATION_ONLY);
+    const values = this.getFormValuesFromAccount(ORGANISATION_ONLY);
     return Object.keys(values).filter((key) => !hasValue(values[key]));
   }
 
   /** Returns the default values for the form fields of a new request. */
-  protected getDefaultValues(): Model {
+  protected getDefaultFormValues(): Model {
     return {};
   }
 
   /** Returns additional form data that the page computes from the stored request. */
-  protected getDerivedValues(_storedRequest: Stored): Model {
+  protected getAdditionalFormValues(_storedRequest: Stored): Model {
     return {};
   }
 
   /** Returns the translation key of the label for the permit number field. */
-  protected getPermitNumberLabel(): string {
+  protected getPermitNumberLabelKey(): string {
     return 'forms.labels.permitNumber';
   }
 
   /** Adapts the request body to the API of the service. `requestBody` is a copy that can be changed. */
-  protected prepareBody(requestBody: Model): Model {
+  protected prepareRequestBody(requestBody: Model): Model {
     return requestBody;
   }
 
@@ -184,7 +184,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   protected loadOptionLists(): Promise<void> {
     if (this.config.termsAndConditions) this.termsLoader.load();
-    return this.optionsLoader.loadFieldOptions(this.createDefinition());
+    return this.optionsLoader.loadFieldOptions(this.createFormDefinition());
   }
 
   /**
@@ -239,10 +239,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   private createPermitNumberField(isDisabled = false): FormField {
-    return text('permitNumber', this.getPermitNumberLabel(), { disabled: isDisabled });
+    return text('permitNumber', this.getPermitNumberLabelKey(), { disabled: isDisabled });
   }
 
-  private createDefinition(): FormDefinition {
+  private createFormDefinition(): FormDefinition {
     const { definitions } = this.config;
     if (this.isSubmittedRequest() && definitions.stored) return definitions.stored();
     return definitions.new();
@@ -251,24 +251,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Creates and shows the form. Fills in the data of a stored request or permit if there is one. */
   protected createForm(storedRequest?: Stored) {
     const fields = this.createFields(storedRequest);
-    const additionalValues = storedRequest && this.getDerivedValues(storedRequest);
+    const additionalValues = storedRequest && this.getAdditionalFormValues(storedRequest);
     this.prepareFieldOptions(fields, storedRequest, additionalValues);
     const model = this.createInitialModel(fields, storedRequest, additionalValues);
     this.initialModel = { ...model };
     this.requestChanges.startComparison();
     this.acceptOrClearStoredDates(fields, model, storedRequest);
     this.showFields(fields, model);
-    unlockMissingAccountFields(fields, this.getAccountFields());
+    unlockMissingAccountFields(fields, this.getAccountFieldKeys());
     if (this.getColleagueRequest()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
     this.phase.set('form');
-    this.prefilled = new PrefilledValues();
+    this.prefilledValues = new PrefilledValues();
     this.prefillForm();
     // Focuses the first field that the user must complete, because it may be far down in the form.
-    if (this.state()['completion']) this.fieldFocus.focusFirstEditable(fields);
+    if (this.state()['completion']) this.fieldFocus.focusFirstEditableField(fields);
   }
 
   private createFields(storedRequest?: Stored): FormDefinition {
-    const fields = this.createDefinition();
+    const fields = this.createFormDefinition();
     if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
     for (const list of this.rowLists) list.prepareInputFields(fields);
     // If the user selects the same option again, the page repeats failed API calls.
@@ -294,7 +294,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private createInitialModel(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model): Model {
     const { actionNeeded } = this.config;
     const model: Model = {};
-    for (const { key } of getFileFields(fields)) model[key] = this.getFiles(storedRequest, key);
+    for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
     if (storedRequest) Object.assign(model, createFormModel(fields, storedRequest));
     if (storedRequest && this.hasPermitNumberField()) model['permitNumber'] = this.getPermitNumber(storedRequest);
     if (actionNeeded) {
@@ -307,7 +307,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Clears outdated dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
   private acceptOrClearStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
-      for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
+      for (const key of findPastDates(fields, model, this.getFormlyState())) model[key] = undefined;
       return;
     }
     if (!storedRequest) return;
@@ -319,7 +319,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private showFields(fields: FormDefinition, model: Model) {
     this.showsMissingFields.set(false);
     this.form.set(new FormGroup({}));
-    this.state.set(this.getFormState());
+    this.state.set(this.getFormlyState());
     this.model.set(model);
     this.fields.set(fields);
   }
@@ -351,7 +351,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Changes values in the form data. Formly then updates which fields are visible, disabled or required. */
   patchModel(changedValues: Model) {
     this.model.update((model) => ({ ...model, ...changedValues }));
-    Object.assign(this.state(), this.getFormState());
+    Object.assign(this.state(), this.getFormlyState());
   }
 
   /** Scrolls to a form field and focuses it. */
@@ -360,7 +360,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the data that form definitions can use in conditions, for example to hide a field in a renewal. */
-  protected getFormState(): FormState {
+  protected getFormlyState(): FormState {
     const mode = this.mode();
     const account = this.auth.contact.value;
     return {
@@ -373,7 +373,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       cancelation: mode === 'cancel',
       signedIn: !!account,
       anonymous: !account || !getApplicant(account),
-      known: this.prefilled.values,
+      known: this.prefilledValues.values,
     };
   }
 
@@ -386,7 +386,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // Does not prefill an empty field that has the focus, because the user may be about to type.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
-    this.patchModel(this.prefilled.updateValues(newValues, this.model()));
+    this.patchModel(this.prefilledValues.updateValues(newValues, this.model()));
   }
 
   /** Returns the submitted request if a colleague in the user's organisation has submitted it. */
@@ -398,7 +398,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Returns all values that the app fills in for the user: default values, account data and the current date. */
   protected getPrefilledValues(): Model {
-    const defaultValues = this.storedRequest() ? {} : this.getDefaultValues();
+    const defaultValues = this.storedRequest() ? {} : this.getDefaultFormValues();
     const values: Model = { ...defaultValues, ...this.getAccountOrColleagueValues() };
     this.addCurrentDates(values);
     this.formatPhoneNumbers(values);
@@ -412,7 +412,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const account = this.auth.contact.value;
     if (!account) return {};
     const colleagueRequest = this.getColleagueRequest();
-    return this.getAccountValues(colleagueRequest ? getColleagueAccount(account, colleagueRequest) : account);
+    return this.getFormValuesFromAccount(colleagueRequest ? getColleagueAccount(account, colleagueRequest) : account);
   }
 
   /**
@@ -440,7 +440,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- Files and request body
 
-  protected getFiles(storedRequest: Stored | undefined, documentType: string): AttachmentEntry[] {
+  protected getStoredFiles(storedRequest: Stored | undefined, documentType: string): AttachmentEntry[] {
     return toAttachmentEntries(storedRequest?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');
   }
 
@@ -448,14 +448,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    * Focuses the first file field with an upload error and returns the translation key of the error. Checks only
    * `fieldKeys` if given.
    */
-  findFileError(fieldKeys?: string[]): string | undefined {
+  focusFirstUploadError(fieldKeys?: string[]): string | undefined {
     return this.fieldFocus.focusFirstUploadError(this.fields(), fieldKeys);
   }
 
-  protected createBody(model: Model): Model {
-    const body = createRequestBody(this.fields(), model, !!this.storedRequest());
+  protected createRequestBody(model: Model): Model {
+    const body = serializeFormData(this.fields(), model, !!this.storedRequest());
     if (this.config.omitsPreviousDocuments) delete body['previousDocuments'];
-    for (const list of this.rowLists) body[list.config.key] = list.toBody();
-    return this.prepareBody(body);
+    for (const list of this.rowLists) body[list.config.key] = list.toRequestBody();
+    return this.prepareRequestBody(body);
   }
 }

@@ -46,6 +46,11 @@ export class OptionsLoader {
 
   /** Shows the loaded options in the form fields. */
   setFieldOptions(fields: FormDefinition) {
-    this.optionListService.setOptions(fields, getOptionSources(fields), this.optionLists, this.page.config.entityName);
+    this.optionListService.setOptionsOfFields(
+      fields,
+      getOptionSources(fields),
+      this.optionLists,
+      this.page.config.entityName,
+    );
   }
 }

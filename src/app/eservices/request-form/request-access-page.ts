@@ -58,7 +58,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * Checks with the API whether the user may correct this request, or renew, modify or cancel this permit. Emits an
    * error if not.
    */
-  protected loadBlockingError(_storedRequest: Stored): Observable<RequestError | undefined> {
+  protected checkStoredRequest(_storedRequest: Stored): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
@@ -124,11 +124,11 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Whether a visitor must sign in to submit the form, because it needs a permit or data from an account. */
-  shouldSignIn(): boolean {
+  needsSignIn(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
     const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
     if (isFollowUp) return true;
-    const accountFields = this.getAccountFields();
+    const accountFields = this.getAccountFieldKeys();
     const needsAccount = ({ key, hide, props }: DataField) => {
       const isLocked = props['disabled'] || props['readonly'];
       return accountFields.includes(key) && !hide && isLocked && !hasValue(this.model()[key]);
@@ -175,7 +175,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       modes.includes(this.mode()) && appliesTo(storedRequest);
     const blockingError = this.config.blockingErrors?.find(isBlocking);
     if (blockingError) return of(blockingError);
-    return runCheck(() => this.loadBlockingError(storedRequest));
+    return runCheck(() => this.checkStoredRequest(storedRequest));
   }
 
   /** Whether the user may read the request. If the request does not contain its owner, their request list decides. */
@@ -235,7 +235,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * Returns whether the department has returned the request for correction. The status from the request list has
    * priority.
    */
-  protected getReturnStatus(storedRequest: Stored): CorrectionStatus {
+  protected getCorrectionStatus(storedRequest: Stored): CorrectionStatus {
     const listedStatus = this.statusesFromList.get(storedRequest);
     const hasStatus = listedStatus || this.getStatusLabel(storedRequest);
     if (!hasStatus) return 'unknown';
@@ -248,18 +248,18 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
 
   /** Whether the department has returned the request for correction. False if the status is unknown. */
   protected isReturnedForCorrection(storedRequest: Stored): boolean {
-    return this.getReturnStatus(storedRequest) === 'returned';
+    return this.getCorrectionStatus(storedRequest) === 'returned';
   }
 
   /** Whether the URL opens the page for correcting a returned request. */
-  protected isCorrectionUrl(): boolean {
+  protected hasCorrectionUrl(): boolean {
     return this.route.snapshot.params['type'] === 'update';
   }
 
   /** Whether the URL fits the status of the request. Only returned requests should have the URL of a correction. */
   private isStatusConsistentWithUrl(storedRequest: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
-    return isVisitor || this.isReturnedForCorrection(storedRequest) === this.isCorrectionUrl();
+    return isVisitor || this.isReturnedForCorrection(storedRequest) === this.hasCorrectionUrl();
   }
 
   /** Stores the status from the request list if the status in the request does not match the URL. */
@@ -297,7 +297,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   /** Whether the form shows outdated data, or the request can no longer be corrected. */
   protected isFormStale(latestRequest: Stored): boolean {
     if (!latestRequest.isFound) return true;
-    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(latestRequest) === 'notReturned';
+    const isCorrectionClosed =
+      this.mode() === 'correction' && this.getCorrectionStatus(latestRequest) === 'notReturned';
     return isCorrectionClosed || this.requestChanges.hasRequestChanged(latestRequest);
   }
 }

@@ -44,7 +44,7 @@ export class RequestChanges {
     const hasChanged = (key: string, isTime = false) =>
       this.toComparisonKey(storedValues[key], isTime) !== this.toComparisonKey(latestValues[key], isTime);
     // Ignores prefilled fields, because they show the latest account data and not the data of the request.
-    const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilled.values));
+    const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilledValues.values));
     const hasFieldChanged = fields.some(({ key, props }) => hasChanged(key, props['timeOnly']));
     const hasStatusChanged = STATUS_KEYS.some((key) => hasChanged(key));
     const hasListChanged = this.getComparableListKeys(storedValues, latestValues).some((key) => hasChanged(key));
@@ -134,7 +134,7 @@ export class RequestChanges {
    * contains.
    */
   getUnsavedInput(latestRequest?: StoredRequest): Fact[] {
-    const valuesToOmit = [this.page.initialModel, this.page.prefilled.values];
+    const valuesToOmit = [this.page.initialModel, this.page.prefilledValues.values];
     if (latestRequest) valuesToOmit.push(this.toFormValues(latestRequest));
     return [...this.getUnsavedFields(valuesToOmit), ...this.getUnsavedRows(valuesToOmit)];
   }

@@ -27,7 +27,7 @@ import {
   getFileFields,
   getStatusLabel,
   omitFieldsThatStayedEmpty,
-  createRequestBody,
+  serializeFormData,
   unlockMissingAccountFields,
 } from './request-data';
 import type { StoredRequest } from './request-config';
@@ -53,7 +53,7 @@ describe('Request body', () => {
     const lists = { days: [jordan], materials: [], helpers: null };
     const model = { id: 'x', name: 'Sara', card: '٧٨۴ -1', country: jordan, mosque: jordan, ...lists };
     const dateTimes = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
-    expect(createRequestBody(definition, { ...model, ...dateTimes })).toEqual({
+    expect(serializeFormData(definition, { ...model, ...dateTimes })).toEqual({
       ...model,
       card: '784-1',
       country: 7,
@@ -98,8 +98,8 @@ describe('Request body', () => {
     };
     const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
     const modelWithHiddenFile = { ...model, hidden: [file('5')] };
-    expect(createRequestBody(definition, modelWithHiddenFile)).toEqual({ ...model, ...documents });
-    expect(createRequestBody(definition, modelWithHiddenFile, true), 'body of a stored request').toEqual({
+    expect(serializeFormData(definition, modelWithHiddenFile)).toEqual({ ...model, ...documents });
+    expect(serializeFormData(definition, modelWithHiddenFile, true), 'body of a stored request').toEqual({
       ...model,
       ...documents,
       hidden: [],

@@ -68,7 +68,7 @@ const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide
  * Converts form data into a request body. For hidden file fields, a stored request gets an empty list, which removes
  * its old files.
  */
-export function createRequestBody(definition: FormDefinition, model: Model, isStored = false): Model {
+export function serializeFormData(definition: FormDefinition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
   for (const field of getDataFields(definition)) {
     const { key, hide, props } = field;

@@ -59,7 +59,7 @@ let formCount = 0;
         @if (page.termsAndConditions.texts().length) {
           <p class="terms">
             {{ 'forms.labels.termsGenericLabel' | translate }}
-            <button type="button" class="velmo-words" (click)="page.termsAndConditions.show()">
+            <button type="button" class="velmo-words" (click)="page.termsAndConditions.openTermsModal()">
               {{ 'forms.buttons.viewTerms.label' | translate }}</button>.
           </p>
         }
@@ -116,7 +116,7 @@ export class RequestFormBlockComponent {
   constructor() {
     // Runs before the validation, because a visitor who must sign in should not see validation errors.
     const onSubmit = (event: Event) => {
-      if (!this.page().shouldSignIn()) return;
+      if (!this.page().needsSignIn()) return;
       event.preventDefault();
       event.stopPropagation();
       this.page().askToSignIn();

@@ -97,7 +97,7 @@ describe('RequestPage', () => {
     mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as TestRequest));
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     Object.assign(page, {
-      getAccountValues: () => ({ date: formatShortDate(), time: formatCompactTime(), name: 'Sara' }),
+      getFormValuesFromAccount: () => ({ date: formatShortDate(), time: formatCompactTime(), name: 'Sara' }),
     });
     contact.next(contact.value);
     expect(page.model()).toMatchObject({ date: '24/12/2026', time: '11:55PM' });
@@ -412,7 +412,7 @@ describe('RequestPage', () => {
     // The back office receives the request, but its response is lost.
     mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
     await page.submit();
-    Object.assign(page, { loadBlockingError: () => of(cancellationPending) });
+    Object.assign(page, { checkStoredRequest: () => of(cancellationPending) });
     await page.submit();
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({ city: 'Here' }),
@@ -428,7 +428,7 @@ describe('RequestPage', () => {
     page.patchModel({ permitNumber: 'P-1' });
     await page.submit();
     const response = new Subject<undefined>();
-    Object.assign(page, { loadBlockingError: () => response });
+    Object.assign(page, { checkStoredRequest: () => response });
     page.submit();
     await settled();
     page.ionViewWillLeave();

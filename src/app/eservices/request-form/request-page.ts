@@ -97,7 +97,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Returns the service that the satisfaction survey is about. If undefined, the survey is about the whole app. */
-  protected getSurveyService(): ServiceKey | undefined {
+  protected getSurveyedService(): ServiceKey | undefined {
     const { service, followUpServices } = this.config;
     return followUpServices?.[this.mode()] ?? service;
   }
@@ -108,7 +108,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Whether the page shows a message above the submit button if required fields are empty. */
-  protected hasMissingFieldsMessage(): boolean {
+  protected shouldShowMissingFieldsMessage(): boolean {
     return true;
   }
 
@@ -116,7 +116,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Returns the translation key of an error that the user must correct before any missing fields. Undefined if there is
    * none.
    */
-  protected getPriorityError(): string | undefined {
+  protected getPriorityErrorKey(): string | undefined {
     return undefined;
   }
 
@@ -124,7 +124,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Returns the translation key of an error that prevents the submit even if all fields are valid. Undefined if there
    * is none.
    */
-  protected getSubmitError(): string | undefined {
+  protected getSubmitErrorKey(): string | undefined {
     for (const list of this.rowLists) {
       const countError = list.getRowCountError();
       if (countError !== undefined) return countError;
@@ -136,7 +136,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Returns the translation key of the error if the back office has rejected the submitted request. Undefined if it was
    * accepted.
    */
-  protected getResponseError(submitResponse?: CreateResult | UpdateResult | null): string | undefined {
+  protected getRejectionErrorKey(submitResponse?: CreateResult | UpdateResult | null): string | undefined {
     if (isAccepted(submitResponse)) return undefined;
     const isAlreadyBooked = this.config.isBooking && submitResponse?.requestNumber === '-1';
     return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
@@ -145,7 +145,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /**
    * Whether the user submits an existing request again, for example after a correction. The dashboard opens afterwards.
    */
-  protected isResubmit(): boolean {
+  protected isResubmission(): boolean {
     return this.isSubmittedRequest();
   }
 
@@ -153,7 +153,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Returns the translation key of the question after the satisfaction survey. If undefined, the survey uses its
    * default question.
    */
-  protected getSurveyQuestion(): string | undefined {
+  protected getSurveyQuestionKey(): string | undefined {
     return undefined;
   }
 
@@ -163,7 +163,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   protected showStoredRequest(storedRequest: Stored) {
     this.storedRequest.set(storedRequest);
-    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(storedRequest) === 'notReturned';
+    const isCorrectionClosed =
+      this.mode() === 'correction' && this.getCorrectionStatus(storedRequest) === 'notReturned';
     if (isCorrectionClosed) this.mode.set('preview');
     const needsCompletion = this.mode() === 'preview' && this.config.needsCompletion?.(storedRequest);
     if (needsCompletion) this.mode.set('completion');
@@ -190,7 +191,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Returns the comment of the department on the request. Undefined if the service hides it. */
   getReviewComment(): string | undefined {
     const request = this.submittedRequest();
-    const isReturned = this.isCorrectionUrl() || (request && this.isReturnedForCorrection(request));
+    const isReturned = this.hasCorrectionUrl() || (request && this.isReturnedForCorrection(request));
     if (this.config.hidesComment && !isReturned) return undefined;
     return this.model()['reviewComment']?.trim();
   }
@@ -206,7 +207,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // account.
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.startAccountReload();
-    const isResubmitDone = this.isSubmitted && this.isResubmit();
+    const isResubmitDone = this.isSubmitted && this.isResubmission();
     if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
     if (this.shouldKeepFormOnReturn()) return this.updateKeptForm();
     this.unsavedInput.set([]);
@@ -312,7 +313,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async replaceFormWithLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(requestHasChanged);
     if (this.containsSubmittedData(latestRequest))
-      return this.showSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
+      return this.showSubmitSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
     const newInput = this.requestChanges.getUnsavedInput();
     this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
     await this.loadForm(undefined, latestRequest);
@@ -334,7 +335,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private setModeAndNumberFromUrl() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
-    this.mode.set(this.getMode(type, idRequestNumberForm));
+    this.mode.set(this.getModeFromUrl(type, idRequestNumberForm));
     this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
   }
 
@@ -343,7 +344,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Returns the mode of the page that its URL specifies. */
-  protected getMode(urlType?: string, requestNumber?: string): RequestMode {
+  protected getModeFromUrl(urlType?: string, requestNumber?: string): RequestMode {
     const { titles, slugs } = this.config;
     if (requestNumber && urlType === 'update' && titles.correction) return 'correction';
     if (requestNumber && titles.preview) return 'preview';
@@ -388,7 +389,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.storedRequest.set(requestToKeepVisible);
     if (!requestToKeepVisible) this.phase.set('loading');
     // Starts with the preview, because the status of the latest request decides whether the user can edit it.
-    const hasKnownStatus = latestRequest && this.getReturnStatus(latestRequest) !== 'unknown';
+    const hasKnownStatus = latestRequest && this.getCorrectionStatus(latestRequest) !== 'unknown';
     if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
   }
 
@@ -461,7 +462,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Focuses the first form field that the user can edit, after the permit search has finished. */
   protected setFocusAfterPermitSearch() {
-    this.fieldFocus.focusFirstEditable(this.fields());
+    this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
   // --- Submit
@@ -511,27 +512,27 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async submitForm() {
     if (!(await this.reloadAccountData())) return;
-    if (this.prefilled.isFromEarlierDay())
-      this.patchModel(this.prefilled.updateDateAndTime(this.getPrefilledValues(), this.model()));
+    if (this.prefilledValues.isFromEarlierDay())
+      this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
     this.validateDates();
     if (!(await this.validateForm())) return;
     if (!(await this.validateEligibility())) return;
     if (!(await this.confirmSubmit())) return;
-    for (const list of this.rowLists) list.addPendingRow();
+    for (const list of this.rowLists) list.addRowFromInputFields();
     await this.submitFormData();
   }
 
   /** Returns whether the form data is complete and valid. If not, shows the first error. */
   private async validateForm(): Promise<boolean> {
-    const priorityError = this.getPriorityError();
+    const priorityError = this.getPriorityErrorKey();
     const hasInvalidFields = !priorityError && this.hasInvalidFields();
-    this.showsMissingFields.set(!!priorityError || this.hasMissingFieldsMessage());
+    this.showsMissingFields.set(!!priorityError || this.shouldShowMissingFieldsMessage());
     if (hasInvalidFields) {
-      this.fieldFocus.focusFirstInvalid(this.fields());
+      this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }
     if (!(await this.finishRequiredLoads())) return false;
-    const submitError = priorityError ?? this.getSubmitError() ?? this.findFileError();
+    const submitError = priorityError ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
     if (!submitError) return true;
     this.commonService.showMessageBar(this.translate.instant(submitError));
     return false;
@@ -539,7 +540,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Whether the form contains a validation error or an incomplete row. */
   private hasInvalidFields(): boolean {
-    const areRowsComplete = this.rowLists.every((list) => list.isInputComplete());
+    const areRowsComplete = this.rowLists.every((list) => list.validateInputFields());
     return !areRowsComplete || this.hasValidationErrors();
   }
 
@@ -570,15 +571,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       // The back office may already use the files, so they must stay there even if the user removes them.
       retainFiles(this.fields(), this.model());
     }
-    const responseError = this.getResponseError(result);
+    const responseError = this.getRejectionErrorKey(result);
     if (responseError) this.dialogs.showError(`${SUBMIT_MESSAGES}.${responseError}`);
-    else await this.showSuccess(result!);
+    else await this.showSubmitSuccess(result!);
   }
 
   private createBodyForSubmit(): Model {
     const model = this.model();
-    if (this.mode() !== 'correction') return this.createBody(model);
-    return this.createBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
+    if (this.mode() !== 'correction') return this.createRequestBody(model);
+    return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
   }
 
   /**
@@ -617,7 +618,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private handlePermitError(error: RequestError) {
     const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
-    if (hasReceivedCancellation) return this.showSuccess(new UpdateResult());
+    if (hasReceivedCancellation) return this.showSubmitSuccess(new UpdateResult());
     // Ignores the redirect of the error, because the user would lose the form data.
     return this.showError({ message: error.message });
   }
@@ -626,19 +627,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Shows the success message and the satisfaction survey. Afterwards, shows an empty form if the user may submit
    * another request.
    */
-  protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
+  protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
     this.unsavedInput.set([]);
     this.submitCounter.count++;
     // Starts the check now, so that it runs while the user reads the success message.
-    const nextEligibilityCheck = this.isResubmit() ? undefined : this.getEligibilityError();
+    const nextEligibilityCheck = this.isResubmission() ? undefined : this.getEligibilityError();
     await this.showSuccessMessage(requestNumber, workingDays);
     this.phase.set('loading');
     const nextEligibilityError = await nextEligibilityCheck;
     // An error with a redirect means that the account may not submit another request.
     const isLastRequest = !!nextEligibilityError?.redirectTo;
     this.openHappinessMeter(isLastRequest);
-    const canStartNextRequest = !isLastRequest && !this.isResubmit();
+    const canStartNextRequest = !isLastRequest && !this.isResubmission();
     if (canStartNextRequest) this.showNewForm();
   }
 
@@ -661,12 +662,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Opens the satisfaction survey. `isLastRequest` means that the account may not submit another request. */
   protected openHappinessMeter(isLastRequest = false) {
-    const serviceKey = this.getSurveyService();
+    const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
     const isGlobal = !service || !this.auth.isAuth.value;
-    const questionKey = this.getSurveyQuestion();
+    const questionKey = this.getSurveyQuestionKey();
     const description = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
     const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastRequest };
-    this.survey.openHappinessMeter(target, this.isResubmit());
+    this.survey.openHappinessMeter(target, this.isResubmission());
   }
 }

@@ -59,11 +59,11 @@ describe('RowList', () => {
   ])('%s', (_, values: Model, expected) => {
     const cells = { type: '', number: '', colour: '' };
     const { list, page } = createList(values, { columns: cells, optionalFields: ['colour'] });
-    expect(list.isInputComplete()).toBe(Array.isArray(expected));
+    expect(list.validateInputFields()).toBe(Array.isArray(expected));
     expect(list.rows, 'rows after the validation').toEqual(values['rows'] ?? []);
     expect(list.getRowCountError()).toBe(expected.length ? undefined : '');
     if (Array.isArray(expected)) {
-      list.addPendingRow();
+      list.addRowFromInputFields();
       expect(list.rows).toMatchObject(expected);
       expect(list.hasEnteredValues).toBe(false);
     } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
@@ -72,10 +72,10 @@ describe('RowList', () => {
   it('adds no row while one of its input fields contains rejected input', () => {
     const { list, page } = createList(vehicle, { columns: { type: '', number: '' }, validatedFields: [] });
     page.form().get('number')!.setErrors({ required: true });
-    expect(list.isInputComplete()).toBe(true);
+    expect(list.validateInputFields()).toBe(true);
     page.form().get('type')!.setErrors({ rejectedInput: true });
     list.addRow();
-    expect([list.isInputComplete(), list.rows]).toEqual([false, []]);
+    expect([list.validateInputFields(), list.rows]).toEqual([false, []]);
     expect(page.focusField).toHaveBeenLastCalledWith('type');
   });
 

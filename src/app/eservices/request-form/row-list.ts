@@ -62,7 +62,7 @@ export interface RowListConfig {
    */
   messages: { incomplete: string; count: string; remove: string; full?: string; duplicate?: string; invalid?: string };
   /** Whether the dialog that confirms the removal of a row is narrow. */
-  hasSmallDialog?: boolean;
+  hasNarrowDialog?: boolean;
   /** Whether the request body marks an added row as new in this mode. By default, it always does. */
   isNew?: (mode: RequestMode) => boolean;
   /** Deletes a row of the submitted request in the back office. */
@@ -98,7 +98,7 @@ export class RowList {
   }
 
   /** Whether the list has reached its maximum number of rows. */
-  protected get isFull(): boolean {
+  protected get hasMaxRows(): boolean {
     return this.isEditable && this.rows.length >= (this.config.maxRows ?? Infinity);
   }
 
@@ -142,18 +142,18 @@ export class RowList {
     const firstInputIndex = group.fieldGroup.findIndex(isInputField);
     const fieldsBefore = group.fieldGroup.slice(0, firstInputIndex);
     const fieldsAfter = group.fieldGroup.slice(firstInputIndex).filter(isOtherField);
-    const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.isFull });
+    const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.hasMaxRows });
     group.fieldGroup = [...fieldsBefore, inputRow, this.createListFullMessage(), ...fieldsAfter];
 
     // The title says in brackets how many rows are missing. A full list does not need this part.
     const titleField = fieldsBefore.at(-1);
-    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
+    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.hasMaxRows };
   }
 
   private createListFullMessage(): FormField {
     const { messages } = this.config;
     const getMessage = () => this.translate.instant(messages.full ?? messages.count);
-    return htmlText(getMessage, { hide: () => !this.isFull });
+    return htmlText(getMessage, { hide: () => !this.hasMaxRows });
   }
 
   /** Adds the row that the user has entered to the list, and clears the input fields for the next row. */
@@ -161,30 +161,30 @@ export class RowList {
     const { duplicate } = this.config.messages;
     const isDoubleTap = !this.hasEnteredValues && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
     if (isDoubleTap) return;
-    const newRow = this.getValidRow();
+    const newRow = this.getValidRowOrShowError();
     if (!newRow) return;
-    if (duplicate && this.containsRow(newRow)) return this.showMessage(duplicate);
+    if (duplicate && this.containsRow(newRow)) return this.showMessageBar(duplicate);
     const addedRow = this.insertRow(newRow);
     this.focusFirstInputField(addedRow);
-    this.showMessage(ROW_ADDED);
+    this.showMessageBar(ROW_ADDED);
   }
 
   /** Whether the input fields are empty or contain a complete row. If not, shows an error. */
-  isInputComplete(): boolean {
+  validateInputFields(): boolean {
     if (!this.hasEnteredValues || this.containsRow(this.getEnteredRow())) return true;
-    return !!this.getValidRow();
+    return !!this.getValidRowOrShowError();
   }
 
   /** Adds the row that the user has entered, because they may submit the form without tapping the "Add" button. */
-  addPendingRow() {
+  addRowFromInputFields() {
     if (!this.hasEnteredValues) return;
     const row = this.getEnteredRow();
-    if (this.containsRow(row)) this.clearFields();
+    if (this.containsRow(row)) this.clearInputFields();
     else this.insertRow(row);
   }
 
   /** Whether the user has entered a row, but not added it to the list yet. */
-  protected get hasPendingRow(): boolean {
+  protected get hasRowToAdd(): boolean {
     return this.hasEnteredValues && !this.containsRow(this.getEnteredRow());
   }
 
@@ -193,7 +193,7 @@ export class RowList {
     const { key, isNew } = this.config;
     const addedRow = { id: this.nextRowId++, ...newRow, isNew: isNew?.(this.page.mode()) ?? true };
     this.page.patchModel({ [key]: [...this.rows, addedRow] });
-    this.clearFields();
+    this.clearInputFields();
     return addedRow;
   }
 
@@ -202,7 +202,7 @@ export class RowList {
    * instead.
    */
   private focusFirstInputField(rowToFocusIfFull: Model) {
-    if (this.isFull) this.focusRow(rowToFocusIfFull);
+    if (this.hasMaxRows) this.focusRow(rowToFocusIfFull);
     else this.page.focusField(this.inputFieldKeys[0]);
   }
 
@@ -216,7 +216,7 @@ export class RowList {
   }
 
   /** Returns the key of the first input field that the user must still fill in. Undefined if the row is complete. */
-  protected findMissingField(row: Model): string | undefined {
+  protected findEmptyRequiredField(row: Model): string | undefined {
     const { optionalFields = [] } = this.config;
     const isMissing = (key: string) => row[key] === null && !optionalFields.includes(key) && !this.isFieldDisabled(key);
     return Object.keys(row).find(isMissing);
@@ -235,11 +235,11 @@ export class RowList {
   /**
    * Returns the row that the user has entered. If it is incomplete or invalid, shows an error and returns undefined.
    */
-  protected getValidRow(
+  protected getValidRowOrShowError(
     validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
   ): Model | undefined {
     const row = this.getEnteredRow();
-    const missingField = this.findMissingField(row);
+    const missingField = this.findEmptyRequiredField(row);
     if (missingField) {
       this.showMissingFieldErrors();
       this.page.focusField(missingField);
@@ -251,14 +251,14 @@ export class RowList {
     };
     const invalidField = this.inputFieldKeys.find(preventsAdding);
     if (!invalidField) return row;
-    if (this.config.messages.invalid) this.showMessage(this.config.messages.invalid);
+    if (this.config.messages.invalid) this.showMessageBar(this.config.messages.invalid);
     this.page.focusField(invalidField);
     return undefined;
   }
 
   /** Shows a message that the entered row is incomplete, and marks its empty fields. */
   private showMissingFieldErrors() {
-    this.showMessage(this.config.messages.incomplete);
+    this.showMessageBar(this.config.messages.incomplete);
     if (!this.hasEnteredValues) return;
     this.hasShownErrors = true;
     for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
@@ -266,16 +266,16 @@ export class RowList {
     this.page.patchModel({});
   }
 
-  clearFields() {
+  clearInputFields() {
     const { fileFields = [] } = this.config;
     this.inputClearedAt = Date.now();
     const emptyValues: Model = {};
     for (const key of this.inputFieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
-    this.resetFields(emptyValues);
+    this.resetInputFields(emptyValues);
   }
 
   /** Changes the values of the input fields and removes their validation errors. */
-  protected resetFields(values: Model) {
+  protected resetInputFields(values: Model) {
     this.hasShownErrors = false;
     this.page.patchModel(values);
     for (const [key, value] of Object.entries(values)) {
@@ -291,9 +291,9 @@ export class RowList {
    * the form.
    */
   async removeRow(row: Model): Promise<void> {
-    const { key, columns, messages, hasSmallDialog } = this.config;
+    const { key, columns, messages, hasNarrowDialog } = this.config;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
-    const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasSmallDialog };
+    const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasNarrowDialog };
     const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
     if (result !== 'onConfirm') return;
     this.page.patchModel({ [key]: this.rows.filter((other) => other !== row) });
@@ -321,7 +321,7 @@ export class RowList {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
     // The submit also adds the row that the user has entered.
-    const rowCount = this.hasPendingRow ? this.rows.length + 1 : this.rows.length;
+    const rowCount = this.hasRowToAdd ? this.rows.length + 1 : this.rows.length;
     const hasTooFewRows = rowCount < minRows;
     const hasTooManyRows = rowCount > maxRows && !messages.full;
     if (!hasTooFewRows && !hasTooManyRows) return undefined;
@@ -330,7 +330,7 @@ export class RowList {
   }
 
   /** Converts the rows into the format that the API expects. */
-  toBody(): Model[] {
+  toRequestBody(): Model[] {
     return this.rows.map((row) => {
       const serializedRow = { ...row };
       for (const key of Object.keys(this.config.columns)) serializedRow[key] = getOptionValue(row[key]);
@@ -350,7 +350,7 @@ export class RowList {
     return selectedOption ?? value;
   }
 
-  protected showMessage(messageKey: string) {
+  protected showMessageBar(messageKey: string) {
     this.commonService.showMessageBar(this.translate.instant(messageKey));
   }
 }

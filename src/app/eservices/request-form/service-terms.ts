@@ -23,7 +23,7 @@ export class ServiceTerms {
     return terms.pipe(map((texts) => texts?.map(toMarkup).filter((markup) => !isEmptyMarkup(markup))));
   }
 
-  show() {
+  openTermsModal() {
     const title = this.translate.instant('pages.termsConditions.label');
     const terms = this.texts().map((term) => `<li>${term}</li>`);
     return this.modals.open(TermsAndConditionsComponent, title, {

@@ -132,7 +132,7 @@ export class SelectModalComponent {
    */
   protected focusSearchResult() {
     const hasFocusedOption = this.focusMatchingOption(this.query()) || this.focusMatchingOption('');
-    if (!hasFocusedOption) this.keyboard.hide();
+    if (!hasFocusedOption) this.keyboard.hideOnScreenKeyboard();
   }
 
   /** Moves typed text into the search input. In a list without a search, focuses the option that starts with the text. */

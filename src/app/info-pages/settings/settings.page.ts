@@ -48,7 +48,7 @@ export class SettingsPage {
     this.themeSystemToggle.set(usesSystemTheme);
     this.commonService.setLocalStorage('themeChanged', usesSystemTheme);
     this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
-    const isDark = usesSystemTheme ? this.darkMode.isDark() : this.checked();
+    const isDark = usesSystemTheme ? this.darkMode.isDarkModeOn() : this.checked();
     const isThemeKnown = isDark !== undefined;
     if (isThemeKnown) this.settings.setTheme(isDark ? 'blackTheme' : 'defaultTheme');
   }

@@ -111,7 +111,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 
   private setAllSelectOptions(optionLists: OptionLists) {
-    this.optionListService.setOptions(this.fields(), getOptionSources(this.fields()), optionLists);
+    this.optionListService.setOptionsOfFields(this.fields(), getOptionSources(this.fields()), optionLists);
     this.setLoadedOptions(optionLists);
   }
 

@@ -106,7 +106,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   /** Opens the details of the nearest mosque that matches the filter. */
   openNearestMosque() {
     return this.runExclusive(async () => {
-      if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalid(this.fields());
+      if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalidField(this.fields());
       const results = await this.firstValueUntilLeave(this.loadMosquesAndPosition());
       if (!results) return this.commonService.showGenericError();
       const { mosques, position } = results;

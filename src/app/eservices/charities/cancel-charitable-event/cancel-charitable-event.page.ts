@@ -58,7 +58,7 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
   };
 
   /** Creates the request body from all data of the event, and submits the event's files as new files. */
-  protected override createBody(event: Model): Model {
+  protected override createRequestBody(event: Model): Model {
     const requestBody = { ...event };
     for (const { key } of getFileFields(this.fields())) requestBody[key] = markAsNewAttachments(event[key]);
     return requestBody;

@@ -78,19 +78,19 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   );
 
   /** Emits an error if the user cannot modify the employee's data, because a termination of the employee is pending. */
-  protected override loadBlockingError({ id }: Appointment) {
+  protected override checkStoredRequest({ id }: Appointment) {
     const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
     const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
     const pendingTermination = this.terminationClient.getIsCancelApproved(id!);
     return pendingTermination.pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), modify: this.isModification() };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), modify: this.isModification() };
   }
 
   /** Sets the requested action. If the user still has to add the residence data, also selects the residence visa. */
-  protected override getDerivedValues(appointment: Appointment): Model {
+  protected override getAdditionalFormValues(appointment: Appointment): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
     const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);
     return {
@@ -105,8 +105,8 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     return super.hasCancelButton() && this.mode() !== 'completion';
   }
 
-  protected override getSurveyService() {
-    return this.isModification() ? 'ModifyEmployeeRecruitmentCharities' : super.getSurveyService();
+  protected override getSurveyedService() {
+    return this.isModification() ? 'ModifyEmployeeRecruitmentCharities' : super.getSurveyedService();
   }
 }
 

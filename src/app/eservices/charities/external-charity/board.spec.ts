@@ -70,12 +70,12 @@ it('the board of an external charity saves an edited member only after the passp
     true,
   );
   fileError = 'forms.labels.uploadFile';
-  expect(boardMemberList.isInputComplete(), 'The passport copy is selected but not uploaded yet.').toBe(false);
+  expect(boardMemberList.validateInputFields(), 'The passport copy is selected but not uploaded yet.').toBe(false);
   expect(boardMemberList.isEditingMember).toBe(true);
   fileError = undefined;
   model.update((values) => ({ ...values, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
-  expect(boardMemberList.isInputComplete(), 'The passport copy is uploaded.').toBe(true);
+  expect(boardMemberList.validateInputFields(), 'The passport copy is uploaded.').toBe(true);
   expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentError()]).toEqual([true, undefined]);
-  boardMemberList.addPendingRow();
+  boardMemberList.addRowFromInputFields();
   expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentError()]).toEqual([false, undefined]);
 });

@@ -53,8 +53,8 @@ export class BoardMemberList extends RowList {
     return !!this.editedMember && this.rows.includes(this.editedMember);
   }
 
-  protected override get isFull(): boolean {
-    return !this.isEditingMember && super.isFull;
+  protected override get hasMaxRows(): boolean {
+    return !this.isEditingMember && super.hasMaxRows;
   }
 
   /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
@@ -79,25 +79,25 @@ export class BoardMemberList extends RowList {
       super.addRow();
       return;
     }
-    const newValues = this.getValidRow();
+    const newValues = this.getValidRowOrShowError();
     if (!newValues) return;
     const updatedMember = this.insertRow(newValues);
     this.focusRow(updatedMember);
-    this.showMessage(ROW_UPDATED);
+    this.showMessageBar(ROW_UPDATED);
   }
 
-  override isInputComplete(): boolean {
-    return this.validateFiles() && super.isInputComplete();
+  override validateInputFields(): boolean {
+    return this.validateFiles() && super.validateInputFields();
   }
 
-  protected override get hasPendingRow(): boolean {
-    return !this.isEditingMember && super.hasPendingRow;
+  protected override get hasRowToAdd(): boolean {
+    return !this.isEditingMember && super.hasRowToAdd;
   }
 
   /** Whether all files in the form fields are uploaded. Otherwise, shows an error message. */
   private validateFiles(): boolean {
-    const uploadError = this.page.findFileError(documentTypes);
-    if (uploadError) this.showMessage(uploadError);
+    const uploadError = this.page.focusFirstUploadError(documentTypes);
+    if (uploadError) this.showMessageBar(uploadError);
     return !uploadError;
   }
 
@@ -105,7 +105,7 @@ export class BoardMemberList extends RowList {
   editMember(member: Model) {
     const isAlreadyOpen = member === this.editedMember;
     if (!isAlreadyOpen) {
-      if (!this.isInputComplete()) return;
+      if (!this.validateInputFields()) return;
       this.saveOpenMember();
       this.fillFormFields(member);
     }
@@ -115,11 +115,11 @@ export class BoardMemberList extends RowList {
   /** Saves the board member that is open in the form fields to the list, and shows a message if the list has changed. */
   private saveOpenMember() {
     const previousRows = this.rows;
-    this.addPendingRow();
+    this.addRowFromInputFields();
     const hasListChanged = this.rows !== previousRows;
     if (!hasListChanged) return;
     const isMemberAdded = this.rows.length > previousRows.length;
-    this.showMessage(isMemberAdded ? ROW_ADDED : ROW_UPDATED);
+    this.showMessageBar(isMemberAdded ? ROW_ADDED : ROW_UPDATED);
   }
 
   /** Fills the form fields with the texts and files of a board member. */
@@ -128,7 +128,7 @@ export class BoardMemberList extends RowList {
     const textKeys = Object.keys(this.config.columns);
     const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
     const files: Model = Object.fromEntries(documentTypes.map((key) => [key, getFiles(member, key)]));
-    this.resetFields({ ...texts, ...files });
+    this.resetInputFields({ ...texts, ...files });
     // A removed file stays in the back office, because the change only applies when the user saves the member.
     retainFiles(this.page.fields(), files);
   }
@@ -148,7 +148,7 @@ export class BoardMemberList extends RowList {
     if (isUnstored) this.addedMembers.add(updatedMember);
     const updatedRows = this.rows.map((row) => (row === member ? updatedMember : row));
     this.page.patchModel({ [this.config.key]: updatedRows });
-    this.clearFields();
+    this.clearInputFields();
     return updatedMember;
   }
 
@@ -156,13 +156,13 @@ export class BoardMemberList extends RowList {
    * Returns the board member in the form fields if it is valid. An existing member may keep an invalid phone number or
    * e-mail address.
    */
-  protected override getValidRow(): Model | undefined {
-    return super.getValidRow(this.isEditingMember ? [] : undefined);
+  protected override getValidRowOrShowError(): Model | undefined {
+    return super.getValidRowOrShowError(this.isEditingMember ? [] : undefined);
   }
 
-  override clearFields() {
+  override clearInputFields() {
     this.editedMember = undefined;
-    super.clearFields();
+    super.clearInputFields();
   }
 
   /** Removes a board member from the list. If the user is editing this member, also clears the form fields. */
@@ -170,7 +170,7 @@ export class BoardMemberList extends RowList {
     const wasEditing = this.isEditingMember;
     await super.removeRow(member);
     const isEditedMemberRemoved = wasEditing && !this.isEditingMember;
-    if (isEditedMemberRemoved) this.clearFields();
+    if (isEditedMemberRemoved) this.clearInputFields();
   }
 
   protected override isStoredRow(member: Model): boolean {
@@ -182,7 +182,7 @@ export class BoardMemberList extends RowList {
    * because the form fields have their own validation.
    */
   getMissingDocumentError(): string | undefined {
-    const closedMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
+    const closedMembers = this.toRequestBody().filter((_, index) => this.rows[index] !== this.editedMember);
     const areComplete = closedMembers.every((member) => this.hasRequiredDocuments(member));
     return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
   }
@@ -201,7 +201,7 @@ export class BoardMemberList extends RowList {
   }
 
   /** Converts the board members for the request body, and adds the IDs of their documents. */
-  override toBody(): Model[] {
+  override toRequestBody(): Model[] {
     return this.rows.map((member) => {
       const passportcopy = getFilesToSubmit(member, 'passportcopy');
       const cv = getFilesToSubmit(member, 'cv');

@@ -19,7 +19,7 @@ export class MealsDistributionPage extends MealsPermitPage {
     definition: mealsDefinition,
   });
 
-  protected override getDefaultValues(): Model {
+  protected override getDefaultFormValues(): Model {
     return { requestTypes: MEALS_DISTRIBUTION };
   }
 }

@@ -75,16 +75,16 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     };
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), hideAddressField: !this.auth.contact.value?.organization };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
   /** Returns the files of the issued permit, because a corrected request submits them again. */
-  protected override getDerivedValues(permit: Permit): Model {
-    return { permitdocument: this.getFiles(permit, 'permitdocument') };
+  protected override getAdditionalFormValues(permit: Permit): Model {
+    return { permitdocument: this.getStoredFiles(permit, 'permitdocument') };
   }
 
-  protected override prepareBody(requestBody: Model): Model {
+  protected override prepareRequestBody(requestBody: Model): Model {
     return { ...requestBody, requestTypes: this.requestTypes() ?? getOptionValue(requestBody['requestTypes']) };
   }
 }

@@ -99,14 +99,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     needsCompletion: ({ documents }) => this.hasReportField() && !!this.charity && !documents?.['report'],
   };
 
-  protected override getPermitNumberLabel() {
+  protected override getPermitNumberLabelKey() {
     return 'forms.labels.previousPermitNumber';
   }
 
   /** Adds to the form state whether the form shows the field for reports and the fields for a board member. */
-  protected override getFormState() {
+  protected override getFormlyState() {
     return {
-      ...super.getFormState(),
+      ...super.getFormlyState(),
       pendingReports: this.hasReportField(),
       modifyDisabledFields: this.requestedAction() === this.formService.actionNeeded.Modify,
       updateMemberData: this.boardMemberList.isEditingMember,
@@ -194,7 +194,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Returns the data of the external charity and the reports. If the charity could not be loaded, the user has to
    * select it again in a correction.
    */
-  protected override getDerivedValues(cooperation: Cooperation): Model {
+  protected override getAdditionalFormValues(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
     const storedOption = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
@@ -202,7 +202,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...charityValues,
       [CHARITY_KEY]: charityValues[CHARITY_KEY] ?? storedOption,
       permitdocument: [],
-      report: this.hasReportField() ? this.getFiles(cooperation, 'report') : [],
+      report: this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [],
     };
   }
 
@@ -245,9 +245,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   /**
    * Shows the success message. Also clears the selected charity, because the next request starts with an empty form.
    */
-  protected override showSuccess(result: CreateResult | UpdateResult) {
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     this.charity = undefined;
-    return super.showSuccess(result);
+    return super.showSubmitSuccess(result);
   }
 
   /**
@@ -262,12 +262,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Returns an error if the external charity has too few or too many board members. A read-only request is not
    * validated.
    */
-  protected override getPriorityError(): string | undefined {
+  protected override getPriorityErrorKey(): string | undefined {
     return this.isReadOnly() ? undefined : this.boardMemberList.getRowCountError();
   }
 
-  protected override getSubmitError(): string | undefined {
-    return this.findFileError() ?? (this.isReadOnly() ? undefined : this.boardMemberList.getMissingDocumentError());
+  protected override getSubmitErrorKey(): string | undefined {
+    return (
+      this.focusFirstUploadError() ?? (this.isReadOnly() ? undefined : this.boardMemberList.getMissingDocumentError())
+    );
   }
 
   /**
@@ -290,7 +292,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Creates the request body. It contains the cooperation twice: first with the reports, then in `externalCharities`
    * with the documents of the external charity.
    */
-  protected override prepareBody(requestBody: Model): Model {
+  protected override prepareRequestBody(requestBody: Model): Model {
     const files = getFilesToSubmit(requestBody);
     const unchangedKeys = this.getUnchangedCharityKeys();
     const cooperation = this.createCooperationBody(requestBody, files);
@@ -307,7 +309,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...files,
       ...getProjectValues(requestBody),
       mainRequestId: requestBody['id'],
-      boardOfDirectorsCooperating: this.boardMemberList.toBody().map((member) => ({ ...member })),
+      boardOfDirectorsCooperating: this.boardMemberList.toRequestBody().map((member) => ({ ...member })),
       documents: getFileIds(files, ['report']),
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),

@@ -123,11 +123,11 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   }
 
   /** Adds to the form state whether the form shows the fields for reports, and whether only these can be edited. */
-  protected override getFormState() {
+  protected override getFormlyState() {
     const hasReportFields = this.reportState() !== 'hidden';
     const canOnlyEditReports = this.reportState() === 'reopened';
     return {
-      ...super.getFormState(),
+      ...super.getFormlyState(),
       ...(canOnlyEditReports && { viewForm: true, completion: true }),
       modify: this.isModification(),
       pendingReports: hasReportFields,
@@ -141,7 +141,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   }
 
   /** Sets the requested action. If the form has no fields for reports, also clears the stored reports. */
-  protected override getDerivedValues(): Model {
+  protected override getAdditionalFormValues(): Model {
     const actionNeeded = this.getActionCode();
     const hasReportFields = this.reportState() !== 'hidden';
     return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
@@ -159,8 +159,8 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       : super.sendRequest(requestBody);
   }
 
-  protected override getSurveyService() {
-    return this.isModification() ? 'ModifyHoldingACharitableEvent' : super.getSurveyService();
+  protected override getSurveyedService() {
+    return this.isModification() ? 'ModifyHoldingACharitableEvent' : super.getSurveyedService();
   }
 }
 

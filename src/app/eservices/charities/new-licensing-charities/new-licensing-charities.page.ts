@@ -84,7 +84,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   };
 
   /** Requires a sign-in for every form. By default, only forms for a permit or with account data require it. */
-  override shouldSignIn() {
+  override needsSignIn() {
     return !this.auth.isAuth.value && this.phase() === 'form';
   }
 
@@ -108,9 +108,9 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   /** Adds to the form state whether the submitted request renews or modifies a licence. */
-  protected override getFormState() {
+  protected override getFormlyState() {
     const { Modify, Renew } = this.formService.actionNeeded;
-    const state = super.getFormState();
+    const state = super.getFormlyState();
     return {
       ...state,
       renew: state['renew'] || this.requestedAction() === Renew,
@@ -118,20 +118,20 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     };
   }
 
-  protected override getPermitNumberLabel() {
-    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.getPermitNumberLabel();
+  protected override getPermitNumberLabelKey() {
+    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.getPermitNumberLabelKey();
   }
 
-  protected override getSurveyService() {
+  protected override getSurveyedService() {
     const isRenewal = this.requestedAction() === this.formService.actionNeeded.Renew;
-    return isRenewal ? 'RenewLicensingCharities' : super.getSurveyService();
+    return isRenewal ? 'RenewLicensingCharities' : super.getSurveyedService();
   }
 
   /**
    * Clears the reason of an earlier modification. If the charity is open only in the morning or only in the evening,
    * also clears the other working times.
    */
-  protected override getDerivedValues({ workingPeriod }: Licence): Model {
+  protected override getAdditionalFormValues({ workingPeriod }: Licence): Model {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
     const isOnlyOpenInMorning = isOpenInMorning && !isOpenInEvening;

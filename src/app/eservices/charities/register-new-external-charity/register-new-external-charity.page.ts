@@ -49,10 +49,10 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   );
 
   /** Adds to the form state whether the user can edit the data and the board members of the external charity. */
-  protected override getFormState() {
+  protected override getFormlyState() {
     const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
     return {
-      ...super.getFormState(),
+      ...super.getFormlyState(),
       modify: this.isModification(),
       disabled: this.isSubmittedRequest() && !isNewRegistration,
       updateMemberData: this.boardMemberList.isEditingMember,
@@ -64,7 +64,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   }
 
   /** Returns the expiry date of the licence, the board members and the requested action as form values. */
-  protected override getDerivedValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
+  protected override getAdditionalFormValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
@@ -73,9 +73,11 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     };
   }
 
-  protected override getSubmitError(): string | undefined {
+  protected override getSubmitErrorKey(): string | undefined {
     return (
-      this.boardMemberList.getRowCountError() ?? this.findFileError() ?? this.boardMemberList.getMissingDocumentError()
+      this.boardMemberList.getRowCountError() ??
+      this.focusFirstUploadError() ??
+      this.boardMemberList.getMissingDocumentError()
     );
   }
 }

@@ -52,8 +52,8 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
   };
 
   /** Returns the jobs, the residence dates and the files of the employee as form values. */
-  protected override getDerivedValues(appointment: Appointment): Model {
-    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getFiles(appointment, key)]);
+  protected override getAdditionalFormValues(appointment: Appointment): Model {
+    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getStoredFiles(appointment, key)]);
     return {
       permitdocument: [],
       staff: appointment.staff ?? [],
@@ -63,7 +63,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
   }
 
   /** Creates the request body from all data of the employee, without the documents. */
-  protected override createBody(appointment: Model): Model {
+  protected override createRequestBody(appointment: Model): Model {
     return { ...appointment, documents: [], previousDocuments: [] };
   }
 

@@ -51,10 +51,10 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
   }
 
   /** Returns the account data that prefills the form. Returns no data if the donor is another person or anonymous. */
-  protected override getAccountValues(account: AccountOrContactInfo) {
+  protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
     const { applyRequest, benefactor } = this.model();
     const isForSignedInUser = !applyRequest && !benefactor;
-    return isForSignedInUser && getApplicant(account) ? super.getAccountValues(account) : {};
+    return isForSignedInUser && getApplicant(account) ? super.getFormValuesFromAccount(account) : {};
   }
 
   /** Clears the fields of the donor. If the signed-in user is the donor, also prefills them again. */
@@ -63,7 +63,7 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     this.prefillForm();
   }
 
-  protected override prepareBody(requestBody: Model): Model {
+  protected override prepareRequestBody(requestBody: Model): Model {
     const { applyRequest, benefactor, checkIsDonor } = requestBody;
     return { ...requestBody, applyRequest: !!applyRequest, benefactor: !!benefactor, checkIsDonor: !!checkIsDonor };
   }

@@ -83,8 +83,8 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
   /**
    * Returns the account data that prefills a new request. A stored request already contains the data of its applicant.
    */
-  protected override getAccountValues(account: AccountOrContactInfo) {
-    return this.storedRequest() || !getApplicant(account) ? {} : super.getAccountValues(account);
+  protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
+    return this.storedRequest() || !getApplicant(account) ? {} : super.getFormValuesFromAccount(account);
   }
 }
 

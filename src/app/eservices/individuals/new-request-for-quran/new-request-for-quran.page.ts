@@ -59,7 +59,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     return this.model()['quranSizeList'] ?? [];
   }
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     const sizes = this.getOptions('size') ?? [];
     return { quranSizeList: sizes.map((size): CopiesPerSize => ({ size, numberOfCopies: 0 })), totalNumber: 0 };
   }
@@ -70,7 +70,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
   }
 
   /** Returns an error if the number of copies in a row is invalid, and focuses the input of this row. */
-  protected override getPriorityError(): string | undefined {
+  protected override getPriorityErrorKey(): string | undefined {
     const index = this.copiesPerSize.findIndex((row) => !hasValidCount(row));
     if (index < 0) return undefined;
     this.copiesTable()?.focusCopiesInput(index);
@@ -78,13 +78,13 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
   }
 
   /** Returns an error if the user has not requested any copies of the Quran. */
-  protected override getSubmitError() {
+  protected override getSubmitErrorKey() {
     if (this.model()['totalNumber']) return undefined;
     this.copiesTable()?.focusCopiesInput(0);
     return 'forms.notifications.submit.atLeastOneQuranValidation';
   }
 
-  protected override prepareBody(requestBody: Model): Model {
+  protected override prepareRequestBody(requestBody: Model): Model {
     const quranSizeList = this.copiesPerSize.map(({ size, numberOfCopies }) => ({ size: size?.value, numberOfCopies }));
     return { ...requestBody, quranSizeList, documents: [] };
   }

@@ -57,12 +57,12 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
     },
   };
 
-  protected override getResponseError(result?: CreateResult | null) {
+  protected override getRejectionErrorKey(result?: CreateResult | null) {
     const isRegistered = result?.isSuccess && result.errorMessage === '1';
-    return isRegistered ? 'alreadyRegisteredInInitiative' : super.getResponseError(result);
+    return isRegistered ? 'alreadyRegisteredInInitiative' : super.getRejectionErrorKey(result);
   }
 
-  protected override getSurveyQuestion() {
+  protected override getSurveyQuestionKey() {
     return isOptionSelected(this.model()['theApplicantWishesToRegister'], STUDENT) ? 'submitAnotherStudent' : undefined;
   }
 }

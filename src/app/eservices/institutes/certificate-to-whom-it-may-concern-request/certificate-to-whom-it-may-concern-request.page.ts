@@ -99,12 +99,12 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     this.prefillForm();
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), isCompany: !!this.auth.contact.value?.organization };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
   /** Returns the account data that prefills the form. For an institute, this includes its licence. */
-  protected override getAccountValues({
+  protected override getFormValuesFromAccount({
     contact,
     emailAddress,
     loggedInUser,
@@ -126,15 +126,17 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     };
   }
 
-  protected override getDerivedValues({ certificateId }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
+  protected override getAdditionalFormValues({
+    certificateId,
+  }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
     return { certificateId: getOptionValue(certificateId) };
   }
 
-  protected override getSubmitError(): string | undefined {
+  protected override getSubmitErrorKey(): string | undefined {
     return this.isForVehicles() ? this.vehicles.getRowCountError() : undefined;
   }
 
-  protected override prepareBody(requestBody: Model): Model {
+  protected override prepareRequestBody(requestBody: Model): Model {
     return { ...requestBody, ...(!this.isForVehicles() && { vehicleList: [] }) };
   }
 }

@@ -26,11 +26,11 @@ import {
 import {
   availabilityButton,
   eventAnnouncement,
-  eventDates,
-  eventDays,
-  eventHours,
-  eventPlace,
+  eventDateFields,
+  eventDaysField,
   eventPlaceAndTime,
+  eventPlaceFields,
+  eventTimeFields,
   mosques,
 } from '../../request-form/event-fields';
 
@@ -115,15 +115,15 @@ export const newDefinition = (checkAvailability: () => void): FormDefinition =>
 /** Creates the event fields of a stored request. They have a different order than in a new request. */
 const storedEventFields = (mosque?: DropdownOptions): FormField[] => [
   ...subjectFields(),
-  ...eventDates(tenDaysAhead),
+  ...eventDateFields(tenDaysAhead),
   ...placeFields(),
-  ...eventPlace(mosque),
+  ...eventPlaceFields(mosque),
   locationField(),
-  eventDays(),
+  eventDaysField(),
   amount('totalActivityDays', 'forms.labels.activityTotalNumberOfDays', {
     hide: ({ returnForCorrection }) => returnForCorrection,
   }),
-  ...eventHours(),
+  ...eventTimeFields(),
 ];
 
 export const storedDefinition = (checkAvailability: () => void): FormDefinition =>

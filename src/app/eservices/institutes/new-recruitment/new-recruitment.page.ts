@@ -37,9 +37,9 @@ export class NewRecruitmentPage extends RecruitmentPage {
    * Shows the success message. After a correction, the message does not contain the request number, because the number
    * has not changed.
    */
-  protected override showSuccess(result: CreateResult | UpdateResult) {
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     const isCorrection = this.mode() === 'correction';
-    return super.showSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
+    return super.showSubmitSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
   }
 
   /** Shows a submitted request. If the user wants to modify the employee's data, opens another page instead. */

@@ -28,16 +28,16 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     modes: ['modify', 'correction'],
   };
 
-  protected override hasMissingFieldsMessage() {
+  protected override shouldShowMissingFieldsMessage() {
     return false;
   }
 
   /** Adds an empty row to the previous jobs if there are none, because the form always shows at least one row. */
-  protected override getDerivedValues({ previousExperiences }: Recruitment): Model {
+  protected override getAdditionalFormValues({ previousExperiences }: Recruitment): Model {
     return previousExperiences?.length ? {} : { previousExperiences: [{}] };
   }
 
-  protected override prepareBody(requestBody: Model): Model {
+  protected override prepareRequestBody(requestBody: Model): Model {
     return { ...requestBody, previousExperiences: requestBody['previousExperiences'].map(({ job }: Model) => job) };
   }
 }

@@ -53,7 +53,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     return super.load();
   }
 
-  protected override getDerivedValues({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+  protected override getAdditionalFormValues({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     return { landnumberId: getOptionValue(landnumberId) };
   }
 
@@ -62,7 +62,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     this.plotCatalogue.resetList();
   }
 
-  protected override getSubmitError(): string | undefined {
+  protected override getSubmitErrorKey(): string | undefined {
     return this.plotCatalogue.selectedPlotId() ? undefined : 'forms.notifications.submit.selectLand';
   }
 }

@@ -60,7 +60,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
    * this.
    */
   protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
-    const isCorrection = this.mode() !== 'preview' && this.getReturnStatus(request) !== 'notReturned';
+    const isCorrection = this.mode() !== 'preview' && this.getCorrectionStatus(request) !== 'notReturned';
     const needsSignature = !isCorrection && this.config.needsCompletion!(request);
     if (needsSignature) {
       const dialogClosed = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
@@ -70,11 +70,11 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   }
 
   /** Hides the message about missing fields if the user only has to upload the signed contract. */
-  protected override hasMissingFieldsMessage() {
+  protected override shouldShowMissingFieldsMessage() {
     return !this.needsSignedContract();
   }
 
-  protected override getSubmitError() {
+  protected override getSubmitErrorKey() {
     return this.needsSignedContract() && this.contractFiles.length > 1
       ? 'forms.validations.enterOneAttachmentOnly'
       : undefined;
@@ -94,9 +94,9 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return this.contractClient.updateAttachement(this.requestNumber, attachments);
   }
 
-  protected override showSuccess(result: CreateResult | UpdateResult) {
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     if (this.needsSignedContract()) this.deleteUnsignedContract();
-    return super.showSuccess(result);
+    return super.showSubmitSuccess(result);
   }
 
   /**

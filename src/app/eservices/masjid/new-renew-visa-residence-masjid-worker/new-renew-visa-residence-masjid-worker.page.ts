@@ -37,7 +37,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     return this.route.snapshot.params['type'] === 'renew-visa-residence-masjid-worker-family';
   }
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     return { residenceRenewalfor: this.isFamilyRenewal() ? FAMILY : WORKER };
   }
 
@@ -45,11 +45,11 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
    * Returns the mode of the page for its URL. Unlike other pages, this page also has a preview without a request
    * number.
    */
-  protected override getMode(typeInUrl?: string, requestNumber?: string): RequestMode {
-    return typeInUrl === 'preview' ? 'preview' : super.getMode(typeInUrl, requestNumber);
+  protected override getModeFromUrl(typeInUrl?: string, requestNumber?: string): RequestMode {
+    return typeInUrl === 'preview' ? 'preview' : super.getModeFromUrl(typeInUrl, requestNumber);
   }
 
-  protected override getSurveyService() {
+  protected override getSurveyedService() {
     return this.isFamilyRenewal() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
   }
 }

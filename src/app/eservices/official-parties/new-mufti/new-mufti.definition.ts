@@ -14,7 +14,7 @@ import {
   serializeUnchanged,
   text,
 } from '../../../forms/form-definition';
-import { eventDates, eventDays } from '../../request-form/event-fields';
+import { eventDateFields, eventDaysField } from '../../request-form/event-fields';
 import {
   applicantFields,
   attendanceField,
@@ -44,8 +44,8 @@ export const definition = (): FormDefinition => [
       text('proposedMufti', 'forms.labels.proposedMufti', { ...mustContainLetter, required: false, hide: isPreview }),
       picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
       attendanceField(),
-      ...eventDates(),
-      eventDays(),
+      ...eventDateFields(),
+      eventDaysField(),
       ...timeFields(),
       dropdown('materialNeeded', 'forms.labels.auxiliairesForPresentingTheActivity', {
         from: optionSet('Material Needed'),

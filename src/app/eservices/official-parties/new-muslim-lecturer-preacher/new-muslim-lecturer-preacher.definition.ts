@@ -21,7 +21,7 @@ import {
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
-import { eventDates, eventDays } from '../../request-form/event-fields';
+import { eventDateFields, eventDaysField } from '../../request-form/event-fields';
 
 const OTHER_ACTIVITY = 266990009;
 const OTHER_LECTURER = 'a6da158c-773c-ec11-a975-00505697235d';
@@ -137,9 +137,9 @@ export const definition = (): FormDefinition => [
       ...lecturerFields(),
       text('activitySuggestedTitle', 'forms.labels.typeOfActivityTitle', mustContainLetter),
       ...audienceFields(),
-      ...eventDates(),
+      ...eventDateFields(),
       ...timeFields(),
-      eventDays(),
+      eventDaysField(),
       ...presentationFields(),
     ],
     { disabled: isPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },

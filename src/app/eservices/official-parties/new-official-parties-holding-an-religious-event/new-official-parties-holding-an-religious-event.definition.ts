@@ -23,11 +23,11 @@ import {
 } from '../../../forms/form-definition';
 import {
   eventAnnouncement,
-  eventDates,
-  eventDays,
-  eventHours,
-  eventPlace,
+  eventDateFields,
+  eventDaysField,
   eventPlaceAndTime,
+  eventPlaceFields,
+  eventTimeFields,
   isOutsideMosque,
   mosques,
 } from '../../request-form/event-fields';
@@ -144,9 +144,9 @@ export const definition = (checkAvailability: () => void): FormDefinition => [
 /** Creates the fields with the data of the permit that the user cancels. */
 export const permitFields = (): FormField[] => [
   ...activityFields(),
-  ...eventPlace({ hide: isOutsideMosque, from: mosques }),
-  ...eventDates(),
-  eventDays(),
-  ...eventHours(),
+  ...eventPlaceFields({ hide: isOutsideMosque, from: mosques }),
+  ...eventDateFields(),
+  eventDaysField(),
+  ...eventTimeFields(),
   ...attendanceFields(),
 ];

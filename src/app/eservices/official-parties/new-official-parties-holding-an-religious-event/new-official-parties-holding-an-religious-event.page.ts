@@ -54,17 +54,17 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
   /**
    * Returns the account data that prefills a new request. A stored request already contains the data of its applicant.
    */
-  protected override getAccountValues(account: AccountOrContactInfo) {
-    return account.loggedInUser && !this.storedRequest() ? super.getAccountValues(account) : {};
+  protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
+    return account.loggedInUser && !this.storedRequest() ? super.getFormValuesFromAccount(account) : {};
   }
 
   /** Returns the files of a stored request. Leaves out the previous permit, because a renewal needs a newer one. */
-  protected override getFiles(
+  protected override getStoredFiles(
     storedRequest: EstablishReligiousActivityRequestDetail | undefined,
     documentType: string,
   ) {
     if (documentType === PREVIOUS_PERMIT) return [];
-    return markAsPreviousAttachments(super.getFiles(storedRequest, documentType));
+    return markAsPreviousAttachments(super.getStoredFiles(storedRequest, documentType));
   }
 }
 

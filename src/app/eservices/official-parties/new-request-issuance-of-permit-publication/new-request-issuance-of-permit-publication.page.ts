@@ -24,8 +24,8 @@ class ArticleList extends RowList {
    * Returns the key of the first required field that is empty. If the article type is "other", its name is required,
    * too.
    */
-  protected override findMissingField(row: Model): string | undefined {
-    const missingField = super.findMissingField(row);
+  protected override findEmptyRequiredField(row: Model): string | undefined {
+    const missingField = super.findEmptyRequiredField(row);
     if (missingField) return missingField;
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
     const needsTypeName = isOptionSelected(authorMaterialType, OTHER_MATERIAL);
@@ -83,19 +83,19 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     },
   };
 
-  protected override getDerivedValues(permit: PrintingPermit): Model {
-    return { rejectiondocument: this.getFiles(permit, 'rejectiondocument') };
+  protected override getAdditionalFormValues(permit: PrintingPermit): Model {
+    return { rejectiondocument: this.getStoredFiles(permit, 'rejectiondocument') };
   }
 
   /**
    * Returns the files of a stored request, marked as already submitted, because a correction submits only new files.
    */
-  protected override getFiles(permit: PrintingPermit | undefined, documentType: string) {
-    return markAsPreviousAttachments(super.getFiles(permit, documentType));
+  protected override getStoredFiles(permit: PrintingPermit | undefined, documentType: string) {
+    return markAsPreviousAttachments(super.getStoredFiles(permit, documentType));
   }
 
   /** Returns an error if the user has not added an article. The page shows this error before all others. */
-  protected override getPriorityError(): string | undefined {
+  protected override getPriorityErrorKey(): string | undefined {
     return this.articleList.getRowCountError();
   }
 }

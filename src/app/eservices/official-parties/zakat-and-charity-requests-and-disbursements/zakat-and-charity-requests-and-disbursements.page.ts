@@ -46,7 +46,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
       .pipe(map((canCreate) => (canCreate ? undefined : requestPending)));
   }
 
-  protected override getDerivedValues({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
+  protected override getAdditionalFormValues({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
     return { status: getOptionValue(status) };
   }
 
@@ -54,7 +54,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
    * Whether the user submits a corrected request. The report of the spent money does not count, because it is submitted
    * for the first time.
    */
-  protected override isResubmit() {
+  protected override isResubmission() {
     return this.mode() === 'correction';
   }
 

@@ -60,25 +60,25 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     return String(this.storedRequest()?.requestType?.value ?? this.requestedCertificate.type);
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), forOther: this.getCertificateType() === FOR_CHILD };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), forOther: this.getCertificateType() === FOR_CHILD };
   }
 
-  protected override getAccountValues(account: AccountOrContactInfo) {
-    return this.getCertificateType() === FOR_CHILD ? {} : super.getAccountValues(account);
+  protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
+    return this.getCertificateType() === FOR_CHILD ? {} : super.getFormValuesFromAccount(account);
   }
 
   /** Returns the files of the issued certificate, because a corrected request for a child submits them again. */
-  protected override getDerivedValues(storedRequest: CertificateToWhomItConcernRequestDetail): Model {
+  protected override getAdditionalFormValues(storedRequest: CertificateToWhomItConcernRequestDetail): Model {
     return this.getCertificateType() === FOR_CHILD
-      ? { permitdocument: this.getFiles(storedRequest, 'permitdocument') }
+      ? { permitdocument: this.getStoredFiles(storedRequest, 'permitdocument') }
       : {};
   }
 
   /**
    * Adds the type of the certificate to the request body. A new request also contains the code for the action "new".
    */
-  protected override prepareBody(requestBody: Model): Model {
+  protected override prepareRequestBody(requestBody: Model): Model {
     const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
     return { ...requestBody, actionNeeded, requestType: this.getCertificateType() };
   }

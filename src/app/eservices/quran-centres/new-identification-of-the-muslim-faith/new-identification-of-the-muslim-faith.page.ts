@@ -125,15 +125,15 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   }
 
   /** Lets the user enter personal data if there is no personal account that prefills it. */
-  protected override getFormState() {
-    return { ...super.getFormState(), forOther: !this.auth.contact.value?.contact };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), forOther: !this.auth.contact.value?.contact };
   }
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     return { time: formatCompactTime() };
   }
 
-  protected override getDerivedValues({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
+  protected override getAdditionalFormValues({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
     return { otherLanguages: otherLanguage };
   }
 
@@ -148,7 +148,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return isSolved;
   }
 
-  protected override prepareBody(requestBody: Model) {
+  protected override prepareRequestBody(requestBody: Model) {
     return this.isAuthenticated() ? requestBody : { ...requestBody, humanCheck: this.captchaResponse };
   }
 

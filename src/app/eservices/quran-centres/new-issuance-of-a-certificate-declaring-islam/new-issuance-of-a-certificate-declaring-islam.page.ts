@@ -53,11 +53,11 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
   };
 
   /** Lets institutes enter personal data, because they request the certificate for another person. */
-  protected override getFormState() {
-    return { ...super.getFormState(), forOther: !!this.auth.contact.value?.organization };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), forOther: !!this.auth.contact.value?.organization };
   }
 
-  protected override getDerivedValues() {
+  protected override getAdditionalFormValues() {
     return { terms: true };
   }
 }

@@ -58,7 +58,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   /** Opens the terms and conditions in a modal when the user selects the checkbox. */
   private onTermsChange(isChecked: boolean) {
     const hasTerms = this.termsAndConditions.texts().length > 0;
-    if (isChecked && hasTerms) this.termsAndConditions.show();
+    if (isChecked && hasTerms) this.termsAndConditions.openTermsModal();
   }
 
   /** Updates the age in the form when the user enters a date of birth. */
@@ -73,7 +73,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
    * Returns the account data that prefills the form. Uses the name, nationality and gender of the stored request
    * instead, if there is one.
    */
-  protected override getAccountValues({ emailAddress, contact }: AccountOrContactInfo): Model {
+  protected override getFormValuesFromAccount({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};
     const { fullName, nationality, gender } = { ...this.storedRequest() };
     const genderOption = gender ?? contact.gender;
@@ -89,7 +89,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     };
   }
 
-  protected override getDerivedValues({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
+  protected override getAdditionalFormValues({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
     return getBirthValues({ dateOfBirth: dateofBirth }, this.commonService);
   }
 }

@@ -91,8 +91,8 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     );
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), lesson: this.storedRequest()?.coursesList };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), lesson: this.storedRequest()?.coursesList };
   }
 
   protected toggleCourse(courseId: string) {
@@ -122,12 +122,12 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     );
   }
 
-  protected override getDerivedValues({ courses = [] }: RegisterInSeminarRequestDetail) {
+  protected override getAdditionalFormValues({ courses = [] }: RegisterInSeminarRequestDetail) {
     const courseIds = courses.map(({ courseId }) => courseId);
     return { courses: courseIds, previousRegisteredCourses: courseIds };
   }
 
-  protected override getSubmitError() {
+  protected override getSubmitErrorKey() {
     return this.selectedIds().length ? undefined : 'forms.notifications.submit.courseRegistrationError';
   }
 }
