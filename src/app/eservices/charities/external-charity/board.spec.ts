@@ -52,7 +52,7 @@ it('the board of an external charity saves an edited member only after the passp
   const disabledKeys = ['jobTitleOfDirectors', 'phoneNumberOfDirectors', 'emailAddressOfDirectors', 'cv'];
   let fileError: string | undefined;
   const boardMemberList = createBoard({
-    findFileError: () => fileError,
+    focusFirstUploadError: () => fileError,
     model,
     form: () => form,
     fields: () => disabledKeys.map((key) => ({ key, props: { disabled: true } })),
