@@ -9,10 +9,13 @@ import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
 
-/** Dismiss role of a dialog that the app has closed, because the session has ended or another page has opened. */
+/** Dismiss role of a modal that the app has closed, because the session has ended or another page has opened. */
 export const CLOSED_BY_APP = 'given-up';
 
-/** Opens message dialogs. Their components are not lazy-loaded, so that the app can show errors while it is offline. */
+/**
+ * Opens message dialogs. The dialog components are not lazy-loaded, so that the app can show errors while it is
+ * offline.
+ */
 @Injectable({ providedIn: 'root' })
 export class DialogService {
   private readonly modals = inject(ModalController);
@@ -21,18 +24,16 @@ export class DialogService {
   private readonly location = inject(AppLocationStrategy);
   private readonly pageFocus = inject(PageFocus);
 
-  /** Identifies the latest dialog of `showErrorCause()` while it is open. */
+  /** Identifies the latest dialog that `showErrorCause()` has opened. Undefined when this dialog is closed. */
   private errorCause?: object;
-  /** Identifies the open modals by name and input, so that a double click does not open one twice. */
+  /** Keys of the open dialogs. Prevents a double click from opening the same dialog twice. */
   private readonly openKeys = new Set<string>();
-  /** Resolves when the user closes the dialog with the latest request number. */
+  /** Resolves when the user closes the latest dialog with a request number. */
   private requestNumberClosed?: Promise<unknown>;
-  /** Number of sessions that have ended since the start of the app. */
+  /** How many sessions have ended since the app has started. */
   private endedSessions = 0;
 
-  /**
-   * Opens a message dialog. Returns "onConfirm" if the user confirms it, and undefined if they close it in another way.
-   */
+  /** Opens a message dialog. Returns "onConfirm" if the user clicks the button that confirms, otherwise undefined. */
   async open(data: DialogData): Promise<DialogResult> {
     const { code, isNarrow, closesOnNavigation } = data;
     const name = this.getAccessibleName(data);
@@ -45,7 +46,10 @@ export class DialogService {
     return result;
   }
 
-  /** Returns the whole text of a dialog, because a screen reader only reads its name when it opens. */
+  /**
+   * Returns all texts of a dialog as its accessible name, because screen readers only read the name when a dialog
+   * opens.
+   */
   private getAccessibleName({ title, message, subject, code }: DialogData): string {
     const requestNumber = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     const uniqueTexts = new Set([title, message, subject, requestNumber]);
@@ -53,8 +57,7 @@ export class DialogService {
   }
 
   /**
-   * Waits until the user has closed the dialog with the latest request number. Never resolves if the session ends
-   * meanwhile.
+   * Waits until the user closes the latest dialog with a request number. Never resolves if the session ends meanwhile.
    */
   private async waitForRequestNumber() {
     const { endedSessions } = this;
@@ -63,7 +66,7 @@ export class DialogService {
     if (hasSessionEnded) await waitForever();
   }
 
-  /** Opens a message dialog with the texts of two translation keys. */
+  /** Translates a title and a message, and shows them in a dialog. */
   showMessage(
     titleKey: string,
     messageKey: string,
@@ -77,7 +80,10 @@ export class DialogService {
     });
   }
 
-  /** Shows an error message, unless `showErrorCause()` already shows the cause of the error. */
+  /**
+   * Shows an error message. Does nothing while `showErrorCause()` shows a dialog, because that dialog explains the
+   * error.
+   */
   async showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
     return this.isShowingErrorCause ? undefined : this.openError(messageKey);
   }
@@ -92,8 +98,8 @@ export class DialogService {
   }
 
   /**
-   * Closes all other dialogs and shows the cause of an error. Waits first until the user has closed an open request
-   * number.
+   * Closes all other dialogs and shows why API calls fail, for example an expired session. If a dialog with a request
+   * number is open, waits until the user has closed it.
    */
   async showErrorCause(messageKey: string, options?: Partial<DialogData>): Promise<DialogResult> {
     const cause = {};
@@ -107,7 +113,9 @@ export class DialogService {
     }
   }
 
-  /** Asks the user for the one-time code that the back office has sent to them. Returns undefined if they cancel. */
+  /**
+   * Asks the user to enter the one-time code that the back office has sent to them. Returns undefined if they cancel.
+   */
   async askForOneTimeCode(): Promise<string | undefined> {
     const result = await this.openModal<{ value: 'onConfirm'; data: string }>(
       OptValidationComponent,
@@ -117,7 +125,10 @@ export class DialogService {
     return result?.data;
   }
 
-  /** Closes all dialogs when the session ends. Waits until the user has closed an open request number. */
+  /**
+   * Closes all dialogs when the session ends. If a dialog with a request number is open, waits until the user has
+   * closed it.
+   */
   async closeAll() {
     this.endedSessions++;
     this.errorCause = undefined;
@@ -125,9 +136,9 @@ export class DialogService {
     await this.requestNumberClosed;
   }
 
-  /** Closes all open modals, from top to bottom. */
+  /** Closes all open modals. Starts with the top one. */
   private async dismissAll(role?: string) {
-    // Ionic cannot dismiss a modal that is still opening.
+    // Waits until all modals have opened, because Ionic cannot dismiss a modal before that.
     while (document.querySelector('ion-modal.overlay-hidden')) await new Promise(requestAnimationFrame);
     let isDismissed: boolean | undefined = true;
     while (isDismissed) {
@@ -141,8 +152,8 @@ export class DialogService {
   }
 
   /**
-   * Opens a modal and returns its result. Returns undefined if the same modal is already open, as after a double click.
-   * Never resolves if the app closes the modal, so that the caller does not continue.
+   * Opens a modal and returns its result. Returns undefined if the same modal is already open. Never resolves if the
+   * app closes the modal, so that the caller does not continue.
    */
   private async openModal<T>(
     component: Type<unknown>,
@@ -183,7 +194,7 @@ export class DialogService {
     });
   }
 
-  /** Closes a modal as soon as another page than the one that has opened it is visible. */
+  /** Closes a modal when the user leaves the page on which it has opened. */
   private closeOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
     return merge(of(undefined), this.router.events)
       .pipe(
@@ -200,7 +211,7 @@ function getIgnoredRoles({ code, requiresButton }: DialogData): string[] {
   return requiresButton ? ['backdrop'] : [];
 }
 
-/** Returns a promise that never resolves, for callers that must not continue. */
+/** Returns a promise that never resolves, so that the caller does not continue. */
 const waitForever = () => new Promise<never>(() => undefined);
 
 interface ModalSettings {

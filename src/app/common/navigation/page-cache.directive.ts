@@ -10,8 +10,8 @@ import { BROWSER_NAVIGATION, REUSE_PAGE } from './history.service';
 import { ScrollPositions } from './scroll-positions';
 
 /**
- * Creates a new page for each history entry and each change of the query parameters. Ionic would reuse the visible
- * page.
+ * Makes the router create a new page for each history entry and after each change of the query parameters. Ionic would
+ * reuse the visible page.
  */
 @Injectable()
 export class PageReuseStrategy extends IonicRouteStrategy {
@@ -26,7 +26,7 @@ export class PageReuseStrategy extends IonicRouteStrategy {
   }
 }
 
-/** A page as Ionic's router outlet stores it. */
+/** A page and its DOM element, as Ionic's router outlet stores them. */
 interface View {
   ref: {
     destroy(): void;
@@ -39,12 +39,17 @@ interface View {
   unlistenEvents(): void;
 }
 
-/** Key of a cached page: its history entry, or the component class of a layout, which belongs to no single entry. */
+/**
+ * Key of a cached page: its history entry. A layout belongs to several history entries, so its key is its component
+ * class.
+ */
 type CacheKey = HistoryEntry | Type<unknown>;
 
 const isLayoutKey = (key: CacheKey): key is Type<unknown> => typeof key === 'function';
 
-/** The internal part of Ionic's router outlet that stores pages and runs the transitions between them. */
+/**
+ * The internal object of Ionic's router outlet that stores the pages and animates the change from one page to the next.
+ */
 interface StackController {
   views: View[];
   activeView?: View;
@@ -55,8 +60,8 @@ interface StackController {
 }
 
 /**
- * Caches one page for each history entry, for as long as the user can go back to it. Ionic caches pages by URL. It
- * would show the same page for two forms with the same URL, and destroy pages whose URLs start alike.
+ * Caches one page for each history entry, as long as the user can navigate back to it. Replaces the cache of Ionic,
+ * which has only one page for each URL and would therefore mix up two forms with the same URL.
  */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every outlet
 @Directive({ selector: 'ion-router-outlet' })
@@ -67,14 +72,14 @@ export class PageCacheDirective {
   private readonly unsavedForms = inject(UnsavedForms);
   private readonly scrollPositions = inject(ScrollPositions);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The router outlet that contains this one, if any. */
+  /** The router outlet that contains this router outlet, if any. */
   private readonly parentOutlet = inject(PageCacheDirective, { optional: true, skipSelf: true });
   private readonly stackController = (inject(IonRouterOutlet) as unknown as { stackCtrl: StackController }).stackCtrl;
 
-  /** Cached pages by history entry. Layouts, such as the tab bar, have their component class as key. */
+  /** Cached pages by history entry, and layouts such as the tab bar by component class. */
   private readonly cache = new Map<CacheKey, View>();
   private activeKey!: CacheKey;
-  /** The page that the user sees. Ionic's `activeView` may already be the next page. */
+  /** The page that the user sees. During a transition, Ionic's `activeView` is already the next page. */
   private visibleView?: View;
   private transition: Promise<unknown> = Promise.resolve();
 
@@ -92,10 +97,7 @@ export class PageCacheDirective {
     return this.unsavedForms.getFormOwner(element);
   }
 
-  /**
-   * Removes the cached pages of all old history entries, except pages with an unsaved form. The forms of visitors move
-   * to the new entries, because only the back button leads to them.
-   */
+  /** Removes all cached pages without an unsaved form. The back button can still open the unsaved forms of visitors. */
   private onEntriesReplaced(copies: Map<HistoryEntry, HistoryEntry>) {
     for (const [key, view] of [...this.cache]) {
       const formOwner = this.getFormOwner(view);
@@ -104,7 +106,7 @@ export class PageCacheDirective {
         continue;
       }
       if (isLayoutKey(key)) continue;
-      // Pauses the page, so that a change of the account does not change the unsaved form.
+      // Tells the page that the user leaves it, so that it does not change the form when the account changes.
       if (view === this.visibleView) view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
       const newEntry = copies.get(key);
       if (newEntry && formOwner === 'otherVisitor') {
@@ -115,10 +117,7 @@ export class PageCacheDirective {
     this.removeUnusedViews();
   }
 
-  /**
-   * Returns the cached page for the current history entry, or undefined if a new one must be created. Another page with
-   * the same URL is only reused for an unsaved form of the user, or if the app returns to a known page.
-   */
+  /** Returns the cached page for the current history entry. Undefined if Ionic must create a new page. */
   private findView(route: ActivatedRoute): View | undefined {
     this.removeUnreachableViews();
     const { visibleEntry } = this.location;
@@ -138,9 +137,8 @@ export class PageCacheDirective {
   }
 
   /**
-   * Removes pages from the cache whose history entry is gone. Keeps unsaved forms of the current user and of other
-   * accounts, because these users can open them again by URL. Forms of other visitors can only be reached through the
-   * history.
+   * Removes cached pages that the user can no longer open with the back button. Keeps unsaved forms of the current user
+   * and of other accounts, because their owners can open them again by URL.
    */
   private removeUnreachableViews() {
     for (const [key, view] of this.cache) {
@@ -151,14 +149,17 @@ export class PageCacheDirective {
     }
   }
 
-  /** Shows a page and returns what Ionic needs to know about the transition. Ionic calls this after each navigation. */
+  /**
+   * Shows a page, and returns the details of the transition that Ionic needs. Ionic calls this method after each
+   * navigation.
+   */
   private async showView(view: View) {
     const { direction, animation } = this.navController.consumeTransition();
     this.updateUnsavedForm(view);
     this.cache.set(this.activeKey, view);
     this.activateView(view);
 
-    // An outlet inside a hidden page has no visible page that could leave with an animation.
+    // If the parent page is hidden, the user does not see this outlet, so it needs no animation.
     const isOutletHidden = !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
     let tabSwitch = false;
     const runTransition = () => {
@@ -173,7 +174,7 @@ export class PageCacheDirective {
       }
       return stackController.transition(enteringView, leavingView, tabSwitch ? undefined : animation);
     };
-    // Transitions run one after another, even if the user navigates several times in a row.
+    // Waits for the previous transition if the user navigates several times in a row.
     this.transition = this.transition.then(runTransition);
     await this.transition;
     await new Promise(requestAnimationFrame);
@@ -181,22 +182,24 @@ export class PageCacheDirective {
     return { enteringView: this.visibleView, direction, animation, tabSwitch };
   }
 
-  /** Prepares the unsaved form of a page that opens again, if the page has one. */
+  /** Updates the unsaved form of a page that opens again. */
   private updateUnsavedForm(view: View) {
     const formOwner = this.getFormOwner(view);
     const info = this.router.getCurrentNavigation()?.extras.info;
     const isBackNavigation = info === BROWSER_NAVIGATION || info === REUSE_PAGE;
     this.unsavedForms.onPageOpened(view.element, isBackNavigation);
     if (!formOwner) return;
-    // The form of another visitor starts at the top, where the user sees the name of the applicant.
+    // Scrolls the form of another visitor to the top, where the current user sees the name of the applicant.
     if (formOwner === 'otherVisitor') this.scrollPositions.reset(view.element);
-    // A page with an unsaved form moves to the new history entry, so that no other entry opens the same form.
+    // Removes the page from its old history entry, so that only the new entry opens the form.
     for (const [key, cachedView] of this.cache) {
       if (cachedView === view) this.cache.delete(key);
     }
   }
 
-  /** Attaches a page to the outlet and makes all other pages inert, so that a second tap on them does nothing. */
+  /**
+   * Adds a page to the outlet if it is new. Makes all other pages inert, so that a second tap on them has no effect.
+   */
   private activateView(view: View) {
     const { stackController } = this;
     stackController.activeView = view;
@@ -209,7 +212,10 @@ export class PageCacheDirective {
     for (const { element } of stackController.views) element.inert = element !== view.element;
   }
 
-  /** Destroys the pages that are no longer in the cache, and hides all others except the active and the visible one. */
+  /**
+   * Destroys all pages that are not in the cache. Hides the cached pages, except the visible page and the page that
+   * opens next.
+   */
   private removeUnusedViews() {
     const { stackController, visibleView } = this;
     const activeViews = [visibleView, stackController.activeView];
