@@ -29,7 +29,7 @@ describe('AuthService', () => {
     isOpen: vi.fn(async () => false),
     open: vi.fn(async () => undefined),
     showErrorCause: vi.fn(async (): Promise<DialogResult> => undefined),
-    closeAll: vi.fn(),
+    closeAllDialogs: vi.fn(),
   };
   let hasLoadingOverlay = false;
   const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
@@ -315,10 +315,10 @@ describe('AuthService', () => {
       expect([auth.isAuth.value, open.mock.calls]).toEqual([false, []]);
       dialogs.open.mockReturnValueOnce(new Promise(() => undefined));
       await vi.advanceTimersByTimeAsync(0);
-      dialogs.closeAll.mockClear();
+      dialogs.closeAllDialogs.mockClear();
       changeSessionInOtherTab('U');
       // The new sign-in closes the message about the sign-out.
-      expect(dialogs.closeAll).toHaveBeenCalledOnce();
+      expect(dialogs.closeAllDialogs).toHaveBeenCalledOnce();
       contactResponse.next(account);
       expect([auth.token?.accessToken, auth.contact.value]).toEqual(['U', account]);
     });

@@ -41,7 +41,7 @@ export class AuthService extends SharedSession {
     // Waits until the first page is open, because this can be the page that completes a sign-out at the identity
     // provider.
     this.pageNavigations.pipe(take(1)).subscribe(() => {
-      if (this.identityProvider.consumeUnfinishedSignOut()) this.showSignedOutMessage(true);
+      if (this.identityProvider.detectUnfinishedSignOut()) this.showSignedOutMessage(true);
     });
     this.removeStoredToken(storedToken);
   }
@@ -68,7 +68,7 @@ export class AuthService extends SharedSession {
     this.commonService.cancelSending();
     if (this.syncWithOtherTabs()) return;
     const token = this.user.value;
-    const { depth } = this.history;
+    const { visiblePageDepth } = this.history;
     await this.dialogs.showErrorCause(MUST_LOGIN);
     let wantsToSignIn = true;
     while (wantsToSignIn) {
@@ -76,11 +76,11 @@ export class AuthService extends SharedSession {
       await firstValueFrom(merge(this.user.pipe(skip(1)), this.navigationsOutsideSignIn));
       const hasSessionChanged = this.user.value !== token;
       if (hasSessionChanged) return;
-      const hasGoneBack = this.history.depth <= depth;
+      const hasGoneBack = this.history.visiblePageDepth <= visiblePageDepth;
       const result = hasGoneBack && (await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true }));
       wantsToSignIn = result === 'onConfirm';
     }
-    this.logoutThisTab();
+    this.logoutInThisTab();
   }
 
   /** Shows visitors that they need an account, and opens the sign-in page with the visible page as return URL. */

@@ -53,7 +53,7 @@ export class IdentityProviderSession {
    */
   async signOut(isUserAction: boolean): Promise<boolean> {
     if (!this.browser.needsUserActivation) {
-      this.signOutWithOverlay();
+      this.signOutWithLoadingOverlay();
       return false;
     }
     if (!storage.get(SESSION_KEY)) return false;
@@ -62,7 +62,7 @@ export class IdentityProviderSession {
     return true;
   }
 
-  private signOutWithOverlay(): Promise<unknown> {
+  private signOutWithLoadingOverlay(): Promise<unknown> {
     storage.remove(SESSION_KEY);
     const hiddenSignOut = this.commonService.withLoadingOverlay(this.signOutInHiddenPage(portal));
     return firstValueFrom(hiddenSignOut, { defaultValue: undefined });
@@ -75,7 +75,7 @@ export class IdentityProviderSession {
   async prepareSignIn(signInUrl: string): Promise<string> {
     if (!storage.get(SESSION_KEY)) return signInUrl;
     if (!this.browser.needsUserActivation) {
-      await this.signOutWithOverlay();
+      await this.signOutWithLoadingOverlay();
       return signInUrl;
     }
     storage.set(SESSION_KEY, signInUrl);
@@ -109,14 +109,14 @@ export class IdentityProviderSession {
       filter(() => !document.hidden),
     );
     await firstValueFrom(merge(redirectToApp, appBecomesVisible));
-    return this.consumeUnfinishedSignOut();
+    return this.detectUnfinishedSignOut();
   }
 
   /**
    * Whether the user has started to sign out at the identity provider in this browser tab, but has not finished.
    * Returns true only once for each sign-out.
    */
-  consumeUnfinishedSignOut(): boolean {
+  detectUnfinishedSignOut(): boolean {
     const isUnfinished = !!storage.get(SIGN_OUT_STARTED_KEY) && storage.get(SESSION_KEY) === SIGNING_OUT;
     storage.remove(SIGN_OUT_STARTED_KEY);
     return isUnfinished;

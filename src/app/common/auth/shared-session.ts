@@ -40,7 +40,7 @@ export abstract class SharedSession extends UserSession {
   }
 
   /** Whether this browser tab uses the session in the browser storage, which all tabs share. */
-  private get isInSyncWithOtherTabs(): boolean {
+  private get hasSameSessionAsOtherTabs(): boolean {
     return this.storedToken?.accessToken === this.user.value?.accessToken;
   }
 
@@ -69,15 +69,15 @@ export abstract class SharedSession extends UserSession {
    */
   syncWithOtherTabs(): boolean {
     const { storedToken, user } = this;
-    const isVisitorWithForm = !user.value && this.unsavedForms.formOnVisiblePage;
-    if (this.isInSyncWithOtherTabs || isVisitorWithForm) return false;
+    const isVisitorWithForm = !user.value && this.unsavedForms.unsavedFormOnVisiblePage;
+    if (this.hasSameSessionAsOtherTabs || isVisitorWithForm) return false;
     if (storedToken) {
       this.adoptSessionOfOtherTab(storedToken);
       return true;
     }
     const hasExpired = this.commonService.getLocalStorage(EXPIRED_SESSION_KEY) === getExpirationTime(user.value);
     if (hasExpired) return false;
-    this.endTabSession().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
+    this.endSessionInThisTab().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
     return true;
   }
 
@@ -92,7 +92,7 @@ export abstract class SharedSession extends UserSession {
     const isAskedToSignIn = isTokenRejected && this.dialogs.isShowingErrorCause;
     if (this.isOnSignInPage || isAskedToSignIn) {
       this.commonService.onSessionEnd();
-      await this.dialogs.closeAll();
+      await this.dialogs.closeAllDialogs();
     }
     // Opens the sign-in page for a moment, because the visible page repeats its rejected API calls when the user
     // returns from there.
@@ -103,14 +103,14 @@ export abstract class SharedSession extends UserSession {
       return;
     }
 
-    const userComparison = await this.identifyUser();
-    const { latestFormUrl } = this.unsavedForms;
+    const userComparison = await this.identifyUserOfNewSession();
+    const { latestUnsavedFormUrl } = this.unsavedForms;
     if (userComparison === 'otherUser') {
-      await this.commonService.openNextPage(latestFormUrl ?? '/home');
+      await this.commonService.openNextPage(latestUnsavedFormUrl ?? '/home');
     } else if (userComparison === 'sameUser' && wasVisitor) {
       // Runs the route guards of the visible page again, because visitors may open some pages that this account may not
       // open.
-      const formUrl = hasUnsavedForm ? latestFormUrl : undefined;
+      const formUrl = hasUnsavedForm ? latestUnsavedFormUrl : undefined;
       await this.router.navigateByUrl(formUrl || this.router.url);
     }
   }
@@ -140,7 +140,7 @@ export abstract class SharedSession extends UserSession {
   private onSessionExpired() {
     if (!this.token) return;
     const hasSessionChanged = this.syncWithOtherTabs();
-    if (!hasSessionChanged) this.logoutThisTab();
+    if (!hasSessionChanged) this.logoutInThisTab();
   }
 
   /**
@@ -159,8 +159,8 @@ export abstract class SharedSession extends UserSession {
   }
 
   /** Signs the user out in this browser tab only. In the other tabs, they can still renew the session. */
-  protected logoutThisTab() {
-    if (this.isInSyncWithOtherTabs) this.removeStoredToken(this.user.value);
+  protected logoutInThisTab() {
+    if (this.hasSameSessionAsOtherTabs) this.removeStoredToken(this.user.value);
     this.endSession(false);
   }
 
@@ -169,21 +169,21 @@ export abstract class SharedSession extends UserSession {
    * same session.
    */
   private async endSession(isUserAction: boolean) {
-    const { isInSyncWithOtherTabs } = this;
-    const tabSessionEnd = this.endTabSession();
+    const { hasSameSessionAsOtherTabs } = this;
+    const tabSessionEnd = this.endSessionInThisTab();
     // Must run before the first `await`, because browsers open a new tab only during a click.
     const isStillSignedIn = this.UAEPassLogout(isUserAction);
     // Must run after `UAEPassLogout()`, because the other tabs then check whether the user is still signed in at the
     // identity provider.
-    if (isInSyncWithOtherTabs) this.removeStoredToken(null);
+    if (hasSameSessionAsOtherTabs) this.removeStoredToken(null);
     await tabSessionEnd;
     this.showSignedOutMessage(await isStillSignedIn);
   }
 
   /** Closes the pages of this browser tab, removes the data of the user and opens the home page. */
-  private async endTabSession() {
-    this.hasUnsavedForm = !!this.unsavedForms.latestFormUrl;
-    const pagesDiscarded = this.discardOpenPages();
+  private async endSessionInThisTab() {
+    this.hasUnsavedForm = !!this.unsavedForms.latestUnsavedFormUrl;
+    const pagesDiscarded = this.closeDialogsAndDiscardPages();
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     this.clearSession();
@@ -210,7 +210,7 @@ export abstract class SharedSession extends UserSession {
     if (!areTextsLoaded) return;
 
     // Closes the message if the user signs in again, for example in another browser tab.
-    const nextSignIn = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
+    const nextSignIn = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAllDialogs());
     const result = await this.showDialog({ title, message: messages.join('<br>'), confirm: isStillSignedIn });
     nextSignIn.unsubscribe();
     const shouldSignOutAtProvider = isStillSignedIn && result === 'onConfirm';

@@ -73,7 +73,7 @@ export abstract class UserSession {
   constructor() {
     // While the user is signed in, the back button skips the sign-in page.
     this.history.shouldSkip = (url) => !!this.token && url.startsWith('/sign-in');
-    this.contact.subscribe((account) => this.unsavedForms.setAccountId(getAccountId(account)));
+    this.contact.subscribe((account) => this.unsavedForms.setCurrentAccountId(getAccountId(account)));
   }
 
   /** The access token for API calls. Null for visitors, and after the back office has rejected the token. */
@@ -105,10 +105,10 @@ export abstract class UserSession {
    * Closes all dialogs and removes the cached pages of this browser tab. Pages with an unsaved form stay in the cache,
    * so that their owners can continue.
    */
-  protected discardOpenPages() {
+  protected closeDialogsAndDiscardPages() {
     this.commonService.onSessionEnd();
     this.history.discardCachedPages();
-    return this.dialogs.closeAll();
+    return this.dialogs.closeAllDialogs();
   }
 
   getContactInfo(): Observable<AccountOrContactInfo | null> {
@@ -122,11 +122,11 @@ export abstract class UserSession {
   /** Loads the account. In the mode "login", also opens the next page after the sign-in. */
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
     if (mode !== 'login') {
-      await this.loadContact();
+      await this.loadAccount();
       return;
     }
     const previousId = getAccountId(this.contact.value);
-    const userComparison = await this.identifyUser();
+    const userComparison = await this.identifyUserOfNewSession();
     if (userComparison === 'cancelled') return;
     // The return URL was requested by the previous user, so the app must not open it for another user.
     const isOtherUser = previousId && previousId !== getAccountId(this.contact.value);
@@ -138,7 +138,7 @@ export abstract class UserSession {
    * Loads the account of a new session and checks whether it belongs to the previous user. If not, closes the pages of
    * the previous user.
    */
-  protected identifyUser(): Promise<UserComparison> {
+  protected identifyUserOfNewSession(): Promise<UserComparison> {
     const identification = this.compareWithPreviousUser();
     this.identification = identification;
     return identification;
@@ -151,7 +151,7 @@ export abstract class UserSession {
   private async compareWithPreviousUser(): Promise<UserComparison> {
     const token = this.user.value;
     const previousAccount = this.hasPreviousUser ? this.contact.value : null;
-    const loadAccount = () => this.commonService.send(defer(() => this.loadContact()));
+    const loadAccount = () => this.commonService.send(defer(() => this.loadAccount()));
     let account = await loadAccount();
     let hasRetried = false;
     // The pages of the previous user may only stay open if the new account is the same, so the app must know the
@@ -169,7 +169,7 @@ export abstract class UserSession {
     this.hasPreviousUser = false;
     if (!isOtherUser) return 'sameUser';
     this.contact.next(account ?? null);
-    await this.discardOpenPages();
+    await this.closeDialogsAndDiscardPages();
     return 'otherUser';
   }
 
@@ -179,7 +179,7 @@ export abstract class UserSession {
    * Loads the account and cancels a running API call for it. The promise of the cancelled call resolves with the
    * response of the new call.
    */
-  private loadContact(): Promise<AccountOrContactInfo | null> {
+  private loadAccount(): Promise<AccountOrContactInfo | null> {
     this.contactReloads.next();
     const response = this.authClient.getAccountOrContactInfo().pipe(
       takeUntil(merge(this.contactReloads, this.user.pipe(skip(1)))),
@@ -208,7 +208,7 @@ export abstract class UserSession {
   private async navigateAfterSignIn(returnUrl?: string) {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');
     const formUrl = await this.unsavedForms.resumeFormAfterSignIn(requestedUrl);
-    const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestFormUrl;
+    const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestUnsavedFormUrl;
     const targetUrl = formUrl ?? fallbackUrl;
     const isOnSignInPage = SIGN_IN_PAGES.test(this.router.url);
     // The sign-in after a registration takes a moment, so the user may already have opened another page.
@@ -218,7 +218,7 @@ export abstract class UserSession {
     }
     // Removes the stored return URL, because the dashboard would open it later.
     if (formUrl) this.commonService.removeLocalStorageKey('uaepassSource');
-    const isTargetOpen = !!targetUrl && (await this.openTargetPage(targetUrl));
+    const isTargetOpen = !!targetUrl && (await this.openPageAfterSignIn(targetUrl));
     if (!isTargetOpen) this.history.returnTo('/dashboard');
   }
 
@@ -226,10 +226,10 @@ export abstract class UserSession {
    * Opens a page after the sign-in. Returns false if a route guard rejects the page or if the URL is unknown. The
    * router redirects unknown URLs to "/home".
    */
-  private async openTargetPage(url: string): Promise<boolean> {
+  private async openPageAfterSignIn(url: string): Promise<boolean> {
     // If another user has an unsaved form with this URL, the previous page may contain that form. So the app must not
     // navigate back to it.
-    const navigation = this.unsavedForms.hasFormOfOtherUser(url)
+    const navigation = this.unsavedForms.hasUnsavedFormOfOtherUser(url)
       ? this.history.replacePage(url, REUSE_PAGE)
       : this.history.returnTo(url);
     const isOpened = await navigation.catch(() => false);
@@ -247,7 +247,7 @@ export abstract class UserSession {
   async waitForContact(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     if (!this.contact.value) await this.contactRequest;
-    if (this.user.value && !this.contact.value) await (this.contactRequest ?? this.loadContact());
+    if (this.user.value && !this.contact.value) await (this.contactRequest ?? this.loadAccount());
     return this.contact.value;
   }
 
@@ -259,7 +259,7 @@ export abstract class UserSession {
     await this.identification;
     const { token } = this;
     if (!token) return null;
-    const reload = this.loadContact();
+    const reload = this.loadAccount();
     const hasLastContact = !!this.contact.value;
     if (hasLastContact) {
       const timeout = new Promise((resolve) => setTimeout(resolve, RELOAD_TIMEOUT));

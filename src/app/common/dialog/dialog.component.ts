@@ -12,7 +12,7 @@ const MIN_VISIBLE_TIME = 500;
 /** Dialog with a message or a question. */
 @Component({
   selector: 'app-dialog-module',
-  host: { '(document:keydown.enter)': 'onEnter($event)' },
+  host: { '(document:keydown.enter)': 'onEnterKey($event)' },
   imports: [IonButton, TranslatePipe],
   template: `
     <div class="velmo-message">
@@ -138,7 +138,7 @@ export class DialogComponent {
   }
 
   /** Closes a message with Enter while no button has the focus. Questions require a button. */
-  protected onEnter({ target }: Event) {
+  protected onEnterKey({ target }: Event) {
     const isDialogFocused = target === this.dialog.closest('ion-modal');
     const isVisibleLongEnough = performance.now() - this.openedAt > MIN_VISIBLE_TIME;
     const needsButton = !!this.data().confirm;

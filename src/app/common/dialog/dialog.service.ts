@@ -42,7 +42,7 @@ export class DialogService {
     const result = this.openModal<DialogResult>(DialogComponent, { data }, settings);
     if (!code) return result;
     this.requestNumberClosed = result;
-    await this.waitForRequestNumber();
+    await this.waitUntilRequestNumberIsClosed();
     return result;
   }
 
@@ -59,7 +59,7 @@ export class DialogService {
   /**
    * Waits until the user closes the latest dialog with a request number. Never resolves if the session ends meanwhile.
    */
-  private async waitForRequestNumber() {
+  private async waitUntilRequestNumberIsClosed() {
     const { endedSessions } = this;
     await this.requestNumberClosed;
     const hasSessionEnded = endedSessions !== this.endedSessions;
@@ -85,7 +85,7 @@ export class DialogService {
    * error.
    */
   async showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
-    return this.isShowingErrorCause ? undefined : this.openError(messageKey);
+    return this.isShowingErrorCause ? undefined : this.openErrorDialog(messageKey);
   }
 
   /** Whether a dialog of `showErrorCause()` is open. */
@@ -93,7 +93,7 @@ export class DialogService {
     return !!this.errorCause;
   }
 
-  private openError(messageKey: string, options?: Partial<DialogData>) {
+  private openErrorDialog(messageKey: string, options?: Partial<DialogData>) {
     return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true, ...options });
   }
 
@@ -105,9 +105,9 @@ export class DialogService {
     const cause = {};
     this.errorCause = cause;
     try {
-      await this.waitForRequestNumber();
-      await this.dismissAll();
-      return await this.openError(messageKey, options);
+      await this.waitUntilRequestNumberIsClosed();
+      await this.dismissAllModals();
+      return await this.openErrorDialog(messageKey, options);
     } finally {
       if (this.errorCause === cause) this.errorCause = undefined;
     }
@@ -129,21 +129,21 @@ export class DialogService {
    * Closes all dialogs when the session ends. If a dialog with a request number is open, waits until the user has
    * closed it.
    */
-  async closeAll() {
+  async closeAllDialogs() {
     this.endedSessions++;
     this.errorCause = undefined;
-    await this.dismissAll(CLOSED_BY_APP);
+    await this.dismissAllModals(CLOSED_BY_APP);
     await this.requestNumberClosed;
   }
 
   /** Closes all open modals. Starts with the top one. */
-  private async dismissAll(role?: string) {
+  private async dismissAllModals(dismissRole?: string) {
     // Waits until all modals have opened, because Ionic cannot dismiss a modal before that.
     while (document.querySelector('ion-modal.overlay-hidden')) await new Promise(requestAnimationFrame);
     let isDismissed: boolean | undefined = true;
     while (isDismissed) {
       const modal = await this.modals.getTop();
-      isDismissed = await modal?.dismiss(undefined, role);
+      isDismissed = await modal?.dismiss(undefined, dismissRole);
     }
   }
 
@@ -170,7 +170,7 @@ export class DialogService {
       const modal = await this.createModal(component, componentProps, settings);
       this.pageFocus.restoreFocusAfter(modal);
       await modal.present();
-      if (settings.closesOnNavigation) navigationSubscription = this.closeOnNavigation(modal, visibleEntry);
+      if (settings.closesOnNavigation) navigationSubscription = this.closeModalOnNavigation(modal, visibleEntry);
       const { data, role } = await modal.onDidDismiss<T>();
       return role === CLOSED_BY_APP ? waitForever() : data;
     } finally {
@@ -195,7 +195,7 @@ export class DialogService {
   }
 
   /** Closes a modal when the user leaves the page on which it has opened. */
-  private closeOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
+  private closeModalOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
     return merge(of(undefined), this.router.events)
       .pipe(
         filter(() => this.location.visibleEntry !== openerEntry),

@@ -21,7 +21,7 @@ const createdTransaction = of(new CreateResult({ requestNumber: 'T-1' }));
 describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
   const dialogs = { open: vi.fn(), showMessage: vi.fn() };
-  const unsavedForms = { isFormVisible: false };
+  const unsavedForms = { isUnsavedFormVisible: false };
   const history = { returnTo: vi.fn() };
 
   const openSurvey = async (response: Observable<CreateResult | null>, ...args: [object, boolean]) => {
@@ -106,9 +106,9 @@ describe('HappinessMeterService', () => {
     await secondSurvey;
     vi.useRealTimers();
     TestBed.resetTestingModule();
-    unsavedForms.isFormVisible = true;
+    unsavedForms.isUnsavedFormVisible = true;
     await openSurvey(createdTransaction, target, false);
-    unsavedForms.isFormVisible = false;
+    unsavedForms.isUnsavedFormVisible = false;
     expect([surveys, history.returnTo.mock.calls.length]).toEqual([[], 1]);
   });
 

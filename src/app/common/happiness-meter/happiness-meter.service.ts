@@ -60,7 +60,7 @@ export class HappinessMeterService {
     const { hideConfirmationPopup: isUserAction, isLast } = target;
     const { visibleEntry } = this.location;
     const survey = await this.loadSurvey(target, isUserAction);
-    const hasUserMovedOn = this.location.visibleEntry !== visibleEntry || this.unsavedForms.isFormVisible;
+    const hasUserMovedOn = this.location.visibleEntry !== visibleEntry || this.unsavedForms.isUnsavedFormVisible;
     if (hasUserMovedOn && !isUserAction) return;
 
     if (survey) await this.showSurvey(survey);
@@ -69,7 +69,7 @@ export class HappinessMeterService {
     }
     const canSubmitAnother = !isResubmission && !isLast;
     if (!canSubmitAnother) this.history.returnTo('/dashboard');
-    else if (survey && !isUserAction) await this.askForAnotherRequest(target);
+    else if (survey && !isUserAction) await this.offerAnotherRequest(target);
   }
 
   /**
@@ -78,7 +78,7 @@ export class HappinessMeterService {
    */
   private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const data = target.isGlobal ? of(appSurvey) : this.registerTransaction(target);
+    const data = target.isGlobal ? of(appSurvey) : this.registerSurveyTransaction(target);
     const chunk = defer(() => import('./happiness-meter.component'));
     const survey = forkJoin({ data, chunk });
     if (isUserAction) return this.commonService.send(survey);
@@ -89,7 +89,7 @@ export class HappinessMeterService {
    * Registers a submitted request for the survey in the back office. Completes without a value if the back office
    * returns no transaction number.
    */
-  private registerTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
+  private registerSurveyTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
     const mobileNumber = account?.organization
       ? account.organization.authorMobileNumber
@@ -124,7 +124,7 @@ export class HappinessMeterService {
     if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
   }
 
-  private async askForAnotherRequest(target: HappinessMeterTarget) {
+  private async offerAnotherRequest(target: HappinessMeterTarget) {
     const result = await this.dialogs.open({
       title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
       message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),

@@ -72,9 +72,9 @@ describe('AppLocationStrategy', () => {
     openPages('/a');
     const { visibleEntry } = location;
     openPages('/b', '/c');
-    expect(location.hasEntry(visibleEntry)).toBe(true);
+    expect(location.isEntryInHistory(visibleEntry)).toBe(true);
     openPages('/d');
-    expect(location.hasEntry(visibleEntry)).toBe(false);
+    expect(location.isEntryInHistory(visibleEntry)).toBe(false);
   });
 
   it('repeats a back navigation that the browser ignores, and reports the start of the history after the last attempt', () => {

@@ -60,7 +60,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
    * History entry of the visible page. After a browser navigation, the browser is already at another entry until the
    * next page has opened.
    */
-  visibleEntry = this.browserEntry;
+  visibleEntry = this.currentBrowserEntry;
   private navigationId?: number;
   /** Value of `history.length` when the visible page has opened. */
   private historyLength = history.length;
@@ -71,11 +71,11 @@ export class AppLocationStrategy extends HashLocationStrategy {
    * Whether the app has cancelled a browser navigation, and the browser is on its way back to the entry of the visible
    * page.
    */
-  private isRestoring = false;
+  private isReturningToVisiblePage = false;
   private retryTimer?: ReturnType<typeof setTimeout>;
 
-  get browserEntry(): HistoryEntry {
-    return this.entries.get(this.depth) ?? this.createEntry(this.path());
+  get currentBrowserEntry(): HistoryEntry {
+    return this.entries.get(this.depth) ?? this.createHistoryEntry(this.path());
   }
 
   /** URL of the page that the back button opens. Undefined if the app does not know it. */
@@ -84,7 +84,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Returns the first matching URL. Starts with the visible page and continues with the pages before it. */
-  findLatestUrl(matches: (url: string) => boolean): string | undefined {
+  findLatestUrlInHistory(matches: (url: string) => boolean): string | undefined {
     let entry: HistoryEntry | undefined = this.visibleEntry;
     while (entry) {
       if (matches(entry.url)) return entry.url;
@@ -94,7 +94,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Whether the browser is at another history entry than that of the visible page. */
-  get isOutOfSync(): boolean {
+  get isBrowserAtOtherEntry(): boolean {
     return this.depth !== this.visibleEntry.depth;
   }
 
@@ -104,11 +104,11 @@ export class AppLocationStrategy extends HashLocationStrategy {
    */
   async waitForSync(): Promise<boolean> {
     const { visibleEntry } = this;
-    await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isOutOfSync)));
+    await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isBrowserAtOtherEntry)));
     return visibleEntry === this.visibleEntry;
   }
 
-  hasEntry(entry: HistoryEntry): boolean {
+  isEntryInHistory(entry: HistoryEntry): boolean {
     return this.entries.get(entry.depth) === entry;
   }
 
@@ -116,7 +116,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
    * Replaces all history entries by copies. The cached pages belong to the old entries, so the back button no longer
    * opens them.
    */
-  replaceEntries() {
+  replaceHistoryEntries() {
     const copies = new Map<HistoryEntry, HistoryEntry>();
     for (const [depth, entry] of this.entries) {
       const copy = { ...entry };
@@ -128,26 +128,26 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   override pushState(state: object | null, title: string, path: string, query: string) {
     this.depth++;
-    this.removeEntriesFrom(this.depth);
+    this.removeEntriesFromDepth(this.depth);
     super.pushState({ ...state, depth: this.depth }, title, path, query);
-    this.setVisibleEntry(state, path);
+    this.updateVisibleEntry(state, path);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
     // The router has cancelled a browser navigation. It would now overwrite the wrong history entry, because the
     // browser is not at the entry of the visible page.
-    const isCancelledNavigation = this.isOutOfSync && getNavigationId(state) === this.navigationId;
+    const isCancelledNavigation = this.isBrowserAtOtherEntry && getNavigationId(state) === this.navigationId;
     if (isCancelledNavigation) {
-      this.restoreVisibleEntry();
+      this.cancelBrowserNavigation();
       return;
     }
     super.replaceState({ ...state, depth: this.depth, isAbove: history.state?.isAbove }, title, path, query);
-    this.setVisibleEntry(state, path);
+    this.updateVisibleEntry(state, path);
   }
 
   override back() {
     this.isGoingBack = true;
-    if (!this.isRestoring) this.tryGoBack();
+    if (!this.isReturningToVisiblePage) this.tryGoBack();
   }
 
   /**
@@ -160,17 +160,17 @@ export class AppLocationStrategy extends HashLocationStrategy {
       return;
     }
     super.back();
-    this.scheduleRetry(() => this.tryGoBack(remainingAttempts - 1));
+    this.scheduleNavigationRetry(() => this.tryGoBack(remainingAttempts - 1));
   }
 
   /**
    * Repeats a history navigation if no `popstate` event follows. Uses two timers, because on a slow phone the first
    * timer can fire before an event that has already occurred.
    */
-  private scheduleRetry(retry: () => void) {
+  private scheduleNavigationRetry(retryNavigation: () => void) {
     clearTimeout(this.retryTimer);
     this.retryTimer = setTimeout(() => {
-      this.retryTimer = setTimeout(retry, SETTLE_TIME);
+      this.retryTimer = setTimeout(retryNavigation, SETTLE_TIME);
     }, 2 * SETTLE_TIME);
   }
 
@@ -179,22 +179,22 @@ export class AppLocationStrategy extends HashLocationStrategy {
    * row.
    */
   override onPopState() {
-    this.storeDepth();
+    this.storeDepthInHistoryState();
     super.onPopState(({ type, state }) => {
-      if (type === 'popstate') this.onHistoryNavigation(state as EntryState | null);
+      if (type === 'popstate') this.onBrowserNavigation(state as EntryState | null);
     });
     for (const event of ['ionModalWillPresent', 'ionWillOpen', 'input'])
-      document.addEventListener(event, () => this.addSpareEntry());
+      document.addEventListener(event, () => this.addSecondEntryForFirstPage());
   }
 
   /**
    * Adds a second history entry for the first page of the app. Without it, the back button would leave the app instead
    * of closing a dialog or asking about unsaved changes.
    */
-  private addSpareEntry() {
+  private addSecondEntryForFirstPage() {
     const isFirstPage = this.depth <= 0;
     const isAtSpareEntry = !!history.state?.isAbove;
-    if (!isFirstPage || isAtSpareEntry || this.isRestoring) return;
+    if (!isFirstPage || isAtSpareEntry || this.isReturningToVisiblePage) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
     this.historyLength = history.length;
@@ -204,25 +204,25 @@ export class AppLocationStrategy extends HashLocationStrategy {
    * Handles the back and forward buttons of the browser. If the back button closes a dialog, the visible page stays
    * open.
    */
-  private onHistoryNavigation(state: EntryState | null) {
-    const isWithinFirstPage = state?.depth === this.depth && state.isAbove !== undefined;
-    if (isWithinFirstPage && !this.isRestoring) {
-      this.onFirstPageNavigation(state);
+  private onBrowserNavigation(historyState: EntryState | null) {
+    const isWithinFirstPage = historyState?.depth === this.depth && historyState.isAbove !== undefined;
+    if (isWithinFirstPage && !this.isReturningToVisiblePage) {
+      this.onNavigationWithinFirstPage(historyState);
       return;
     }
 
-    const isTypedUrl = state?.depth === undefined && this.isAtLatestEntry();
-    this.updateDepth(state?.depth, isTypedUrl);
+    const isTypedUrl = historyState?.depth === undefined && this.isAtNewestHistoryEntry();
+    this.updateHistoryDepth(historyState?.depth, isTypedUrl);
     clearTimeout(this.retryTimer);
-    if (this.isRestoring) {
-      this.continueRestore();
+    if (this.isReturningToVisiblePage) {
+      this.checkReturnToVisiblePage();
       return;
     }
     const isBack = this.depth < this.visibleEntry.depth;
     const isUserBack = isBack && !this.isGoingBack;
     // The back button closes an open dialog or menu first, as in the installed app.
     if (isUserBack && this.platform.runBackButtonHandlers()) {
-      this.restoreVisibleEntry();
+      this.cancelBrowserNavigation();
       return;
     }
     if (isTypedUrl) this.browserNavigations.next('typedUrl');
@@ -230,7 +230,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Updates the depth after a browser navigation. Entries that the app has not created have no stored depth. */
-  private updateDepth(storedDepth: number | undefined, isTypedUrl: boolean) {
+  private updateHistoryDepth(storedDepth: number | undefined, isTypedUrl: boolean) {
     if (storedDepth !== undefined) {
       this.depth = storedDepth;
       return;
@@ -238,23 +238,23 @@ export class AppLocationStrategy extends HashLocationStrategy {
     if (isTypedUrl) {
       this.depth++;
       // The browser drops all later entries when the user types a URL.
-      this.removeEntriesFrom(this.depth);
+      this.removeEntriesFromDepth(this.depth);
     } else {
       // This entry existed before the app started, so the user has navigated back.
       this.depth--;
     }
-    this.storeDepth();
+    this.storeDepthInHistoryState();
   }
 
   /** Handles the back and forward buttons of the browser between the two history entries of the first page. */
-  private onFirstPageNavigation(state: EntryState) {
+  private onNavigationWithinFirstPage(historyState: EntryState) {
     // Updates the URL of this entry, because another page may have replaced the first page since.
-    history.replaceState(state, '', this.prepareExternalUrl(this.visibleEntry.url));
-    const isForward = state.isAbove;
+    history.replaceState(historyState, '', this.prepareExternalUrl(this.visibleEntry.url));
+    const isForward = historyState.isAbove;
     if (isForward) return;
     if (this.platform.runBackButtonHandlers()) {
       // Goes forward to the existing second entry, because browsers skip an entry that is added without a user action.
-      this.restoreVisibleEntry();
+      this.cancelBrowserNavigation();
     } else {
       // No dialog or menu was open, so the user wants to leave the app.
       super.back();
@@ -262,14 +262,14 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Whether the browser is at the newest history entry. A typed URL always creates the newest entry. */
-  private isAtLatestEntry(): boolean {
+  private isAtNewestHistoryEntry(): boolean {
     const { navigation } = window;
     if (navigation) return !navigation.canGoForward;
     return this.depth > 0 || history.length !== this.historyLength;
   }
 
   /** Stores the depth in `history.state`, which survives a reload. */
-  private storeDepth() {
+  private storeDepthInHistoryState() {
     const isOpenedByRouter = !!history.state?.navigationId;
     // If the user has opened a link in a text, the URL may end with the punctuation mark of the sentence.
     const url = isOpenedByRouter ? location.href : location.href.replace(TRAILING_PUNCTUATION, '');
@@ -277,20 +277,20 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Cancels a browser navigation: sends the browser back to the history entry of the visible page. */
-  private restoreVisibleEntry() {
-    this.isRestoring = true;
+  private cancelBrowserNavigation() {
+    this.isReturningToVisiblePage = true;
     this.isGoingBack = false;
-    this.tryRestoreEntry();
+    this.tryReturnToVisiblePage();
   }
 
   /**
    * Sends the browser back to the history entry of the visible page. If this entry no longer exists, opens the page of
    * the browser URL instead.
    */
-  private tryRestoreEntry(remainingAttempts = MAX_ATTEMPTS) {
+  private tryReturnToVisiblePage(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
     if (remainingAttempts === 0 || !this.entries.has(depth)) {
-      this.isRestoring = false;
+      this.isReturningToVisiblePage = false;
       this.browserNavigations.next(this.depth < depth ? 'back' : 'forward');
       return;
     }
@@ -298,42 +298,42 @@ export class AppLocationStrategy extends HashLocationStrategy {
     const isBelowSpareEntry = this.depth === depth;
     this.historyGo(isBelowSpareEntry ? 1 : depth - this.depth);
     // Tries again, because browsers ignore this navigation if the user navigates at the same time.
-    this.scheduleRetry(() => this.tryRestoreEntry(remainingAttempts - 1));
+    this.scheduleNavigationRetry(() => this.tryReturnToVisiblePage(remainingAttempts - 1));
   }
 
   /** Checks whether the browser is back at the history entry of the visible page. If not, tries again. */
-  private continueRestore() {
-    const isRestored = !this.isOutOfSync && this.entries.has(this.depth);
+  private checkReturnToVisiblePage() {
+    const isRestored = !this.isBrowserAtOtherEntry && this.entries.has(this.depth);
     if (!isRestored) {
-      this.retryTimer = setTimeout(() => this.tryRestoreEntry(), SETTLE_TIME);
+      this.retryTimer = setTimeout(() => this.tryReturnToVisiblePage(), SETTLE_TIME);
       return;
     }
-    this.isRestoring = false;
+    this.isReturningToVisiblePage = false;
     if (this.isGoingBack) this.tryGoBack();
   }
 
   /** Updates the entry of the visible page after the router has opened a page. */
-  private setVisibleEntry(state: object | null, url: string) {
+  private updateVisibleEntry(routerState: object | null, url: string) {
     // Removes the later entries after a back navigation of the app, because the app has no forward button.
-    if (this.isGoingBack) this.removeEntriesFrom(this.depth + 1);
+    if (this.isGoingBack) this.removeEntriesFromDepth(this.depth + 1);
     this.isGoingBack = false;
-    this.isRestoring = false;
+    this.isReturningToVisiblePage = false;
     clearTimeout(this.retryTimer);
-    this.navigationId = getNavigationId(state);
+    this.navigationId = getNavigationId(routerState);
     this.historyLength = history.length;
-    this.removeExpiredEntries();
-    const isKnownEntry = this.browserEntry.url === url;
-    this.visibleEntry = isKnownEntry ? this.browserEntry : this.createEntry(url);
+    this.removeEntriesDroppedByBrowser();
+    const isKnownEntry = this.currentBrowserEntry.url === url;
+    this.visibleEntry = isKnownEntry ? this.currentBrowserEntry : this.createHistoryEntry(url);
   }
 
-  private createEntry(url: string): HistoryEntry {
+  private createHistoryEntry(url: string): HistoryEntry {
     const entry = { depth: this.depth, url };
     this.entries.set(this.depth, entry);
     return entry;
   }
 
   /** Removes the entries that the browser no longer stores. Most browsers store 50 entries. */
-  private removeExpiredEntries() {
+  private removeEntriesDroppedByBrowser() {
     const latestExpiredDepth = this.depth - history.length;
     for (const depth of this.entries.keys()) {
       if (depth <= latestExpiredDepth) this.entries.delete(depth);
@@ -341,7 +341,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Removes the history entry with the given depth and all later ones. */
-  private removeEntriesFrom(firstDepth: number) {
+  private removeEntriesFromDepth(firstDepth: number) {
     for (const depth of this.entries.keys()) {
       if (depth >= firstDepth) this.entries.delete(depth);
     }

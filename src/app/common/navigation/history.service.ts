@@ -26,7 +26,7 @@ export class HistoryService {
   /** URLs of pages that the account may not open. The back button skips these pages. */
   private readonly forbiddenUrls = new Set<string>();
   /** Whether `returnTo()` has started the current back navigation. */
-  private isReturning = false;
+  private isReturningToPage = false;
   /**
    * Whether the last browser navigation was a back navigation that `returnTo()` has not started. Only then may the app
    * skip pages that the account may not open.
@@ -41,7 +41,7 @@ export class HistoryService {
   }
 
   /** Position of the visible page in the history of the app. The first page has the depth 0. */
-  get depth(): number {
+  get visiblePageDepth(): number {
     return this.location.visibleEntry.depth;
   }
 
@@ -72,7 +72,7 @@ export class HistoryService {
    */
   discardCachedPages() {
     this.forbiddenUrls.clear();
-    this.location.replaceEntries();
+    this.location.replaceHistoryEntries();
   }
 
   /**
@@ -88,14 +88,14 @@ export class HistoryService {
    * Opens a page that replaces the visible page in the history. Returns false if the user has opened another page
    * meanwhile.
    */
-  async replacePage(url: string, info?: unknown): Promise<boolean> {
+  async replacePage(url: string, routerInfo?: unknown): Promise<boolean> {
     // After the back button has closed a dialog, the browser needs a moment to return to the history entry of the
     // visible page.
-    if (this.location.isOutOfSync) {
+    if (this.location.isBrowserAtOtherEntry) {
       const isSamePage = await this.location.waitForSync();
       if (!isSamePage) return false;
     }
-    return this.navController.navigateForward(url, { replaceUrl: true, info } as object);
+    return this.navController.navigateForward(url, { replaceUrl: true, info: routerInfo } as object);
   }
 
   /**
@@ -103,12 +103,12 @@ export class HistoryService {
    * previous page, navigates back instead.
    */
   async returnTo(url: string): Promise<boolean> {
-    if (this.location.isOutOfSync) {
+    if (this.location.isBrowserAtOtherEntry) {
       const isSamePage = await this.location.waitForSync();
       if (!isSamePage) return false;
     }
     const isPreviousPage = this.location.previousUrl === this.router.parseUrl(url).toString();
-    this.isReturning = isPreviousPage;
+    this.isReturningToPage = isPreviousPage;
     if (isPreviousPage) return this.back();
     return this.replacePage(url, REUSE_PAGE);
   }
@@ -124,21 +124,21 @@ export class HistoryService {
       this.location.back();
       return;
     }
-    const info = this.getNavigationInfo(navigation);
-    this.isLeaving = isBack && !this.isReturning;
-    this.isReturning = false;
+    const info = this.getRouterInfo(navigation);
+    this.isLeaving = isBack && !this.isReturningToPage;
+    this.isReturningToPage = false;
     this.navController.setDirection(isBack ? 'back' : 'forward');
-    this.backNavigations.next(this.openPage(url, info, this.isLeaving));
+    this.backNavigations.next(this.openPageOrGoBack(url, info, this.isLeaving));
   }
 
-  private getNavigationInfo(navigation: BrowserNavigation) {
-    if (this.isReturning) return REUSE_PAGE;
+  private getRouterInfo(navigation: BrowserNavigation) {
+    if (this.isReturningToPage) return REUSE_PAGE;
     return navigation === 'typedUrl' ? TYPED_URL : BROWSER_NAVIGATION;
   }
 
   /** Opens a page after a browser navigation. If the account may not open it, navigates back to the page before it. */
-  private async openPage(url: string, info: string, canGoBack: boolean): Promise<boolean> {
-    const isOpen = await this.router.navigateByUrl(url, { info, replaceUrl: true });
+  private async openPageOrGoBack(url: string, routerInfo: string, canGoBack: boolean): Promise<boolean> {
+    const isOpen = await this.router.navigateByUrl(url, { info: routerInfo, replaceUrl: true });
     if (isOpen) return true;
     const shouldGoBack = canGoBack && this.forbiddenUrls.has(url);
     return shouldGoBack && this.back();

@@ -22,7 +22,7 @@ export class PageReuseStrategy extends IonicRouteStrategy {
     const isLayout = !!future.firstChild || !!current.firstChild;
     if (isLayout) return true;
     const hasSameQuery = JSON.stringify(future.queryParams) === JSON.stringify(current.queryParams);
-    return hasSameQuery && this.location.browserEntry === this.location.visibleEntry;
+    return hasSameQuery && this.location.currentBrowserEntry === this.location.visibleEntry;
   }
 }
 
@@ -88,19 +88,21 @@ export class PageCacheDirective {
     const createView = stackController.createView.bind(stackController);
     stackController.createView = (ref, route) =>
       Object.assign(createView(ref, route), { url: this.location.visibleEntry.url });
-    stackController.getExistingView = (route) => this.findView(route);
-    stackController.setActive = (view) => this.showView(view);
-    this.location.entriesReplaced.pipe(takeUntilDestroyed()).subscribe((copies) => this.onEntriesReplaced(copies));
+    stackController.getExistingView = (route) => this.findCachedPage(route);
+    stackController.setActive = (view) => this.showPage(view);
+    this.location.entriesReplaced
+      .pipe(takeUntilDestroyed())
+      .subscribe((copies) => this.removePagesOfReplacedEntries(copies));
   }
 
-  private getFormOwner({ element }: View) {
-    return this.unsavedForms.getFormOwner(element);
+  private getOwnerOfUnsavedForm({ element }: View) {
+    return this.unsavedForms.getOwnerOfUnsavedForm(element);
   }
 
   /** Removes all cached pages without an unsaved form. The back button can still open the unsaved forms of visitors. */
-  private onEntriesReplaced(copies: Map<HistoryEntry, HistoryEntry>) {
+  private removePagesOfReplacedEntries(newEntries: Map<HistoryEntry, HistoryEntry>) {
     for (const [key, view] of [...this.cache]) {
-      const formOwner = this.getFormOwner(view);
+      const formOwner = this.getOwnerOfUnsavedForm(view);
       if (!formOwner) {
         this.cache.delete(key);
         continue;
@@ -108,42 +110,42 @@ export class PageCacheDirective {
       if (isLayoutKey(key)) continue;
       // Tells the page that the user leaves it, so that it does not change the form when the account changes.
       if (view === this.visibleView) view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
-      const newEntry = copies.get(key);
+      const newEntry = newEntries.get(key);
       if (newEntry && formOwner === 'otherVisitor') {
         this.cache.delete(key);
         this.cache.set(newEntry, view);
       }
     }
-    this.removeUnusedViews();
+    this.destroyUncachedPages();
   }
 
   /** Returns the cached page for the current history entry. Undefined if Ionic must create a new page. */
-  private findView(route: ActivatedRoute): View | undefined {
-    this.removeUnreachableViews();
+  private findCachedPage(route: ActivatedRoute): View | undefined {
+    this.removeUnreachablePagesFromCache();
     const { visibleEntry } = this.location;
     const isLayout = !!route.firstChild;
     this.activeKey = isLayout ? (route.component as Type<unknown>) : visibleEntry;
     const cachedView = this.cache.get(this.activeKey);
     if (isLayout) return cachedView;
-    if (cachedView && this.getFormOwner(cachedView)) return cachedView;
+    if (cachedView && this.getOwnerOfUnsavedForm(cachedView)) return cachedView;
 
     const newestViews = [...this.cache.values()].reverse();
     const viewsOfUrl = newestViews.filter(({ url }) => url === visibleEntry.url);
-    const viewWithOwnForm = viewsOfUrl.find((view) => this.getFormOwner(view) === 'currentUser');
+    const viewWithOwnForm = viewsOfUrl.find((view) => this.getOwnerOfUnsavedForm(view) === 'currentUser');
     if (viewWithOwnForm) return viewWithOwnForm;
     if (cachedView) return cachedView;
     const canReusePage = this.router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
-    return canReusePage ? viewsOfUrl.find((view) => !this.getFormOwner(view)) : undefined;
+    return canReusePage ? viewsOfUrl.find((view) => !this.getOwnerOfUnsavedForm(view)) : undefined;
   }
 
   /**
    * Removes cached pages that the user can no longer open with the back button. Keeps unsaved forms of the current user
    * and of other accounts, because their owners can open them again by URL.
    */
-  private removeUnreachableViews() {
+  private removeUnreachablePagesFromCache() {
     for (const [key, view] of this.cache) {
-      if (isLayoutKey(key) || this.location.hasEntry(key)) continue;
-      const formOwner = this.getFormOwner(view);
+      if (isLayoutKey(key) || this.location.isEntryInHistory(key)) continue;
+      const formOwner = this.getOwnerOfUnsavedForm(view);
       const canReopenForm = formOwner === 'currentUser' || formOwner === 'otherAccount';
       if (!canReopenForm) this.cache.delete(key);
     }
@@ -153,11 +155,11 @@ export class PageCacheDirective {
    * Shows a page, and returns the details of the transition that Ionic needs. Ionic calls this method after each
    * navigation.
    */
-  private async showView(view: View) {
+  private async showPage(view: View) {
     const { direction, animation } = this.navController.consumeTransition();
-    this.updateUnsavedForm(view);
+    this.prepareUnsavedFormOfPage(view);
     this.cache.set(this.activeKey, view);
-    this.activateView(view);
+    this.activatePage(view);
 
     // If the parent page is hidden, the user does not see this outlet, so it needs no animation.
     const isOutletHidden = !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
@@ -169,7 +171,7 @@ export class PageCacheDirective {
       this.visibleView = enteringView;
       tabSwitch = enteringView.stackId !== leavingView?.stackId;
       if (isOutletHidden) {
-        this.removeUnusedViews();
+        this.destroyUncachedPages();
         return stackController.transition(enteringView, undefined);
       }
       return stackController.transition(enteringView, leavingView, tabSwitch ? undefined : animation);
@@ -178,16 +180,16 @@ export class PageCacheDirective {
     this.transition = this.transition.then(runTransition);
     await this.transition;
     await new Promise(requestAnimationFrame);
-    this.removeUnusedViews();
+    this.destroyUncachedPages();
     return { enteringView: this.visibleView, direction, animation, tabSwitch };
   }
 
   /** Updates the unsaved form of a page that opens again. */
-  private updateUnsavedForm(view: View) {
-    const formOwner = this.getFormOwner(view);
+  private prepareUnsavedFormOfPage(view: View) {
+    const formOwner = this.getOwnerOfUnsavedForm(view);
     const info = this.router.getCurrentNavigation()?.extras.info;
     const isBackNavigation = info === BROWSER_NAVIGATION || info === REUSE_PAGE;
-    this.unsavedForms.onPageOpened(view.element, isBackNavigation);
+    this.unsavedForms.updateResumeConfirmation(view.element, isBackNavigation);
     if (!formOwner) return;
     // Scrolls the form of another visitor to the top, where the current user sees the name of the applicant.
     if (formOwner === 'otherVisitor') this.scrollPositions.reset(view.element);
@@ -200,23 +202,23 @@ export class PageCacheDirective {
   /**
    * Adds a page to the outlet if it is new. Makes all other pages inert, so that a second tap on them has no effect.
    */
-  private activateView(view: View) {
+  private activatePage(page: View) {
     const { stackController } = this;
-    stackController.activeView = view;
-    view.ref.changeDetectorRef.reattach();
-    if (!stackController.views.includes(view)) {
-      stackController.views.push(view);
-      view.element.classList.add('ion-page', 'ion-page-invisible');
-      view.ref.changeDetectorRef.detectChanges();
+    stackController.activeView = page;
+    page.ref.changeDetectorRef.reattach();
+    if (!stackController.views.includes(page)) {
+      stackController.views.push(page);
+      page.element.classList.add('ion-page', 'ion-page-invisible');
+      page.ref.changeDetectorRef.detectChanges();
     }
-    for (const { element } of stackController.views) element.inert = element !== view.element;
+    for (const { element } of stackController.views) element.inert = element !== page.element;
   }
 
   /**
    * Destroys all pages that are not in the cache. Hides the cached pages, except the visible page and the page that
    * opens next.
    */
-  private removeUnusedViews() {
+  private destroyUncachedPages() {
     const { stackController, visibleView } = this;
     const activeViews = [visibleView, stackController.activeView];
     const usedViews = new Set([...this.cache.values(), ...activeViews]);

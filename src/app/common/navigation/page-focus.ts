@@ -37,28 +37,28 @@ export class PageFocus {
    */
   private readonly contentObserver = new MutationObserver(() => {
     this.updateDocumentTitle();
-    this.recoverFocus();
+    this.restoreFocusIfLost();
   });
 
   start() {
-    this.document.addEventListener('focusin', ({ target }) => this.onFocus(target as HTMLElement));
+    this.document.addEventListener('focusin', ({ target }) => this.rememberFocusedElement(target as HTMLElement));
     this.document.addEventListener('click', focusTappedButton, { capture: true });
     this.document.addEventListener('keydown', ignoreRepeatedEnter, { capture: true });
     ignoreKeysAfterModal(this.document);
     hideFocusRingAfterTap(this.document);
-    const recoverFocusLater = () => setTimeout(() => this.recoverFocus(), FOCUS_CHANGE_TIME);
+    const recoverFocusLater = () => setTimeout(() => this.restoreFocusIfLost(), FOCUS_CHANGE_TIME);
     this.document.addEventListener('focusout', recoverFocusLater);
     this.document.addEventListener('ionModalDidDismiss', recoverFocusLater);
     // Listens in the capture phase, because the view events of Ionic do not bubble.
-    const onViewDidEnter = ({ target }: Event) => this.onViewEntered(target as Element);
+    const onViewDidEnter = ({ target }: Event) => this.focusOpenedView(target as Element);
     this.document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
     // The side menu does not restore the focus when it closes.
-    this.document.addEventListener('ionDidClose', () => this.focusPage());
+    this.document.addEventListener('ionDidClose', () => this.restoreFocusInPage());
     this.translate.onLangChange.subscribe(() => this.liveAnnouncer.announce('ariaLabels.languageChanged'));
   }
 
   /** Stores which element of a page has the focus, so that the app can restore it later. */
-  private onFocus(element: HTMLElement) {
+  private rememberFocusedElement(element: HTMLElement) {
     const hasUserMovedOn = element !== this.heading && element !== this.lastFocused;
     if (hasUserMovedOn) this.lastFocused = undefined;
     const page = element.closest('.ion-page');
@@ -80,11 +80,11 @@ export class PageFocus {
     if (hasOnScreenKeyboard()) return;
     // Waits until the browser has handled the key that closes the modal. Otherwise, this key would also click the
     // focused button.
-    setTimeout(() => this.restoreFocus(modal, opener));
+    setTimeout(() => this.focusModalOpener(modal, opener));
   }
 
   /** Focuses the element that has opened a modal, unless the page has already focused another element. */
-  private restoreFocus(modal: HTMLIonModalElement, opener: Element | null) {
+  private focusModalOpener(modal: HTMLIonModalElement, opener: Element | null) {
     modal.classList.add('ion-disable-focus-trap');
     const { activeElement, body } = this.document;
     const hasPageMovedFocus = activeElement !== body && !modal.contains(activeElement);
@@ -101,7 +101,7 @@ export class PageFocus {
   }
 
   /** Moves the focus to a page or modal that has opened. */
-  private onViewEntered(view: Element) {
+  private focusOpenedView(view: Element) {
     const modal = view.closest('ion-modal');
     // A message dialog needs no focused heading, because screen readers read all its texts when it opens.
     if (modal?.matches('.velmo-dialog')) return;
@@ -111,9 +111,9 @@ export class PageFocus {
       return;
     }
     const visibleTab = view.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
-    this.setPage(visibleTab ?? view);
+    this.setVisiblePage(visibleTab ?? view);
     this.updateDocumentTitle();
-    this.focusPage();
+    this.restoreFocusInPage();
   }
 
   /** Removes text that a double click has selected. Keeps the cursor in an input. */
@@ -122,7 +122,7 @@ export class PageFocus {
     if (!isInInput) this.document.getSelection()?.removeAllRanges();
   }
 
-  private setPage(page: Element) {
+  private setVisiblePage(page: Element) {
     this.page = page;
     // All forms have the same h1, so the title of the form is the heading.
     this.heading = page.querySelector<HTMLElement>('.velmo-form-title') ?? page.querySelector('h1');
@@ -135,16 +135,16 @@ export class PageFocus {
   }
 
   /** Restores the focus if the focused element is gone, or if a dialog or menu that has covered the page is closed. */
-  private recoverFocus() {
+  private restoreFocusIfLost() {
     const { activeElement, body } = this.document;
     const isWaitingOnHeading = !!this.lastFocused && activeElement === this.heading;
     const hasNoFocus = activeElement === body || isWaitingOnHeading;
-    const shouldRecover = this.isBehindOverlay || (hasNoFocus && this.isFocusLost());
-    if (shouldRecover) this.focusPage();
+    const shouldRecover = this.isBehindOverlay || (hasNoFocus && this.isLastFocusedElementGone());
+    if (shouldRecover) this.restoreFocusInPage();
   }
 
   /** Focuses the element of the page that had the focus last, or else the heading. */
-  private focusPage() {
+  private restoreFocusInPage() {
     if (!this.page) return;
     const { activeElement } = this.document;
     const isFocusInPage = activeElement !== this.heading && this.page.contains(activeElement);
@@ -152,14 +152,14 @@ export class PageFocus {
     this.isBehindOverlay = hasOpenOverlay && !isFocusInPage;
     if (isFocusInPage || this.isBehindOverlay) return;
 
-    const focusTarget = this.findFocusTarget(this.page);
+    const focusTarget = this.findElementToFocus(this.page);
     // Does not focus a text input, because this would open the on-screen keyboard.
     const isTextInput = focusTarget?.matches('input, textarea');
     if (!focusTarget || isTextInput) {
       this.focusHeading();
       return;
     }
-    const isAncestorOfLostElement = this.isFocusLost() && !this.lastFocused;
+    const isAncestorOfLostElement = this.isLastFocusedElementGone() && !this.lastFocused;
     if (isAncestorOfLostElement) makeFocusable(focusTarget);
     focusControl(focusTarget);
   }
@@ -168,22 +168,22 @@ export class PageFocus {
    * Returns the element that had the focus last. If it is gone, returns the same link or button after a reload of the
    * page, or the closest ancestor that still exists.
    */
-  private findFocusTarget(page: Element): HTMLElement | undefined {
-    if (this.lastFocused && this.isFocusLost()) return this.findReplacement(this.lastFocused);
+  private findElementToFocus(page: Element): HTMLElement | undefined {
+    if (this.lastFocused && this.isLastFocusedElementGone()) return this.findReloadedElement(this.lastFocused);
     return this.focusPaths.get(page)?.find(isFocusable);
   }
 
   /** Whether the element that had the focus last is removed, hidden or disabled. */
-  private isFocusLost(): boolean {
+  private isLastFocusedElementGone(): boolean {
     const element = this.lastFocused ?? (this.page && this.focusPaths.get(this.page)?.[0]);
     return !!element && !isFocusable(element);
   }
 
   /** Returns the element of the page that has the same link or text as an element that was removed during a reload. */
-  private findReplacement(lostElement: HTMLElement): HTMLElement | undefined {
-    const candidates = this.page!.querySelectorAll<HTMLElement>(lostElement.localName);
+  private findReloadedElement(removedElement: HTMLElement): HTMLElement | undefined {
+    const candidates = this.page!.querySelectorAll<HTMLElement>(removedElement.localName);
     return [...candidates].find(
-      (element) => getLinkOrText(element) === getLinkOrText(lostElement) && isFocusable(element),
+      (element) => getLinkOrText(element) === getLinkOrText(removedElement) && isFocusable(element),
     );
   }
 

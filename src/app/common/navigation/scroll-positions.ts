@@ -21,8 +21,8 @@ export class ScrollPositions {
     // Listens in the capture phase, because the view events of Ionic do not bubble.
     const listen = (event: string, handler: (page: Element) => void) =>
       this.document.addEventListener(event, ({ target }) => handler(target as Element), { capture: true });
-    listen('ionViewWillEnter', (page) => this.restorePosition(page));
-    listen('ionViewWillLeave', (page) => this.savePosition(page));
+    listen('ionViewWillEnter', (page) => this.restoreScrollPosition(page));
+    listen('ionViewWillLeave', (page) => this.saveScrollPosition(page));
   }
 
   /** Scrolls a page to the top and deletes its stored scroll position, because its content has changed. */
@@ -30,19 +30,19 @@ export class ScrollPositions {
     this.restores.get(page)?.abort();
     this.positions.delete(page);
     const scrollContainer = getScrollContainer(page);
-    if (scrollContainer) this.scrollWhenLoaded(page, scrollContainer, 0);
+    if (scrollContainer) this.scrollWhilePageLoads(page, scrollContainer, 0);
   }
 
-  private savePosition(page: Element) {
+  private saveScrollPosition(page: Element) {
     this.restores.get(page)?.abort();
     const scrollContainer = getScrollContainer(page);
     if (scrollContainer && !this.positions.has(page)) this.positions.set(page, scrollContainer.scrollTop);
   }
 
-  private restorePosition(page: Element) {
+  private restoreScrollPosition(page: Element) {
     const position = this.positions.get(page);
     const scrollContainer = getScrollContainer(page);
-    if (position && scrollContainer) this.scrollWhenLoaded(page, scrollContainer, position);
+    if (position && scrollContainer) this.scrollWhilePageLoads(page, scrollContainer, position);
     else this.positions.delete(page);
   }
 
@@ -50,7 +50,7 @@ export class ScrollPositions {
    * Scrolls to a position again and again while the page loads its content. Stops when the user taps, scrolls or
    * presses a key.
    */
-  private scrollWhenLoaded(page: Element, scrollContainer: Element, position: number) {
+  private scrollWhilePageLoads(page: Element, scrollContainer: Element, position: number) {
     const restore = new AbortController();
     this.restores.set(page, restore);
     const stopRestore = () => {

@@ -21,7 +21,7 @@ interface AppUser {
 }
 
 interface UnsavedForm {
-  element: Element;
+  formElement: Element;
   /** URL of the page that contains the form. */
   url: string;
   /** The user who has last changed or tapped the form. */
@@ -61,7 +61,7 @@ export class UnsavedForms {
   constructor() {
     inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, (next) => {
       // Does not return the promise, because Ionic would then ignore the back button until the dialog closes.
-      if (this.formOnVisiblePage) void this.leavePage();
+      if (this.unsavedFormOnVisiblePage) void this.confirmAndLeavePage();
       else next();
     });
     confirmBeforeUnload(
@@ -87,11 +87,11 @@ export class UnsavedForms {
   onSignIn() {
     const { accountId, visitStart } = this.currentUser;
     const wasVisitor = visitStart !== undefined;
-    this.formOpenAtSignIn = wasVisitor ? this.formBeforeSignIn?.element : undefined;
+    this.formOpenAtSignIn = wasVisitor ? this.unsavedFormBeforeSignIn?.formElement : undefined;
     this.lastUser = { accountId };
   }
 
-  setAccountId(accountId?: string) {
+  setCurrentAccountId(accountId?: string) {
     this.lastUser.accountId = accountId;
   }
 
@@ -103,7 +103,7 @@ export class UnsavedForms {
     return [...this.forms.values()].filter((form) => form.isUnsaved());
   }
 
-  private get formsOfCurrentUser(): UnsavedForm[] {
+  private get unsavedFormsOfCurrentUser(): UnsavedForm[] {
     return this.unsavedForms.filter(({ owner }) => this.isCurrentUser(owner));
   }
 
@@ -113,8 +113,8 @@ export class UnsavedForms {
   }
 
   /** Returns which user has an unsaved form on the page. Undefined if the page has no unsaved form. */
-  getFormOwner(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
-    const forms = this.unsavedForms.filter(({ element }) => page.contains(element));
+  getOwnerOfUnsavedForm(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
+    const forms = this.unsavedForms.filter(({ formElement }) => page.contains(formElement));
     if (!forms.length) return undefined;
     if (forms.some(({ owner }) => this.isCurrentUser(owner))) return 'currentUser';
     return forms.some(({ owner }) => owner.accountId) ? 'otherAccount' : 'otherVisitor';
@@ -125,34 +125,36 @@ export class UnsavedForms {
     return this.unsavedForms.length > 0;
   }
 
-  private get formsOnVisiblePage(): Element[] {
-    return this.unsavedForms.map(({ element }) => element).filter(isOnVisiblePage);
+  private get unsavedFormsOnVisiblePage(): Element[] {
+    return this.unsavedForms.map(({ formElement }) => formElement).filter(isOnVisiblePage);
   }
 
   /** The first element on the visible page that has an unsaved form. */
-  get formOnVisiblePage(): Element | undefined {
-    return this.formsOnVisiblePage[0];
+  get unsavedFormOnVisiblePage(): Element | undefined {
+    return this.unsavedFormsOnVisiblePage[0];
   }
 
   /** Whether the user sees an unsaved form. False if the visible page hides its form. */
-  get isFormVisible(): boolean {
-    return this.formsOnVisiblePage.some((formElement) => !formElement.closest('[hidden]'));
+  get isUnsavedFormVisible(): boolean {
+    return this.unsavedFormsOnVisiblePage.some((formElement) => !formElement.closest('[hidden]'));
   }
 
   /** URL of the latest unsaved form of the current user. */
-  get latestFormUrl(): string | undefined {
-    return this.formsOfCurrentUser.at(-1)?.url;
+  get latestUnsavedFormUrl(): string | undefined {
+    return this.unsavedFormsOfCurrentUser.at(-1)?.url;
   }
 
   /** Whether the user can reach an unsaved form with the back button. */
   get isUnsavedFormInHistory(): boolean {
-    const reachableForms = this.unsavedForms.filter(({ element }) => this.getFormOwner(element) !== 'otherAccount');
+    const reachableForms = this.unsavedForms.filter(
+      ({ formElement }) => this.getOwnerOfUnsavedForm(formElement) !== 'otherAccount',
+    );
     const reachableUrls = reachableForms.map(({ url }) => url);
-    return !!this.location.findLatestUrl((url) => reachableUrls.includes(url));
+    return !!this.location.findLatestUrlInHistory((url) => reachableUrls.includes(url));
   }
 
   /** Whether another user has an unsaved form with this URL. */
-  hasFormOfOtherUser(url?: string): boolean {
+  hasUnsavedFormOfOtherUser(url?: string): boolean {
     return this.unsavedForms.some((form) => form.url === url && !this.isCurrentUser(form.owner));
   }
 
@@ -160,13 +162,13 @@ export class UnsavedForms {
    * Stores that a form has unsaved changes. Ignores changes on hidden pages, because the user has not made them. For
    * example, an upload may finish there.
    */
-  addForm(element: Element, getForm: () => object | undefined) {
+  storeUnsavedForm(formElement: Element, getForm: () => object | undefined) {
     const changedForm = getForm();
-    if (!isOnVisiblePage(element)) return;
-    this.removeForm(element);
+    if (!isOnVisiblePage(formElement)) return;
+    this.removeUnsavedForm(formElement);
     if (!changedForm) return;
-    this.forms.set(element, {
-      element,
+    this.forms.set(formElement, {
+      formElement,
       url: this.location.visibleEntry.url,
       owner: this.currentUser,
       isUnsaved: () => getForm() === changedForm,
@@ -177,9 +179,9 @@ export class UnsavedForms {
    * Requires a visitor to confirm that they want to continue with an unsaved form, unless they have navigated back to
    * its page.
    */
-  onPageOpened(page: Element, isBackNavigation: boolean) {
+  updateResumeConfirmation(page: Element, isBackNavigation: boolean) {
     for (const form of this.unsavedForms) {
-      if (page.contains(form.element)) form.needsConfirmation = !isBackNavigation;
+      if (page.contains(form.formElement)) form.needsConfirmation = !isBackNavigation;
     }
   }
 
@@ -196,7 +198,7 @@ export class UnsavedForms {
       requiresButton: true,
       closesOnNavigation: true,
     });
-    if (!isConfirmed) this.removeForm(formElement);
+    if (!isConfirmed) this.removeUnsavedForm(formElement);
     return isConfirmed;
   }
 
@@ -205,14 +207,14 @@ export class UnsavedForms {
     if (form) form.owner = this.currentUser;
   }
 
-  removeForm(formElement: Element) {
+  removeUnsavedForm(formElement: Element) {
     this.forms.delete(formElement);
   }
 
   /** The unsaved form from which the user has opened the sign-in page. */
-  private get formBeforeSignIn(): UnsavedForm | undefined {
-    const previousUrl = this.location.findLatestUrl((url) => !SIGN_IN_PAGES.test(url));
-    return this.formsOfCurrentUser.find(({ url }) => url === previousUrl);
+  private get unsavedFormBeforeSignIn(): UnsavedForm | undefined {
+    const previousUrl = this.location.findLatestUrlInHistory((url) => !SIGN_IN_PAGES.test(url));
+    return this.unsavedFormsOfCurrentUser.find(({ url }) => url === previousUrl);
   }
 
   /**
@@ -220,7 +222,7 @@ export class UnsavedForms {
    * sign-in.
    */
   get urlBeforeSignIn(): string | undefined {
-    return this.formBeforeSignIn?.url;
+    return this.unsavedFormBeforeSignIn?.url;
   }
 
   /**
@@ -234,14 +236,14 @@ export class UnsavedForms {
     const hasOpenedSignIn = form.url === returnUrl;
     const shouldResume = hasOpenedSignIn || (await this.showConfirmDialog('goOnWithForm', { requiresButton: true }));
     if (!shouldResume) {
-      this.removeForm(form.element);
+      this.removeUnsavedForm(form.formElement);
       // Removes the cached page with the discarded form, so that the back button does not open it.
       this.history.discardCachedPages();
       return undefined;
     }
-    this.assignFormToCurrentUser(form.element);
+    this.assignFormToCurrentUser(form.formElement);
     // Scrolls to the top, because the form shows another applicant there.
-    this.scrollPositions.reset(form.element.closest('.ion-page')!);
+    this.scrollPositions.reset(form.formElement.closest('.ion-page')!);
     return form.url;
   }
 
@@ -250,15 +252,15 @@ export class UnsavedForms {
    * some callers open a browser tab, which is only possible during the click.
    */
   confirmDiscardForms(
-    formElements = this.formsOfCurrentUser.map(({ element }) => element),
+    formElements = this.unsavedFormsOfCurrentUser.map(({ formElement }) => formElement),
   ): boolean | Promise<boolean> {
-    return formElements.length ? this.discardIfConfirmed(formElements) : true;
+    return formElements.length ? this.discardFormsIfConfirmed(formElements) : true;
   }
 
-  private async discardIfConfirmed(formElements: Element[]): Promise<boolean> {
+  private async discardFormsIfConfirmed(formElements: Element[]): Promise<boolean> {
     const isConfirmed = await this.showConfirmDialog('leaveForm');
     if (!isConfirmed) return false;
-    for (const formElement of formElements) this.removeForm(formElement);
+    for (const formElement of formElements) this.removeUnsavedForm(formElement);
     return true;
   }
 
@@ -275,7 +277,7 @@ export class UnsavedForms {
 
   /** Asks the user whether to discard the unsaved forms on the visible page. */
   confirmDiscardVisibleForms() {
-    return this.confirmDiscardForms(this.formsOnVisiblePage);
+    return this.confirmDiscardForms(this.unsavedFormsOnVisiblePage);
   }
 
   /**
@@ -286,7 +288,7 @@ export class UnsavedForms {
     return !this.hasUnsavedForms || this.showConfirmDialog(messageKey);
   }
 
-  private async leavePage() {
+  private async confirmAndLeavePage() {
     if (await this.confirmDiscardVisibleForms()) this.history.leavePage();
   }
 }
@@ -313,10 +315,10 @@ export function trackUnsavedChanges(getForm: () => object | undefined): () => bo
     const isInHeader = (target as Element).closest('ion-header');
     if (!isInHeader) forms.assignFormToCurrentUser(page);
   };
-  page.addEventListener('input', () => forms.addForm(page, getForm));
+  page.addEventListener('input', () => forms.storeUnsavedForm(page, getForm));
   page.addEventListener('click', onUserAction);
   page.addEventListener('keydown', onUserAction);
-  page.addEventListener('reset', () => forms.removeForm(page));
-  inject(DestroyRef).onDestroy(() => forms.removeForm(page));
-  return () => !!forms.getFormOwner(page);
+  page.addEventListener('reset', () => forms.removeUnsavedForm(page));
+  inject(DestroyRef).onDestroy(() => forms.removeUnsavedForm(page));
+  return () => !!forms.getOwnerOfUnsavedForm(page);
 }
