@@ -202,20 +202,27 @@ export abstract class SharedSession extends UserSession {
    */
   protected async showSignedOutMessage(isStillSignedIn: boolean) {
     if (this.user.value) return;
-    const titleKey = 'forms.notifications.submit.SuccessfullyLoggedOutTitle';
-    const messageKeys = this.getSignedOutMessageKeys(isStillSignedIn);
-    const title: string = this.translate.instant(titleKey);
-    const messages = messageKeys.map((key): string => this.translate.instant(key));
-    const areTextsLoaded = title !== titleKey && messages[0] !== messageKeys[0];
-    if (!areTextsLoaded) return;
+    const texts = this.getSignedOutTexts(isStillSignedIn);
+    if (!texts) return;
 
     // Closes the message if the user signs in again, for example in another browser tab.
     const nextSignIn = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAllDialogs());
-    const result = await this.showDialog({ title, message: messages.join('<br>'), confirm: isStillSignedIn });
+    const result = await this.showDialog({ ...texts, confirm: isStillSignedIn });
     nextSignIn.unsubscribe();
     const shouldSignOutAtProvider = isStillSignedIn && result === 'onConfirm';
     if (shouldSignOutAtProvider) this.showSignedOutMessage(await this.identityProvider.signOutInNewTab());
     else this.hasUnsavedForm = false;
+  }
+
+  /** Returns the translated title and message after a sign-out. Undefined if the translations are not loaded yet. */
+  private getSignedOutTexts(isStillSignedIn: boolean): { title: string; message: string } | undefined {
+    const titleKey = 'forms.notifications.submit.SuccessfullyLoggedOutTitle';
+    const messageKeys = this.getSignedOutMessageKeys(isStillSignedIn);
+    const title: string = this.translate.instant(titleKey);
+    const messages = messageKeys.map((key): string => this.translate.instant(key));
+    // `instant()` returns the key if the translation is missing.
+    const areTextsLoaded = title !== titleKey && messages[0] !== messageKeys[0];
+    return areTextsLoaded ? { title, message: messages.join('<br>') } : undefined;
   }
 
   private getSignedOutMessageKeys(isStillSignedIn: boolean): string[] {

@@ -153,12 +153,12 @@ export abstract class UserSession {
     const previousAccount = this.hasPreviousUser ? this.contact.value : null;
     const loadAccount = () => this.commonService.send(defer(() => this.loadAccount()));
     let account = await loadAccount();
-    let hasRetried = false;
     // The pages of the previous user may only stay open if the new account is the same, so the app must know the
     // account.
-    while (!account && previousAccount && this.token === token) {
-      const shouldRetry = !hasRetried || (await this.dialogs.showErrorCause('generic-error.text', { confirm: true }));
-      hasRetried = true;
+    const mustLoadAgain = () => !account && !!previousAccount && this.token === token;
+    if (mustLoadAgain()) account = await loadAccount();
+    while (mustLoadAgain()) {
+      const shouldRetry = await this.dialogs.showErrorCause('generic-error.text', { confirm: true });
       if (shouldRetry) account = await loadAccount();
       else if (this.token === token) this.logout({ isUserAction: false });
     }
@@ -208,6 +208,7 @@ export abstract class UserSession {
   private async navigateAfterSignIn(returnUrl?: string) {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');
     const formUrl = await this.unsavedForms.resumeFormAfterSignIn(requestedUrl);
+    // Without `returnUrl`, the dashboard opens the return URL in the browser storage.
     const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestUnsavedFormUrl;
     const targetUrl = formUrl ?? fallbackUrl;
     const isOnSignInPage = SIGN_IN_PAGES.test(this.router.url);

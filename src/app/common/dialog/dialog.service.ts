@@ -196,6 +196,7 @@ export class DialogService {
 
   /** Closes a modal when the user leaves the page on which it has opened. */
   private closeModalOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
+    // Also checks once at the start, because the user may have navigated while the modal was opening.
     return merge(of(undefined), this.router.events)
       .pipe(
         filter(() => this.location.visibleEntry !== openerEntry),

@@ -64,12 +64,16 @@ export class HappinessMeterService {
     if (hasUserMovedOn && !isUserAction) return;
 
     if (survey) await this.showSurvey(survey);
-    if (survey && isResubmission) {
+    if (survey && isResubmission)
       await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+
+    const canSubmitAnotherRequest = !isResubmission && !isLast;
+    if (!canSubmitAnotherRequest) {
+      this.history.returnTo('/dashboard');
+      return;
     }
-    const canSubmitAnother = !isResubmission && !isLast;
-    if (!canSubmitAnother) this.history.returnTo('/dashboard');
-    else if (survey && !isUserAction) await this.offerAnotherRequest(target);
+    const isAfterRequest = !isUserAction;
+    if (survey && isAfterRequest) await this.offerAnotherRequest(target);
   }
 
   /**

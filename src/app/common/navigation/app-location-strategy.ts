@@ -193,8 +193,8 @@ export class AppLocationStrategy extends HashLocationStrategy {
    */
   private addSecondEntryForFirstPage() {
     const isFirstPage = this.depth <= 0;
-    const isAtSpareEntry = !!history.state?.isAbove;
-    if (!isFirstPage || isAtSpareEntry || this.isReturningToVisiblePage) return;
+    const isAtSecondEntry = !!history.state?.isAbove;
+    if (!isFirstPage || isAtSecondEntry || this.isReturningToVisiblePage) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
     this.historyLength = history.length;
@@ -211,7 +211,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
       return;
     }
 
-    const isTypedUrl = historyState?.depth === undefined && this.isAtNewestHistoryEntry();
+    const isTypedUrl = historyState?.depth === undefined && this.isEntryOfTypedUrl();
     this.updateHistoryDepth(historyState?.depth, isTypedUrl);
     clearTimeout(this.retryTimer);
     if (this.isReturningToVisiblePage) {
@@ -219,14 +219,16 @@ export class AppLocationStrategy extends HashLocationStrategy {
       return;
     }
     const isBack = this.depth < this.visibleEntry.depth;
-    const isUserBack = isBack && !this.isGoingBack;
+    const isUserAction = !this.isGoingBack;
     // The back button closes an open dialog or menu first, as in the installed app.
-    if (isUserBack && this.platform.runBackButtonHandlers()) {
+    const hasClosedDialog = isBack && isUserAction && this.platform.runBackButtonHandlers();
+    if (hasClosedDialog) {
       this.cancelBrowserNavigation();
       return;
     }
     if (isTypedUrl) this.browserNavigations.next('typedUrl');
-    else this.browserNavigations.next(isBack ? 'back' : 'forward');
+    else if (isBack) this.browserNavigations.next('back');
+    else this.browserNavigations.next('forward');
   }
 
   /** Updates the depth after a browser navigation. Entries that the app has not created have no stored depth. */
@@ -261,11 +263,18 @@ export class AppLocationStrategy extends HashLocationStrategy {
     }
   }
 
-  /** Whether the browser is at the newest history entry. A typed URL always creates the newest entry. */
-  private isAtNewestHistoryEntry(): boolean {
+  /**
+   * Whether a history entry without a stored depth belongs to a URL that the user has typed. Otherwise, the entry existed
+   * before the app started.
+   */
+  private isEntryOfTypedUrl(): boolean {
     const { navigation } = window;
+    // A typed URL always creates the newest history entry.
     if (navigation) return !navigation.canGoForward;
-    return this.depth > 0 || history.length !== this.historyLength;
+    // The user can only reach older entries from the first page.
+    const wasOnFirstPage = this.depth <= 0;
+    const hasNewEntry = history.length !== this.historyLength;
+    return !wasOnFirstPage || hasNewEntry;
   }
 
   /** Stores the depth in `history.state`, which survives a reload. */
@@ -289,14 +298,16 @@ export class AppLocationStrategy extends HashLocationStrategy {
    */
   private tryReturnToVisiblePage(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
-    if (remainingAttempts === 0 || !this.entries.has(depth)) {
+    const canReturn = remainingAttempts > 0 && this.entries.has(depth);
+    if (!canReturn) {
       this.isReturningToVisiblePage = false;
       this.browserNavigations.next(this.depth < depth ? 'back' : 'forward');
       return;
     }
     // If the depth is the same, the browser is at the lower of the two entries of the first page.
-    const isBelowSpareEntry = this.depth === depth;
-    this.historyGo(isBelowSpareEntry ? 1 : depth - this.depth);
+    const isAtLowerEntry = this.depth === depth;
+    const distance = isAtLowerEntry ? 1 : depth - this.depth;
+    this.historyGo(distance);
     // Tries again, because browsers ignore this navigation if the user navigates at the same time.
     this.scheduleNavigationRetry(() => this.tryReturnToVisiblePage(remainingAttempts - 1));
   }

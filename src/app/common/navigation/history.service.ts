@@ -120,15 +120,17 @@ export class HistoryService {
   private onBrowserNavigation(navigation: BrowserNavigation) {
     const url = this.router.parseUrl(this.location.path()).toString();
     const isBack = navigation === 'back';
-    if (isBack && (this.forbiddenUrls.has(url) || this.shouldSkip(url))) {
+    const shouldSkipPage = isBack && (this.forbiddenUrls.has(url) || this.shouldSkip(url));
+    if (shouldSkipPage) {
       this.location.back();
       return;
     }
-    const info = this.getRouterInfo(navigation);
+    const routerInfo = this.getRouterInfo(navigation);
     this.isLeaving = isBack && !this.isReturningToPage;
+    // The next browser navigation may be a user action again.
     this.isReturningToPage = false;
     this.navController.setDirection(isBack ? 'back' : 'forward');
-    this.backNavigations.next(this.openPageOrGoBack(url, info, this.isLeaving));
+    this.backNavigations.next(this.openPageOrGoBack(url, routerInfo, this.isLeaving));
   }
 
   private getRouterInfo(navigation: BrowserNavigation) {
@@ -141,6 +143,7 @@ export class HistoryService {
     const isOpen = await this.router.navigateByUrl(url, { info: routerInfo, replaceUrl: true });
     if (isOpen) return true;
     const shouldGoBack = canGoBack && this.forbiddenUrls.has(url);
-    return shouldGoBack && this.back();
+    if (!shouldGoBack) return false;
+    return this.back();
   }
 }

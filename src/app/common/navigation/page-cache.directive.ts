@@ -122,20 +122,33 @@ export class PageCacheDirective {
   /** Returns the cached page for the current history entry. Undefined if Ionic must create a new page. */
   private findCachedPage(route: ActivatedRoute): View | undefined {
     this.removeUnreachablePagesFromCache();
-    const { visibleEntry } = this.location;
     const isLayout = !!route.firstChild;
-    this.activeKey = isLayout ? (route.component as Type<unknown>) : visibleEntry;
-    const cachedView = this.cache.get(this.activeKey);
-    if (isLayout) return cachedView;
-    if (cachedView && this.getOwnerOfUnsavedForm(cachedView)) return cachedView;
+    if (isLayout) {
+      this.activeKey = route.component as Type<unknown>;
+      return this.cache.get(this.activeKey);
+    }
+    const { visibleEntry } = this.location;
+    this.activeKey = visibleEntry;
+    return this.findPageForEntry(visibleEntry);
+  }
 
-    const newestViews = [...this.cache.values()].reverse();
-    const viewsOfUrl = newestViews.filter(({ url }) => url === visibleEntry.url);
-    const viewWithOwnForm = viewsOfUrl.find((view) => this.getOwnerOfUnsavedForm(view) === 'currentUser');
-    if (viewWithOwnForm) return viewWithOwnForm;
-    if (cachedView) return cachedView;
+  /**
+   * Returns the cached page of a history entry. An unsaved form of the current user with the same URL has priority, unless
+   * the page of the entry has an unsaved form itself. After `returnTo()`, returns any cached page with the same URL.
+   */
+  private findPageForEntry(entry: HistoryEntry): View | undefined {
+    const pageOfEntry = this.cache.get(entry);
+    if (pageOfEntry && this.getOwnerOfUnsavedForm(pageOfEntry)) return pageOfEntry;
+
+    const newestPages = [...this.cache.values()].reverse();
+    const pagesWithSameUrl = newestPages.filter(({ url }) => url === entry.url);
+    const pageWithOwnForm = pagesWithSameUrl.find((page) => this.getOwnerOfUnsavedForm(page) === 'currentUser');
+    if (pageWithOwnForm) return pageWithOwnForm;
+    if (pageOfEntry) return pageOfEntry;
+
     const canReusePage = this.router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
-    return canReusePage ? viewsOfUrl.find((view) => !this.getOwnerOfUnsavedForm(view)) : undefined;
+    if (!canReusePage) return undefined;
+    return pagesWithSameUrl.find((page) => !this.getOwnerOfUnsavedForm(page));
   }
 
   /**

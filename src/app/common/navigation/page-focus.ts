@@ -126,7 +126,7 @@ export class PageFocus {
     this.page = page;
     // All forms have the same h1, so the title of the form is the heading.
     this.heading = page.querySelector<HTMLElement>('.velmo-form-title') ?? page.querySelector('h1');
-    this.lastFocused = this.focusPaths.get(page)?.[0];
+    this.lastFocused = this.getLastFocusedElement(page);
     this.contentObserver.disconnect();
     this.contentObserver.observe(page, { characterData: true, childList: true, subtree: true });
     // If the heading has no text yet, screen readers announce the text when it is loaded.
@@ -173,9 +173,14 @@ export class PageFocus {
     return this.focusPaths.get(page)?.find(isFocusable);
   }
 
+  private getLastFocusedElement(page?: Element): HTMLElement | undefined {
+    const [lastFocusedElement] = (page && this.focusPaths.get(page)) ?? [];
+    return lastFocusedElement;
+  }
+
   /** Whether the element that had the focus last is removed, hidden or disabled. */
   private isLastFocusedElementGone(): boolean {
-    const element = this.lastFocused ?? (this.page && this.focusPaths.get(this.page)?.[0]);
+    const element = this.lastFocused ?? this.getLastFocusedElement(this.page);
     return !!element && !isFocusable(element);
   }
 

@@ -101,9 +101,11 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   };
 
   const onClick = (event: MouseEvent) => {
-    // Ignores clicks without a tap: by keyboard (no pointer event), by the label of an input (second click event) and
-    // by Android's screen reader (sets `buttons`).
-    const isTap = isPointer && event.detail > 0 && event.buttons === 0;
+    const isKeyboardClick = event.detail === 0;
+    // The screen reader of Android sets `buttons`.
+    const isScreenReaderClick = event.buttons !== 0;
+    // A label dispatches a second click event, which follows no pointer event.
+    const isTap = isPointer && !isKeyboardClick && !isScreenReaderClick;
     if (!isTap) return;
     isPointer = false;
     checkControl();

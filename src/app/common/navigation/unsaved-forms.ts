@@ -171,6 +171,7 @@ export class UnsavedForms {
       formElement,
       url: this.location.visibleEntry.url,
       owner: this.currentUser,
+      // After a submit, the page has no form or another one.
       isUnsaved: () => getForm() === changedForm,
     });
   }
