@@ -73,11 +73,13 @@ export class AuthService extends SharedSession {
     let wantsToSignIn = true;
     while (wantsToSignIn) {
       await this.openSignInPage();
-      await firstValueFrom(merge(this.user.pipe(skip(1)), this.navigationsOutsideSignIn));
+      const nextSession = this.user.pipe(skip(1));
+      await firstValueFrom(merge(nextSession, this.navigationsOutsideSignIn));
       const hasSessionChanged = this.user.value !== token;
       if (hasSessionChanged) return;
       const hasGoneBack = this.history.visiblePageDepth <= visiblePageDepth;
-      const result = hasGoneBack && (await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true }));
+      if (!hasGoneBack) break;
+      const result = await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true });
       wantsToSignIn = result === 'onConfirm';
     }
     this.logoutInThisTab();

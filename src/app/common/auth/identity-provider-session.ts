@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { filter, finalize, firstValueFrom, fromEvent, merge, Observable, take, takeUntil, timer } from 'rxjs';
-import { BrowserService } from '../../device/browser.service';
+import { BrowserService, ExternalPageEvent } from '../../device/browser.service';
 import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { storage } from '../storage';
@@ -78,6 +78,7 @@ export class IdentityProviderSession {
       await this.signOutWithLoadingOverlay();
       return signInUrl;
     }
+    // After the sign-out, `assets/authstate.js` opens this URL.
     storage.set(SESSION_KEY, signInUrl);
     return storage.isUnavailable ? signInUrl : getSignOutUrl(REDIRECT_URI);
   }
@@ -138,8 +139,9 @@ export class IdentityProviderSession {
    */
   signOutInHiddenPage(returnUrl: string): Observable<unknown> {
     const page = this.browser.open(getSignOutUrl(returnUrl), { hidden: true });
+    const isOnOtherPage = ({ type, url }: ExternalPageEvent) => type === 'loadstart' && !url.startsWith(returnUrl);
     return page.events.pipe(
-      filter(({ type, url }) => type !== 'loadstart' || url.startsWith(returnUrl)),
+      filter((event) => !isOnOtherPage(event)),
       take(1),
       takeUntil(timer(SIGN_OUT_TIMEOUT)),
       finalize(() => page.close()),

@@ -41,9 +41,11 @@ export class RoleGuard implements CanActivate {
     return false;
   }
 
+  /** Whether an account may open a route. Routes without roles are open to all accounts except the special category. */
   private hasAccess(account: AccountOrContactInfo, roles: UserRole[] | undefined, url: string): boolean {
     const isDonor = !!account.contact?.isDonor;
     if (isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
+    // Zakat requests are open to the special category by the same rules as to other accounts.
     const isSpecialCategory = String(account.role?.value) === String(UserRole.SpecialCategory);
     const isZakatRequest = url.includes(ZAKAT_REQUESTS);
     if (isSpecialCategory && !isZakatRequest) return !!roles?.includes(UserRole.SpecialCategory);

@@ -125,11 +125,11 @@ export abstract class UserSession {
       await this.loadAccount();
       return;
     }
-    const previousId = getAccountId(this.contact.value);
+    const previousAccountId = getAccountId(this.contact.value);
     const userComparison = await this.identifyUserOfNewSession();
     if (userComparison === 'cancelled') return;
     // The return URL was requested by the previous user, so the app must not open it for another user.
-    const isOtherUser = previousId && previousId !== getAccountId(this.contact.value);
+    const isOtherUser = previousAccountId && previousAccountId !== getAccountId(this.contact.value);
     if (isOtherUser) this.commonService.removeLocalStorageKey('uaepassSource');
     await this.navigateAfterSignIn(isOtherUser ? '' : returnUrl);
   }
@@ -151,15 +151,14 @@ export abstract class UserSession {
   private async compareWithPreviousUser(): Promise<UserComparison> {
     const token = this.user.value;
     const previousAccount = this.hasPreviousUser ? this.contact.value : null;
-    const loadAccount = () => this.commonService.send(defer(() => this.loadAccount()));
-    let account = await loadAccount();
-    // The pages of the previous user may only stay open if the new account is the same, so the app must know the
-    // account.
+    const loadNewAccount = () => this.commonService.send(defer(() => this.loadAccount()));
+    let account = await loadNewAccount();
+    // Without the new account, the app does not know whether the pages of the previous user may stay open.
     const mustLoadAgain = () => !account && !!previousAccount && this.token === token;
-    if (mustLoadAgain()) account = await loadAccount();
+    if (mustLoadAgain()) account = await loadNewAccount();
     while (mustLoadAgain()) {
       const shouldRetry = await this.dialogs.showErrorCause('generic-error.text', { confirm: true });
-      if (shouldRetry) account = await loadAccount();
+      if (shouldRetry) account = await loadNewAccount();
       else if (this.token === token) this.logout({ isUserAction: false });
     }
 

@@ -25,7 +25,7 @@ export class DialogService {
   private readonly pageFocus = inject(PageFocus);
 
   /** Identifies the latest dialog that `showErrorCause()` has opened. Undefined when this dialog is closed. */
-  private errorCause?: object;
+  private errorCauseDialog?: object;
   /** Keys of the open dialogs. Prevents a double click from opening the same dialog twice. */
   private readonly openKeys = new Set<string>();
   /** Resolves when the user closes the latest dialog with a request number. */
@@ -90,7 +90,7 @@ export class DialogService {
 
   /** Whether a dialog of `showErrorCause()` is open. */
   get isShowingErrorCause(): boolean {
-    return !!this.errorCause;
+    return !!this.errorCauseDialog;
   }
 
   private openErrorDialog(messageKey: string, options?: Partial<DialogData>) {
@@ -102,14 +102,15 @@ export class DialogService {
    * number is open, waits until the user has closed it.
    */
   async showErrorCause(messageKey: string, options?: Partial<DialogData>): Promise<DialogResult> {
-    const cause = {};
-    this.errorCause = cause;
+    const currentDialog = {};
+    this.errorCauseDialog = currentDialog;
     try {
       await this.waitUntilRequestNumberIsClosed();
       await this.dismissAllModals();
       return await this.openErrorDialog(messageKey, options);
     } finally {
-      if (this.errorCause === cause) this.errorCause = undefined;
+      const isLatestDialog = this.errorCauseDialog === currentDialog;
+      if (isLatestDialog) this.errorCauseDialog = undefined;
     }
   }
 
@@ -131,7 +132,7 @@ export class DialogService {
    */
   async closeAllDialogs() {
     this.endedSessions++;
-    this.errorCause = undefined;
+    this.errorCauseDialog = undefined;
     await this.dismissAllModals(CLOSED_BY_APP);
     await this.requestNumberClosed;
   }
@@ -184,13 +185,14 @@ export class DialogService {
     componentProps: Record<string, unknown>,
     { name, isNarrow, ignoredRoles = [], backdropDismiss = true }: ModalSettings,
   ): Promise<HTMLIonModalElement> {
+    const nameWithoutHtmlTags = name.replace(/<[^>]*>/g, ' ');
     return this.modals.create({
       component,
       componentProps,
       backdropDismiss,
       canDismiss: async (_, role) => !ignoredRoles.includes(role!),
       cssClass: isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
-      htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
+      htmlAttributes: { 'aria-label': nameWithoutHtmlTags },
     });
   }
 

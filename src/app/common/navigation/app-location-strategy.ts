@@ -264,8 +264,8 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /**
-   * Whether a history entry without a stored depth belongs to a URL that the user has typed. Otherwise, the entry existed
-   * before the app started.
+   * Whether a history entry without a stored depth belongs to a URL that the user has typed. Otherwise, the entry
+   * existed before the app started.
    */
   private isEntryOfTypedUrl(): boolean {
     const { navigation } = window;

@@ -110,6 +110,7 @@ export class PageCacheDirective {
       if (isLayoutKey(key)) continue;
       // Tells the page that the user leaves it, so that it does not change the form when the account changes.
       if (view === this.visibleView) view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+      // Only the back button leads to the forms of visitors, so these pages need the new history entries.
       const newEntry = newEntries.get(key);
       if (newEntry && formOwner === 'otherVisitor') {
         this.cache.delete(key);
@@ -133,8 +134,8 @@ export class PageCacheDirective {
   }
 
   /**
-   * Returns the cached page of a history entry. An unsaved form of the current user with the same URL has priority, unless
-   * the page of the entry has an unsaved form itself. After `returnTo()`, returns any cached page with the same URL.
+   * Returns the cached page of a history entry. If this page has no unsaved form, prefers a page with the same URL and an
+   * unsaved form of the current user. After `returnTo()`, any cached page with the same URL is possible.
    */
   private findPageForEntry(entry: HistoryEntry): View | undefined {
     const pageOfEntry = this.cache.get(entry);
@@ -168,22 +169,23 @@ export class PageCacheDirective {
    * Shows a page, and returns the details of the transition that Ionic needs. Ionic calls this method after each
    * navigation.
    */
-  private async showPage(view: View) {
+  private async showPage(page: View) {
     const { direction, animation } = this.navController.consumeTransition();
-    this.prepareUnsavedFormOfPage(view);
-    this.cache.set(this.activeKey, view);
-    this.activatePage(view);
+    this.prepareUnsavedFormOfPage(page);
+    this.cache.set(this.activeKey, page);
+    this.activatePage(page);
 
-    // If the parent page is hidden, the user does not see this outlet, so it needs no animation.
-    const isOutletHidden = !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
+    const { isInHiddenPage } = this;
     let tabSwitch = false;
     const runTransition = () => {
+      // If the user has navigated again meanwhile, Ionic's active view is already a later page.
       const { stackController, visibleView: leavingView } = this;
       const { activeView: enteringView } = stackController;
       if (!enteringView || enteringView === leavingView) return undefined;
       this.visibleView = enteringView;
       tabSwitch = enteringView.stackId !== leavingView?.stackId;
-      if (isOutletHidden) {
+      if (isInHiddenPage) {
+        // The user does not see this outlet, so the previous page needs no animation.
         this.destroyUncachedPages();
         return stackController.transition(enteringView, undefined);
       }
@@ -195,6 +197,11 @@ export class PageCacheDirective {
     await new Promise(requestAnimationFrame);
     this.destroyUncachedPages();
     return { enteringView: this.visibleView, direction, animation, tabSwitch };
+  }
+
+  /** Whether this router outlet belongs to a hidden page of its parent outlet. */
+  private get isInHiddenPage(): boolean {
+    return !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
   }
 
   /** Updates the unsaved form of a page that opens again. */

@@ -137,6 +137,7 @@ export class PageFocus {
   /** Restores the focus if the focused element is gone, or if a dialog or menu that has covered the page is closed. */
   private restoreFocusIfLost() {
     const { activeElement, body } = this.document;
+    // The heading has the focus until the page has loaded the last focused element again.
     const isWaitingOnHeading = !!this.lastFocused && activeElement === this.heading;
     const hasNoFocus = activeElement === body || isWaitingOnHeading;
     const shouldRecover = this.isBehindOverlay || (hasNoFocus && this.isLastFocusedElementGone());

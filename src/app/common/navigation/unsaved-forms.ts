@@ -171,7 +171,7 @@ export class UnsavedForms {
       formElement,
       url: this.location.visibleEntry.url,
       owner: this.currentUser,
-      // After a submit, the page has no form or another one.
+      // After a submit, `getForm()` returns undefined or a new form.
       isUnsaved: () => getForm() === changedForm,
     });
   }
