@@ -114,7 +114,7 @@ describe('AuthService', () => {
     expect(auth.isAuth.value).toBe(false);
   });
 
-  it('does not sign the user out when a token expires that the back office has rejected or a new token has replaced', async () => {
+  it('does not sign the user out when a rejected or replaced token expires', async () => {
     dialogs.showErrorCause.mockReturnValueOnce(new Promise(() => undefined));
     auth.handleAuthentication('T', 'Bearer', 3600);
     auth.onTokenRejected();
@@ -127,7 +127,7 @@ describe('AuthService', () => {
     expect(auth.user.value?.accessToken).toBe('T');
   });
 
-  it('keeps a restored session that lasts longer than the maximum delay of a browser timer until it expires', () => {
+  it('signs the user out on time, even if the session lasts longer than the maximum delay of a browser timer', () => {
     startApp(new Date(Date.now() + 1000 * HOUR));
     vi.advanceTimersByTime(999 * HOUR);
     expect(auth.isAuth.value).toBe(true);
@@ -220,7 +220,7 @@ describe('AuthService', () => {
     },
   );
 
-  it('recognizes a user who returns from the sign-out page of the identity provider, even if the browser storage is unavailable', () => {
+  it('completes a sign-out at the identity provider even if the browser storage is unavailable', () => {
     expect(auth.completeSignOut()).toBe(false);
     vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
       throw new Error('refused');

@@ -57,10 +57,8 @@ export class AuthService extends SharedSession {
   }
 
   /**
-   * Asks the user to sign in again, because the back office has rejected their token. The open page keeps its content.
-   *
-   * If the user navigates back to that page without a sign-in, the app asks again. If they open another page instead,
-   * the app signs them out.
+   * Asks the user to sign in again, because the back office has rejected their token. Signs them out if they open
+   * another page without a new sign-in.
    */
   async onTokenRejected() {
     if (this.isTokenRejected) return;

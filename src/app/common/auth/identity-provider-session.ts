@@ -10,8 +10,8 @@ export const REDIRECT_URI = new URL(environment.UAEPassURL).searchParams.get('re
 
 const { root, portal } = settings.identityProvider;
 /**
- * Storage key for the state of the session at the identity provider: `SIGNED_IN` or `SIGNING_OUT`. During a sign-out
- * before the next sign-in, it contains the URL of the sign-in page, which `assets/authstate.js` then opens.
+ * Storage key for the state of the session at the identity provider. Contains `SIGNED_IN`, `SIGNING_OUT`, or the URL
+ * that `assets/authstate.js` opens after the sign-out.
  */
 const SESSION_KEY = 'uaepassSession';
 const SIGNED_IN = 'open';
@@ -22,11 +22,11 @@ const SIGN_OUT_STARTED_KEY = 'uaepassSessionEnds';
 const SIGN_OUT_TIMEOUT = 8_000;
 
 /**
- * The session of the user at the identity provider. It must end when the user signs out of the app. Otherwise, the
- * identity provider would sign in the next person as the same user.
+ * The session of the user at the identity provider. It must end when the user signs out of the app, because the
+ * identity provider would otherwise sign in the next person as the same user.
  *
- * The installed app signs out in a hidden page. In a browser, hidden pages cannot send the cookies of the identity
- * provider. A browser therefore needs a visible page, which only a click can open.
+ * The installed app signs out in a hidden page. A browser needs a visible page, because it blocks the cookies of the
+ * identity provider in hidden pages.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityProviderSession {

@@ -45,7 +45,7 @@ export class RoleGuard implements CanActivate {
   private hasAccess(account: AccountOrContactInfo, roles: UserRole[] | undefined, url: string): boolean {
     const isDonor = !!account.contact?.isDonor;
     if (isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
-    // Zakat requests are open to the special category by the same rules as to other accounts.
+    // Routes must list the special category, except for zakat requests.
     const isSpecialCategory = String(account.role?.value) === String(UserRole.SpecialCategory);
     const isZakatRequest = url.includes(ZAKAT_REQUESTS);
     if (isSpecialCategory && !isZakatRequest) return !!roles?.includes(UserRole.SpecialCategory);

@@ -86,13 +86,13 @@ export abstract class UserSession {
     if (this.user.value) this.hasPreviousUser = true;
     this.isTokenRejected = false;
     this.user.next(token);
-    this.unsavedForms.onSignIn();
+    this.unsavedForms.switchCurrentUserToAccount();
     this.isAuth.next(true);
   }
 
   /** Removes the token and the account of the user. */
   protected clearSession() {
-    this.unsavedForms.onSignOut();
+    this.unsavedForms.switchCurrentUserToVisitor();
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
@@ -201,8 +201,7 @@ export abstract class UserSession {
 
   /**
    * Opens the next page after the sign-in: the unsaved form from which the user has opened the sign-in page, the return
-   * URL, their latest unsaved form, or else the dashboard. The dashboard then opens the return URL in the browser
-   * storage, if there is one.
+   * URL, their latest unsaved form, or else the dashboard.
    */
   private async navigateAfterSignIn(returnUrl?: string) {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');

@@ -77,7 +77,7 @@ describe('AppLocationStrategy', () => {
     expect(location.isEntryInHistory(visibleEntry)).toBe(false);
   });
 
-  it('repeats a back navigation that the browser ignores, and reports the start of the history after the last attempt', () => {
+  it('reports the start of the history only after the browser has ignored several back navigations', () => {
     vi.useFakeTimers();
     const browserBack = vi.spyOn(history, 'back').mockReturnValue();
     const onHistoryStart = vi.fn();
@@ -91,7 +91,7 @@ describe('AppLocationStrategy', () => {
     expect(onHistoryStart).toHaveBeenCalledOnce();
   });
 
-  it('opens the page of the browser URL if the history entry of the visible page no longer exists', async () => {
+  it('opens the page of the current URL if the history entry of the visible page no longer exists', async () => {
     const onNavigation = vi.fn();
     location.browserNavigations.subscribe(onNavigation);
     openPages('/a', '/b');

@@ -101,20 +101,20 @@ export class PageCacheDirective {
 
   /** Removes all cached pages without an unsaved form. The back button can still open the unsaved forms of visitors. */
   private removePagesOfReplacedEntries(newEntries: Map<HistoryEntry, HistoryEntry>) {
-    for (const [key, view] of [...this.cache]) {
-      const formOwner = this.getOwnerOfUnsavedForm(view);
+    for (const [key, page] of [...this.cache]) {
+      const formOwner = this.getOwnerOfUnsavedForm(page);
       if (!formOwner) {
         this.cache.delete(key);
         continue;
       }
       if (isLayoutKey(key)) continue;
       // Tells the page that the user leaves it, so that it does not change the form when the account changes.
-      if (view === this.visibleView) view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+      if (page === this.visibleView) page.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
       // Only the back button leads to the forms of visitors, so these pages need the new history entries.
       const newEntry = newEntries.get(key);
       if (newEntry && formOwner === 'otherVisitor') {
         this.cache.delete(key);
-        this.cache.set(newEntry, view);
+        this.cache.set(newEntry, page);
       }
     }
     this.destroyUncachedPages();
@@ -133,10 +133,7 @@ export class PageCacheDirective {
     return this.findPageForEntry(visibleEntry);
   }
 
-  /**
-   * Returns the cached page of a history entry. If this page has no unsaved form, prefers a page with the same URL and an
-   * unsaved form of the current user. After `returnTo()`, any cached page with the same URL is possible.
-   */
+  /** Returns the cached page for a history entry. Undefined if the cache contains no suitable page. */
   private findPageForEntry(entry: HistoryEntry): View | undefined {
     const pageOfEntry = this.cache.get(entry);
     if (pageOfEntry && this.getOwnerOfUnsavedForm(pageOfEntry)) return pageOfEntry;
@@ -144,9 +141,11 @@ export class PageCacheDirective {
     const newestPages = [...this.cache.values()].reverse();
     const pagesWithSameUrl = newestPages.filter(({ url }) => url === entry.url);
     const pageWithOwnForm = pagesWithSameUrl.find((page) => this.getOwnerOfUnsavedForm(page) === 'currentUser');
+    // The user continues with their unsaved form, even if it belongs to another history entry.
     if (pageWithOwnForm) return pageWithOwnForm;
     if (pageOfEntry) return pageOfEntry;
 
+    // After `returnTo()`, the app may show any page with the same URL.
     const canReusePage = this.router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
     if (!canReusePage) return undefined;
     return pagesWithSameUrl.find((page) => !this.getOwnerOfUnsavedForm(page));
@@ -157,9 +156,9 @@ export class PageCacheDirective {
    * and of other accounts, because their owners can open them again by URL.
    */
   private removeUnreachablePagesFromCache() {
-    for (const [key, view] of this.cache) {
+    for (const [key, page] of this.cache) {
       if (isLayoutKey(key) || this.location.isEntryInHistory(key)) continue;
-      const formOwner = this.getOwnerOfUnsavedForm(view);
+      const formOwner = this.getOwnerOfUnsavedForm(page);
       const canReopenForm = formOwner === 'currentUser' || formOwner === 'otherAccount';
       if (!canReopenForm) this.cache.delete(key);
     }
@@ -205,17 +204,17 @@ export class PageCacheDirective {
   }
 
   /** Updates the unsaved form of a page that opens again. */
-  private prepareUnsavedFormOfPage(view: View) {
-    const formOwner = this.getOwnerOfUnsavedForm(view);
+  private prepareUnsavedFormOfPage(page: View) {
+    const formOwner = this.getOwnerOfUnsavedForm(page);
     const info = this.router.getCurrentNavigation()?.extras.info;
     const isBackNavigation = info === BROWSER_NAVIGATION || info === REUSE_PAGE;
-    this.unsavedForms.updateResumeConfirmation(view.element, isBackNavigation);
+    this.unsavedForms.updateResumeConfirmation(page.element, isBackNavigation);
     if (!formOwner) return;
     // Scrolls the form of another visitor to the top, where the current user sees the name of the applicant.
-    if (formOwner === 'otherVisitor') this.scrollPositions.reset(view.element);
+    if (formOwner === 'otherVisitor') this.scrollPositions.reset(page.element);
     // Removes the page from its old history entry, so that only the new entry opens the form.
-    for (const [key, cachedView] of this.cache) {
-      if (cachedView === view) this.cache.delete(key);
+    for (const [key, cachedPage] of this.cache) {
+      if (cachedPage === page) this.cache.delete(key);
     }
   }
 

@@ -50,7 +50,7 @@ export class PageFocus {
     this.document.addEventListener('focusout', recoverFocusLater);
     this.document.addEventListener('ionModalDidDismiss', recoverFocusLater);
     // Listens in the capture phase, because the view events of Ionic do not bubble.
-    const onViewDidEnter = ({ target }: Event) => this.focusOpenedView(target as Element);
+    const onViewDidEnter = ({ target }: Event) => this.focusOpenedPageOrModal(target as Element);
     this.document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
     // The side menu does not restore the focus when it closes.
     this.document.addEventListener('ionDidClose', () => this.restoreFocusInPage());
@@ -101,7 +101,7 @@ export class PageFocus {
   }
 
   /** Moves the focus to a page or modal that has opened. */
-  private focusOpenedView(view: Element) {
+  private focusOpenedPageOrModal(view: Element) {
     const modal = view.closest('ion-modal');
     // A message dialog needs no focused heading, because screen readers read all its texts when it opens.
     if (modal?.matches('.velmo-dialog')) return;

@@ -84,7 +84,7 @@ export class UnsavedForms {
    * Makes the signed-in user the current user. Assumes the same account as before until the app has loaded the new
    * account.
    */
-  onSignIn() {
+  switchCurrentUserToAccount() {
     const { accountId, visitStart } = this.currentUser;
     const wasVisitor = visitStart !== undefined;
     this.formOpenAtSignIn = wasVisitor ? this.unsavedFormBeforeSignIn?.formElement : undefined;
@@ -95,7 +95,7 @@ export class UnsavedForms {
     this.lastUser.accountId = accountId;
   }
 
-  onSignOut() {
+  switchCurrentUserToVisitor() {
     this.lastUser = { visitStart: getVisitStart() };
   }
 
