@@ -6,20 +6,21 @@ import { isTranslated } from './browser-translation';
 
 /** Matches Arabic letters and digits. */
 const ARABIC = /[\u0621-\u0669]/;
-/** Texts with more parts stay unchanged, because a browser would need half a minute for the layout. */
-const MAX_PARTS = 2000;
 /**
- * Matches texts that may contain a number which needs its own direction. Most texts do not, and need no further check.
+ * Maximum number of parts into which a text is split at its numbers. Texts with more parts stay unchanged, because a
+ * browser would need half a minute for their layout.
  */
+const MAX_PARTS = 2000;
+/** Quick check whether an Arabic text may contain a number that a browser would display in the wrong order. */
 const HAS_NUMBER_TO_ISOLATE = /[-+%\u2010-\u2013@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
-/** Numbers with more characters may wrap, because they may be longer than a line. */
+/** Maximum length of a number without line breaks. Longer numbers may wrap, because they may not fit into one line. */
 const MAX_UNBROKEN_LENGTH = 17;
 
-/** How a text must be displayed. */
+/** How to display a text that contains Arabic, or that has another direction than its parent element. */
 interface TextLayout {
   direction: string;
-  /** Whether the text is a whole line or several lines, and not a part of a line. */
+  /** Whether the text consists of whole lines, and is not only a part of a line. */
   isWholeLine: boolean;
   /** Whether the direction differs from that of the parent element. */
   hasOtherDirection: boolean;
@@ -40,8 +41,8 @@ export class BidirectionalText {
   private readonly document = inject(DOCUMENT);
 
   /**
-   * The elements that display a text in place of its text node. The node stays in the page without its content, because
-   * Angular writes the next text into it.
+   * The elements that display a text instead of its text node, and the text. The empty text node stays in the page,
+   * because Angular will write the next text into it.
    */
   private readonly replacements = new WeakMap<Text, { words: string; element: Element }>();
 
@@ -50,7 +51,7 @@ export class BidirectionalText {
     const textObserver = new MutationObserver((records) => {
       for (const [text, change] of this.getChangedTexts(records)) this.updateText(text, change);
       getAddedToasts(records).forEach(moveToastTextToSlots);
-      // Discards the records of the changes that this observer has made itself.
+      // Discards the mutation records of changes that this observer has made itself.
       textObserver.takeRecords();
     });
     textObserver.observe(body, { characterData: true, childList: true, subtree: true });
@@ -125,11 +126,14 @@ export class BidirectionalText {
     if (element) this.replaceText(text, element);
   }
 
-  /** Creates the element that displays a text. Returns `undefined` if the text needs none or is too long. */
+  /**
+   * Creates an element that displays a text in the right direction. Returns `undefined` if the text node alone is
+   * sufficient, or if the text has too many parts.
+   */
   private createReplacement(words: string, layout: TextLayout): Element | undefined {
     const nodes = this.createNodes(layout.hasNumbers ? splitAtNumbers(words) : [words]);
     if (nodes.length > MAX_PARTS) return undefined;
-    // A single element, because a flex container would turn each part into a column.
+    // All parts need one common parent element, because a flex container would turn each part into a column.
     const element = this.document.createElement('app-typed');
     element.append(...nodes);
     if (layout.isWholeLine) wrapLinesByDirection([...element.childNodes], layout.direction, isLineBreak);
@@ -143,7 +147,7 @@ export class BidirectionalText {
     return element ? element.dir : this.document.dir;
   }
 
-  /** Creates the nodes for a text that is split at its numbers: every second part is a number. */
+  /** Creates the nodes for the parts of a text. Every second part is a number and gets its own element. */
   private createNodes(parts: string[]): Node[] {
     return parts.flatMap<Node>((part, index) => {
       const isNumber = index % 2 === 1;
@@ -184,9 +188,9 @@ function getLayout(words: string, parent: HTMLElement, parentDirection: string):
 const isLineBreak = ({ textContent }: Node) => textContent === '\n';
 
 function canReplaceText(text: Text, parent: HTMLElement): boolean {
-  // The translator of a browser writes its texts into font elements.
+  // Text in font elements comes from the browser's translator.
   if (parent.closest('font, option, style, svg')) return false;
-  // A translated text triggers another update when its old translation has been removed.
+  // A translated text needs no update now, because the removal of the translation triggers another one.
   return !isTranslated(text);
 }
 
@@ -197,8 +201,8 @@ const getAddedToasts = (records: MutationRecord[]): ShadowRoot[] =>
     .flatMap(({ shadowRoot }) => shadowRoot ?? []);
 
 /**
- * Moves the texts of a toast from its shadow DOM into slots, because neither this service nor the translator of a
- * browser can reach the shadow DOM. Repeats that whenever Ionic renders the toast again.
+ * Moves the texts of a toast out of its shadow DOM, where neither this service nor the browser's translator can change
+ * them. Repeats this whenever Ionic renders the toast again.
  */
 function moveToastTextToSlots(toast: ShadowRoot) {
   const moveTexts = () => {

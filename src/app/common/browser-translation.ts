@@ -1,8 +1,11 @@
-/** The translation of one element by the browser. */
+/** The browser's translation of the texts in one element. */
 interface Translation {
-  /** The text nodes of the app with their original texts. They stay in the element, but are empty meanwhile. */
+  /**
+   * The text nodes of the app, with their original texts. The nodes are empty while the browser displays the
+   * translation.
+   */
   readonly originalTexts: Map<Node, string>;
-  /** The nodes that the translator has added. */
+  /** The nodes that the browser's translator has added to the element. */
   readonly addedNodes: Set<Node>;
 }
 
@@ -16,14 +19,14 @@ export const getTranslation = (words: string) => translationsByText.get(words.tr
 export const isTranslated = (text: Text) => !!translations.get(text.parentNode!)?.originalTexts.has(text);
 
 /**
- * Keeps the app working while a browser translates the page. Browsers replace the text nodes of the app with their own,
- * so the user would not see what Angular writes into the old nodes later. This function puts the old nodes back without
- * their text. When the app changes, moves or removes one of them, the translation is removed, and the browser
- * translates the new text.
+ * Keeps the app working while a browser translates the page. Browsers replace the text nodes of Angular with their own
+ * nodes, so the user would not see later changes by Angular.
+ * This function puts the original text nodes back, but without text. When Angular changes, moves or removes such a
+ * node, the function removes the translation, and the browser translates the new text.
  */
 export function supportBrowserTranslation(page: HTMLElement) {
   const { ownerDocument: document } = page;
-  /** The text nodes that the app has created. All others come from the translator. */
+  /** The text nodes that Angular has created. All others come from the browser's translator. */
   const appTexts = new WeakSet<Node>();
   const createTextNode = document.createTextNode.bind(document);
   document.createTextNode = (words) => {
@@ -37,11 +40,14 @@ export function supportBrowserTranslation(page: HTMLElement) {
 
   const isFromTranslator = (node: Node) => node.nodeName === 'FONT' || (node instanceof Text && !appTexts.has(node));
 
-  /** Returns the nodes that a translator or a reading aid has added in a DOM change. */
+  /**
+   * Returns the nodes that the browser's translator, or a browser extension for easier reading, has added in a DOM
+   * change.
+   */
   function getTranslatorNodes({ addedNodes, removedNodes, target }: MutationRecord): Node[] {
     const translation = translations.get(target);
-    // A reading aid replaces a text with other elements. Ionic labels do not reveal their child nodes, so that a text
-    // node could not be put back there.
+    // Browser extensions for easier reading replace a text with other elements. In an Ionic label, the original text
+    // node could not be put back, because the label hides its child nodes.
     const replacesTexts =
       target.nodeName !== 'ION-LABEL' &&
       removedNodes.length > 0 &&
@@ -58,7 +64,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
     const removedNodes = originalNodes.filter((node) => !node.parentNode);
     if (!removedNodes.some((node) => isTextOrTranslation(node, translation))) return;
 
-    // The app may have written a new text already, before this observer was called.
+    // Angular may have changed a text before this observer was called. The translation is outdated then.
     const isChangedByApp = removedNodes.some((node) => translation.originalTexts.has(node) && node.nodeValue);
     translations.set(parent, translation);
     for (const node of records.flatMap(getTranslatorNodes)) translation.addedNodes.add(node);
@@ -94,13 +100,13 @@ export function supportBrowserTranslation(page: HTMLElement) {
     textObserver.observe(text, { characterData: true });
   }
 
-  /** Removes the nodes of the translator and restores the texts of the app. */
+  /** Removes the nodes of the browser's translator and restores the original texts. */
   function removeTranslation(parent: Node, { originalTexts, addedNodes }: Translation) {
     translations.delete(parent);
     for (const node of addedNodes) (node as ChildNode).remove();
     for (const [text, words] of originalTexts) {
       text.nodeValue ||= words;
-      // Inserting the node again makes the translator notice its new text.
+      // Inserts the node again, because the browser's translator only notices new nodes.
       if (text.parentNode === parent) parent.insertBefore(text, text.nextSibling);
     }
   }
@@ -119,7 +125,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
       const hasAppRemovedNodes = [...removedNodes].some((node) => isInTranslation(node, translation));
       if (hasAppRemovedNodes) removeTranslation(target, translation);
     }
-    // Discards the records of the changes that this observer has made itself.
+    // Discards the mutation records of changes that this observer has made itself.
     observer.takeRecords();
   });
   observer.observe(page, { childList: true, subtree: true });

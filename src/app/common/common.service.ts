@@ -37,7 +37,10 @@ const SECOND = 1000;
 const SENDING_TIMEOUT = 300;
 /** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
-/** Higher than the priority of the back button handlers in dialogs and menus. */
+/**
+ * Priority of the handler that disables the back button during a submit. It is higher than the priority of dialogs and
+ * menus.
+ */
 const BACK_BUTTON_PRIORITY = 10_000;
 const KILOMETRES_PER_MILE = 1.609344;
 const NAUTICAL_MILES_PER_MILE = 0.8684;
@@ -88,7 +91,7 @@ export class CommonService {
   private menuOpening: Promise<unknown> = Promise.resolve();
   /** The latest toast that `showMessageBar` has opened. */
   private messageBar?: Promise<HTMLIonToastElement>;
-  /** How many callers need the loading overlay. */
+  /** Number of callers that have shown the loading overlay and have not hidden it yet. */
   private overlayCount = 0;
   private sendingCount = 0;
   private readonly sendingCancelled = new Subject<void>();
@@ -99,8 +102,6 @@ export class CommonService {
   private openingUrl?: string;
   /** URLs of the files that are being downloaded. */
   private readonly activeDownloads = new Set<string>();
-
-  // --- loading overlay
 
   /** Whether the loading overlay is visible. It blocks all taps on the page. */
   get showLoader(): boolean {
@@ -133,9 +134,9 @@ export class CommonService {
   }
 
   /**
-   * Submits data to the back office. Meanwhile the loading overlay is visible and the back button is disabled. Resolves
-   * with the response, or with `undefined` if the call fails. Never resolves if the session ends in the meantime, so
-   * that the caller does not continue without a user.
+   * Submits data to the back office. Shows the loading overlay and disables the back button in the meantime. Resolves
+   * with the response, or with `undefined` if the call fails. Never resolves if the session ends before that, so that
+   * the caller does not continue without a user.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.onBackButton(BACK_BUTTON_PRIORITY, () => undefined);
@@ -159,7 +160,8 @@ export class CommonService {
   /** Emits when no submit is running any more, after five minutes at the latest. */
   get whenSendingEnds(): Observable<unknown> {
     if (!this.isSending) return of(undefined);
-    // The check runs once per second, so that the page can show the result of the submit first.
+    // Checks only once per second, so that the page can show the result of the submit before the caller continues, for
+    // example with the sign-out.
     return interval(SECOND).pipe(first((seconds) => !this.isSending || seconds >= SENDING_TIMEOUT));
   }
 
@@ -176,8 +178,6 @@ export class CommonService {
     this.menuOpening.then(() => this.menus.close());
   }
 
-  // --- storage
-
   getLocalStorage(key: string): string | null {
     return storage.get(key);
   }
@@ -190,13 +190,14 @@ export class CommonService {
     storage.remove(key);
   }
 
-  // --- navigation, menus, keyboard
-
   openNextPage(target: string | unknown[], queryParams?: Record<string, unknown>) {
     return this.navController.navigateForward(target as string, { queryParams });
   }
 
-  /** Does the same as the back button of the phone: closes a dialog or asks about an unsaved form first. */
+  /**
+   * Acts like the back button of the phone: closes the open dialog, or else leaves the page. Asks first if the page has
+   * an unsaved form.
+   */
   goBackPage() {
     const isHandled = this.platform.runBackButtonHandlers();
     if (!isHandled) this.history.leavePage();
@@ -205,7 +206,7 @@ export class CommonService {
   /** Opens the side menu of a language. There is one menu for each language, and only one may be enabled. */
   async openMenu(lang: string | null) {
     const [menuId, otherMenuId] = lang === 'ar' ? ['arabic', 'eng'] : ['eng', 'arabic'];
-    // The menus are rendered after the first page, and the user may tap the menu button before that.
+    // Waits until the menus are rendered, because the user may tap the menu button before that.
     await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
     await this.menus.enable(false, otherMenuId);
     await this.menus.enable(true, menuId);
@@ -216,8 +217,6 @@ export class CommonService {
   closeKeyboad(event: KeyboardEvent) {
     if (event.key === 'Enter') this.keyboard.hide();
   }
-
-  // --- platform
 
   isAndroidPlatform(): boolean {
     return this.platform.isAndroid();
@@ -230,8 +229,6 @@ export class CommonService {
   isPhone(): boolean {
     return this.isAndroidPlatform() || this.isIOSPlatform();
   }
-
-  // --- toasts and external pages
 
   /** Shows a toast and resolves when it has closed. */
   async showToast(message: string, options?: ToastOptions): Promise<void> {
@@ -261,7 +258,7 @@ export class CommonService {
     return this.openExternalPage(url, (completeUrl) => this.browser.openInSystem(completeUrl));
   }
 
-  /** Opens an external page and shows a toast that the user leaves the app. Ignores repeated taps on the link. */
+  /** Opens an external website. A toast informs the user that they leave the app. Ignores repeated taps on the link. */
   private async openExternalPage(url: string | null | undefined, openInApp: (completeUrl: string) => unknown) {
     if (!url || this.isLinkOpening(url)) return;
     this.openingUrl = url;
@@ -282,7 +279,8 @@ export class CommonService {
   }
 
   /**
-   * Opens a new browser tab. Shows the toast only if the app stays visible, because the tab is in the background then.
+   * Opens a website in a new browser tab. Shows the toast about the redirection only if the app is still visible
+   * afterwards.
    */
   private async openBrowserTab(url: string) {
     // Must run before the first await, because a browser opens a tab only during the user action.
@@ -304,7 +302,10 @@ export class CommonService {
     return this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
   }
 
-  /** Shows the message "Something went wrong", unless it or a dialog with the cause of the error is visible already. */
+  /**
+   * Shows the toast "Something went wrong". Does nothing if this toast is already visible, or a dialog explains the
+   * cause of the error.
+   */
   showGenericError() {
     if (this.dialogs.isShowingErrorCause || this.isErrorToastOpen) return;
     this.isErrorToastOpen = true;
@@ -312,8 +313,6 @@ export class CommonService {
       this.isErrorToastOpen = false;
     });
   }
-
-  // --- files, sharing, clipboard, printing
 
   /**
    * Saves a document in the downloads folder of the device. Does nothing while the same document is being downloaded.
@@ -372,8 +371,6 @@ export class CommonService {
     if (markup) this.printer.print(markup);
   }
 
-  // --- calculations and checks
-
   calculateAge(date: Date | string): number {
     return Math.floor(Math.abs(Date.now() - new Date(date).getTime()) / DAY / 365.25);
   }
@@ -423,8 +420,6 @@ export class CommonService {
   getLoginUserInfoObject(profile: { email?: string; uuid?: string }) {
     return { email: profile.email, uuid: profile.uuid };
   }
-
-  // --- Ramadan mode
 
   /**
    * Leaves the Ramadan mode, and asks the user to rate the app first unless they have done so in the last seven days.

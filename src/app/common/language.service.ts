@@ -26,7 +26,7 @@ export class LanguageService {
   readonly languageSubject = new BehaviorSubject(this.currentLang);
 
   constructor() {
-    // Emits the language again when its translations are loaded, so that all texts are updated.
+    // Emits the language again when its translations have been loaded, so that all texts are updated.
     this.translate.onLangChange.subscribe(({ lang }) => {
       this.currentLang = lang;
       this.applyLanguage(lang);

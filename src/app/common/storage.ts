@@ -36,7 +36,7 @@ export const storage = {
       return true;
     });
     if (isStored) return;
-    // Without this, the app would find the old value at the next start.
+    // Removes the old value, because the app would find it at the next start.
     storage.remove(key);
     memoryStorage.set(key, text);
   },

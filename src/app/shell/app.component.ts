@@ -43,7 +43,10 @@ import { MenuComponent } from './menu/menu.component';
 /** How long the app waits before it retries a failed start page, in milliseconds. */
 const RETRY_DELAY = 3000;
 
-/** The text zoom of the app for the larger text sizes of the phone, both in percent. */
+/**
+ * Maps large text sizes of the phone to the text zoom of the app, both in percent. The app enlarges the text less than
+ * the phone.
+ */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
 const MAX_TEXT_ZOOM = 145;
 /** How long a page transition takes, in milliseconds. */
@@ -134,7 +137,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   `;
 
   readonly hasStarted = signal(false);
-  /** Whether a navigation is running. */
+  /** Whether the router is opening another page. Always false until the first page is visible. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
   readonly appPages = signal<MenuItem[]>([]);
   readonly currentUrl = signal('');
@@ -248,7 +251,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   /** Opens the start page, unless the app was opened with the URL of another page. */
   private openStartPage(url: string) {
     if (this.initialUrl) return;
-    // A registration with the national digital identity that was not completed is discarded at a new start.
+    // Discards a registration with the national digital identity that the user has not completed.
     this.commonService.removeLocalStorageKey('uaepassuserinfo');
     this.navigation.navigateRoot(url, { replaceUrl: true });
   }
@@ -279,7 +282,10 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.navigation.navigateRoot(this.location.path(), { replaceUrl: true });
   }
 
-  /** Reloads the app if that helps to open the page and no form data gets lost. Otherwise shows an error message. */
+  /**
+   * Handles a page that could not be loaded. Reloads the app if that helps and no form data gets lost, otherwise shows
+   * an error message.
+   */
   private async onPageError({ url, error }: NavigationError) {
     const visibleUrl = this.router.url;
     const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasUnsavedForms;
@@ -296,7 +302,9 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.document.location.reload();
   }
 
-  /** Removes the start screen when the first page is visible. The side menus are rendered only now. */
+  /**
+   * Completes the start of the app when the first page is visible: removes the start screen and renders the side menus.
+   */
   onFirstPage() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
@@ -355,7 +363,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      // Without a URL, the first navigation opens the home page only until the start page is known.
+      // If the app was opened without a URL, the home page is only a placeholder until the start page is known.
       const isPlaceholderPage = !this.currentUrl() && !this.initialUrl;
       this.currentUrl.set(decodeURI(this.router.url));
       if (!isPlaceholderPage) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());

@@ -80,7 +80,10 @@ export class LoadingSpinnerComponent {
       });
   }
 
-  /** Blocks Tab and Enter only during a submit. While other data is loading, the user may go on to the next field. */
+  /**
+   * Whether to block an event while the overlay is visible. Tab and Enter are blocked only during a submit, so that the
+   * user can go to the next field while other data is loading.
+   */
   private shouldBlock({ type, key }: KeyboardEvent): boolean {
     if (type === 'click' || key === 'Escape') return true;
     const leavesField = key === 'Tab' || key === 'Enter';

@@ -61,7 +61,7 @@ export class PreloadAfterStart implements PreloadingStrategy {
 }
 
 /**
- * Resolves when the server is reachable again. Some browsers cache a failed import, so the preload must not fail again.
+ * Resolves when the server is reachable again. The preload waits for this, because some browsers cache a failed import.
  */
 async function waitForConnection() {
   let isConnected = false;

@@ -44,7 +44,7 @@ export const skipEmptyResponse = <T>() => filter((response: T | null): response 
 
 /** Loads data from the back office into a signal. A new call cancels the previous one. */
 export class DataLoader<T, Args extends unknown[] = []> {
-  /** The latest response. It stays while the next call is running, and if that call fails. */
+  /** The latest response. It stays available while the next call is running, and when that call fails. */
   readonly value = signal<T | undefined>(undefined);
   /** The arguments of the call that returned `value`. */
   readonly valueArgs = signal<Args | undefined>(undefined);
@@ -54,12 +54,17 @@ export class DataLoader<T, Args extends unknown[] = []> {
   /** Whether at least one call has ended, successfully or not. */
   readonly hasSettled = signal(false);
 
-  /** The arguments of the latest call. List pages load the same page and filter again when the user returns. */
+  /**
+   * The arguments of the latest call, such as page number and filter. List pages use them again when the user returns.
+   */
   latestArgs?: Args;
   private subscription = Subscription.EMPTY;
-  /** The arguments of the latest call while it is running and after it has failed. */
+  /** The arguments of the latest call while it is running, or if it has failed. Otherwise `undefined`. */
   private pendingArgs?: Args;
-  /** Whether the latest call was triggered by a user action. */
+  /**
+   * Whether the user has started the latest call, for example with a tap. In this case, a failed call shows an error
+   * message.
+   */
   isUserAction = false;
   private isPaused = false;
 
@@ -69,7 +74,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     private readonly onError?: () => void,
   ) {}
 
-  /** Makes the current value count as the response for other arguments, without an API call. */
+  /** Marks the current value as valid for other arguments, so that they need no API call. */
   reuseValueFor(...args: Args) {
     const isValueOfLatestCall = this.latestArgs === this.valueArgs();
     if (isValueOfLatestCall) this.latestArgs = args;
@@ -85,7 +90,9 @@ export class DataLoader<T, Args extends unknown[] = []> {
     return this.start(args);
   }
 
-  /** Cancels the running call and starts a new one. In the background, neither a spinner nor an error appears. */
+  /**
+   * Cancels the running call and starts a new one. A background call shows neither a placeholder nor an error message.
+   */
   private start(args: Args, isBackground = false): this {
     this.cancel();
     this.latestArgs = args;
@@ -117,7 +124,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
 
   private onFailure(isBackground: boolean) {
     this.settle();
-    // With these arguments, refresh() and resume() repeat the failed call.
+    // Keeps the arguments of the failed call, so that refresh() and resume() can repeat it.
     this.pendingArgs = this.latestArgs;
     this.hasFailed.set(true);
     if (!isBackground) this.onError?.();
@@ -138,7 +145,10 @@ export class DataLoader<T, Args extends unknown[] = []> {
     if (includesLoadedData && visibleArgs) this.start(visibleArgs, true);
   }
 
-  /** Reloads the visible value after a change. Cancels a background call, because its response may lack the change. */
+  /**
+   * Reloads the visible value after the user has changed data. Cancels a running background call first, because its
+   * response may be older than the change.
+   */
   refreshAfterChange() {
     if (!this.isLoading()) this.cancel();
     this.refresh();
@@ -189,7 +199,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     this.isPaused = true;
   }
 
-  /** Starts the call that was cancelled by `pause` or requested since then, and repeats a failed one. */
+  /** Allows API calls again. Makes the call that `pause` has cancelled or delayed, and repeats a failed one. */
   resume() {
     this.isPaused = false;
     if (this.pendingArgs && !this.isLoading()) this.load(...this.pendingArgs);
@@ -219,7 +229,10 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
     return page?.items ?? [];
   });
   readonly totalCount = computed(() => this.value()?.totalCountRecords ?? 0);
-  /** The latest page that was not empty. It keeps the page number and size when a response is empty. */
+  /**
+   * The latest response that was not `null`. It provides the page number and the page size when a later response is
+   * `null`.
+   */
   private readonly latestPage = linkedSignal<Page<T> | null | undefined, Page<T> | undefined>({
     source: this.value,
     computation: (page, previous) => page ?? previous?.value,
@@ -237,7 +250,10 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
     super(call, showError);
   }
 
-  /** Goes back to the arguments of the visible page, so that a page that could not be loaded is not requested again. */
+  /**
+   * Resets the latest arguments to those of the visible page, so that refresh() does not request a page that could not
+   * be loaded.
+   */
   protected override settle() {
     super.settle();
     this.latestArgs = this.valueArgs() ?? this.latestArgs;
@@ -264,8 +280,8 @@ type PageLoader = Pick<DataLoader<unknown>, 'pause' | 'refresh' | 'resume'>;
 const REFRESH_INTERVAL = 10_000;
 
 /**
- * Emits at the first user activity after a long time of inactivity. A desktop browser fires no other event then,
- * because the app has been visible all the time.
+ * Emits at the first user activity after a long inactivity. Desktop browsers fire no resume event then if the app was
+ * visible all the time.
  */
 const whenActiveAgain = () =>
   trackActivity(document).pipe(startWith(undefined), map(getVisitStart), distinctUntilChanged(), skip(1));
@@ -276,7 +292,7 @@ const whenActiveTabTapped = () =>
     filter(({ target }) => !!(target as Element).closest?.('ion-segment-button.segment-button-checked')),
   );
 
-/** Why a page refreshes its data: the user is back or online again, or has opened the current URL once more. */
+/** Why a page refreshes its data: the user or the connection is back, or the user has opened the current URL again. */
 type RefreshTrigger = 'return' | 'sameUrlNavigation';
 
 /** Emits when the visible page should refresh its data. All pages share the event listeners. */
@@ -345,7 +361,10 @@ export abstract class DataPage {
     this.load();
   }
 
-  /** Creates a loader that pauses while the page is hidden. `onError` runs when a call fails. */
+  /**
+   * Creates a loader for the data of an API call. While the page is hidden, the loader makes no calls. `onError` runs
+   * when a call fails.
+   */
   createLoader<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, onError?: () => void) {
     return this.addLoader(new DataLoader(call, () => this.common.showGenericError(), onError));
   }
@@ -392,8 +411,8 @@ export abstract class DataPage {
   }
 
   /**
-   * Makes an API call and resolves with the response, or with `undefined` if the call fails. The promise never settles
-   * after the user has left the page, so code that must run in any case belongs into the Observable (`finalize`).
+   * Makes an API call and resolves with the response, or with `undefined` if the call fails. Never resolves after the
+   * user has left the page. Code that must run in any case belongs into `finalize` of the Observable.
    */
   firstValueUntilLeave<T>(request: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
@@ -401,7 +420,7 @@ export abstract class DataPage {
     );
   }
 
-  /** Runs the callback after fifteen minutes without activity, for example to clear what the user has typed. */
+  /** Runs the callback after fifteen minutes without user activity, for example to clear a password field. */
   protected onInactivity(callback: () => void) {
     whenInactive(document)
       .pipe(repeat({ delay: () => trackActivity(document) }), takeUntilDestroyed(this.destroyRef))
@@ -409,11 +428,11 @@ export abstract class DataPage {
   }
 
   /**
-   * Runs an action unless an action with the same target is still running, so that a double tap has no effect. The
-   * target is the page, or for example a list item that has its own button.
+   * Runs an action unless another one is still running, so that a double tap has no effect. Actions with different
+   * targets, such as two items of a list, may run at the same time.
    */
   protected async runExclusive(action: () => unknown, target: unknown = this) {
-    // ionViewWillLeave() drops this set, so that an unfinished action does not block the page when the user returns.
+    // ionViewWillLeave() discards this set, so that an unfinished action does not block the page when the user returns.
     const runningActions = (this.runningActions ??= new Set());
     if (runningActions.has(target) || this.common.showLoader) return;
     runningActions.add(target);
@@ -437,7 +456,8 @@ export abstract class DataPage {
   }
 
   /**
-   * Reloads all data if it is from another day or the user has opened the same URL again, otherwise only failed calls.
+   * Refreshes the visible page. Reloads all data if it was loaded on another day, or if the user has opened the current
+   * URL again. Otherwise repeats only the failed API calls.
    */
   private refreshIfVisible(trigger: RefreshTrigger) {
     if (this.isHidden) return;
@@ -478,7 +498,7 @@ export abstract class DataPage {
       );
     whenParentPageEmits('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
     whenParentPageEmits('ionViewWillEnter').subscribe(() =>
-      // The microtask lets the ionViewWillEnter() of the page run first, because it may start API calls of this
+      // Waits for a microtask, so that the ionViewWillEnter() of the parent page runs first. It may load data of this
       // component.
       queueMicrotask(() => {
         this.resume();
@@ -489,13 +509,14 @@ export abstract class DataPage {
 }
 
 /**
- * Base class of components that exist only while they are visible, such as the content of a tab. They load on creation.
+ * Base class of components that exist only while they are visible, such as the content of a tab. They load their data
+ * when Angular creates them.
  */
 @Directive()
 export abstract class DataTab extends DataPage implements OnInit {
   constructor() {
     super();
-    // While the page is hidden, the loaders are paused: they make the API calls when the user returns.
+    // If the page is hidden, its loaders are paused. They make the API calls when the user returns.
     this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.onLanguageChange());
   }
 

@@ -25,7 +25,7 @@ export class LiveAnnouncer {
     this.document.body.append(this.liveRegion);
   }
 
-  /** Announces the text of a translation key. */
+  /** Translates a message and announces it to screen readers. */
   announce(key: string, params?: object) {
     this.clear();
     this.moveLiveRegion();

@@ -51,7 +51,9 @@ export type LoadState<T> = {
   readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
 };
 
-/** What the directive renders: the content, or a replacement for it. It renders nothing before the first API call. */
+/**
+ * What the directive renders: the content, or one of its replacements. It renders nothing before the first API call.
+ */
 type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
 
 /**
@@ -65,7 +67,7 @@ type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
  */
 @Directive({ selector: '[appLoaded]' })
 export class LoadedDirective<T> {
-  /** The loader. Without one, the element is always visible. */
+  /** The loader of the displayed value. Without a loader, the element is always visible. */
   readonly appLoaded = input.required<LoadState<T> | undefined>();
   readonly appLoadedSkeleton = input('information');
   readonly appLoadedKeepContent = input(false);

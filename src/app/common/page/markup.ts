@@ -13,7 +13,8 @@ const HAS_LINE_BREAKS = new RegExp(`<(?:br|${BLOCK_ELEMENTS})\\b`, 'i');
 const IS_BLOCK_ELEMENT = new RegExp(`^(?:${BLOCK_ELEMENTS})$`, 'i');
 
 /**
- * Matches grey, black and white. These colours are ignored, because editors write them when the author selects none.
+ * Matches the colours grey, black and white. Texts lose these colours, because text editors add them even if the author
+ * selects no colour.
  */
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
 
@@ -21,7 +22,10 @@ const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae
 const HAS_TEXT_DIRECTION = /^(?:blockquote|div|h\d|li|ol|p|t[dh]|ul)$/;
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 
-/** All other attributes are removed, because they could change the style, the position or the accessible name. */
+/**
+ * Attributes that texts of the back office may contain. All others are removed, because they could change the style,
+ * the position or the accessible name.
+ */
 const ALLOWED_ATTRIBUTES =
   /^(?:align|alt|colspan|controls|dir|height|href|lang|open|rowspan|scope|src|start|title|value|width)$/;
 
@@ -42,7 +46,7 @@ export function toMarkup(typed?: string | null): string {
   return parseHtml(isPlainText ? markup.replace(/\r\n?|\n/g, '<br>') : markup).innerHTML;
 }
 
-/** Escapes a tag that is no HTML element and has no closing tag. */
+/** Escapes a word in angle brackets that is no HTML tag. Unknown elements with a closing tag stay unchanged. */
 function escapeUnknownTag(tag: string, name: string, _offset: number, markup: string): string {
   const isUnknownElement = document.createElement(name) instanceof HTMLUnknownElement;
   const hasClosingTag = markup.includes(`</${name}`);
@@ -70,7 +74,7 @@ export function toPageContent(markup: string): HTMLElement {
 
 const isLineBreak = ({ nodeName }: Node) => nodeName === 'BR';
 
-/** Returns the text of an element with its line breaks. A nested block counts as a part of one line. */
+/** Returns the text of an element with a line break for each `<br>`. Line breaks in nested blocks become spaces. */
 const getMultilineText = (element: Node): string => [...element.childNodes].map(getNodeText).join('');
 
 function getNodeText(node: Node) {
@@ -81,7 +85,7 @@ function getNodeText(node: Node) {
 }
 
 /**
- * Gives each line of an element its own text direction. Nested blocks stay in place, so that list markers stay aligned.
+ * Sets the text direction of each line in an element. Does not wrap nested blocks, so that list markers stay aligned.
  */
 function wrapElementLines(element: Element) {
   const parentDirection = element.closest<HTMLElement>('[dir]')?.dir ?? '';
@@ -116,7 +120,7 @@ function splitIntoLinks(text: string): (string | HTMLAnchorElement)[] {
   });
 }
 
-/** Every second part is a phone number. */
+/** Turns every second part of a text into a link, because these parts are phone numbers. */
 const createPhoneLink = (part: string, index: number) => (index % 2 ? createLink(part, getPhoneUrl(part)) : part);
 
 function createLink(text: string, url = text) {
@@ -128,8 +132,8 @@ function createLink(text: string, url = text) {
 }
 
 /**
- * Elements that are replaced by others: the translator of a browser marks its own texts with font elements, and a
- * dialog would cover the page.
+ * Elements that texts of the back office must not contain, and their replacements. Font elements mark translated texts
+ * in some browsers, and a dialog element would cover the page.
  */
 const REPLACED_ELEMENTS: Record<string, string> = { font: 'span', dialog: 'div' };
 
@@ -147,7 +151,7 @@ function adaptElement(original: HTMLElement) {
 
   if (HAS_TEXT_DIRECTION.test(localName)) setBlockDirection(element);
   if (localName === 'font') applyFont(element, original as HTMLFontElement);
-  // A scrollable table needs the focus, so that the user can scroll it with the keyboard.
+  // Makes the table focusable, so that the user can scroll it with the keyboard.
   if (localName === 'table') element.tabIndex = 0;
   if (element instanceof HTMLImageElement) adaptImage(element);
 }
@@ -172,7 +176,7 @@ function setBlockDirection(element: HTMLElement) {
 /** Applies the colour and size of a font element. */
 function applyFont(element: HTMLElement, { color, size }: HTMLFontElement) {
   if (!IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
-  // Editors nest font elements of the same size, which would enlarge the text several times.
+  // Text editors nest several font elements of the same size, and each one would enlarge the text again.
   const isInLargeText = !!element.closest('[style*="size"]');
   if (Number(size) > 3 && !isInLargeText) element.style.fontSize = 'larger';
 }
@@ -184,7 +188,10 @@ function adaptImage(image: HTMLImageElement) {
   if (!image.hasAttribute('width')) image.style.maxHeight = `${image.getAttribute('height')}px`;
 }
 
-/** Completes the URL of a link or image, and removes invalid URLs, because they would open the app itself. */
+/**
+ * Completes the URL of a link or image. Removes an invalid URL, because the browser would take it for a URL of this
+ * app.
+ */
 function updateUrlAttribute(element: Element, name: 'href' | 'src') {
   const originalUrl = element.getAttribute(name);
   if (originalUrl === null) return;

@@ -10,7 +10,7 @@ import { PageFocus } from '../navigation/page-focus';
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
 
 interface OpenOptions extends Omit<ModalOptions, 'component'> {
-  /** Whether `open` resolves when the modal starts to close, or when its closing animation has ended. */
+  /** The event after which `open` resolves: the modal starts to close, or its closing animation has ended. */
   closeEvent?: 'onWillDismiss' | 'onDidDismiss';
 }
 

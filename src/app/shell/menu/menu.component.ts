@@ -29,7 +29,7 @@ export class MenuComponent {
 
   /** The `ion-menu` that contains this component. */
   readonly parentMenu = input.required<{ close(): unknown }>();
-  /** The entries of the top level. */
+  /** The menu entries of the top level. */
   readonly currentPages = input.required<MenuItem[]>();
   readonly currentUrl = input.required<string>();
 
@@ -45,7 +45,10 @@ export class MenuComponent {
     return entries.filter((entry) => (this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth));
   });
 
-  /** Moves the focus from the last button to the first one, because Ionic does not trap the focus there. */
+  /**
+   * Moves the focus from the last button of the menu back to the first one, because Ionic would let the focus leave the
+   * open menu.
+   */
   protected wrapFocus(event: Event) {
     const buttons = this.element.querySelectorAll('button');
     const isLastButton = event.target === buttons[buttons.length - 1];
@@ -81,8 +84,8 @@ export class MenuComponent {
   }
 
   /**
-   * Shows the level below the last entry of `path`. The focus moves to the title of the level, or to `closedParent`
-   * when the user goes back, because the focused button is removed with its level.
+   * Shows another level of the menu. Moves the focus to its title, or to the parent entry if the user goes back,
+   * because the focused button disappears with the previous level.
    */
   private showLevel(path: MenuItem[], closedParent?: MenuItem) {
     this.path.set(path);
