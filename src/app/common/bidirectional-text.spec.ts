@@ -4,7 +4,7 @@ import { BidirectionalText } from './bidirectional-text';
 
 beforeEach(() => {
   document.body.innerHTML = '';
-  TestBed.inject(BidirectionalText).start();
+  TestBed.inject(BidirectionalText).observeTextChanges();
 });
 
 it('a text in another language than the page gets a lang attribute, also when the text changes later', async () => {

@@ -44,12 +44,12 @@ export class BidirectionalText {
    * The elements that display a text instead of its text node, and the text. The empty text node stays in the page,
    * because Angular will write the next text into it.
    */
-  private readonly replacements = new WeakMap<Text, { words: string; element: Element }>();
+  private readonly replacements = new WeakMap<Text, { originalText: string; element: Element }>();
 
-  start() {
+  observeTextChanges() {
     const { body, documentElement } = this.document;
     const textObserver = new MutationObserver((records) => {
-      for (const [text, change] of this.getChangedTexts(records)) this.updateText(text, change);
+      for (const [text, change] of this.getChangedTextNodes(records)) this.updateTextNode(text, change);
       getAddedToasts(records).forEach(moveToastTextToSlots);
       // Discards the mutation records of changes that this observer has made itself.
       textObserver.takeRecords();
@@ -57,13 +57,13 @@ export class BidirectionalText {
     textObserver.observe(body, { characterData: true, childList: true, subtree: true });
 
     const pageDirectionObserver = new MutationObserver(() => {
-      this.updateAllTexts();
+      this.updateAllTextNodes();
       textObserver.takeRecords();
     });
     pageDirectionObserver.observe(documentElement, { attributeFilter: ['dir'] });
   }
 
-  private getChangedTexts(records: MutationRecord[]): Map<Text, TextChange> {
+  private getChangedTextNodes(records: MutationRecord[]): Map<Text, TextChange> {
     const changes = new Map<Text, TextChange>();
     for (const { type, addedNodes, removedNodes, target } of records) {
       if (type === 'characterData') {
@@ -85,53 +85,53 @@ export class BidirectionalText {
     return texts;
   }
 
-  private updateAllTexts() {
+  private updateAllTextNodes() {
     for (const text of this.getTextNodes(this.document.body)) {
       const replacement = this.replacements.get(text);
-      if (replacement) text.data = replacement.words;
-      this.updateText(text, 'content');
+      if (replacement) text.data = replacement.originalText;
+      this.updateTextNode(text, 'content');
     }
   }
 
-  private updateText(text: Text, change: TextChange) {
-    const replacement = this.replacements.get(text);
+  private updateTextNode(textNode: Text, change: TextChange) {
+    const replacement = this.replacements.get(textNode);
     if (replacement) {
-      const isInPlace = text.isConnected && replacement.element.previousSibling === text;
+      const isInPlace = textNode.isConnected && replacement.element.previousSibling === textNode;
       if (change === 'position' && isInPlace) return;
       replacement.element.remove();
-      this.replacements.delete(text);
-      if (change === 'position') text.data = replacement.words;
+      this.replacements.delete(textNode);
+      if (change === 'position') textNode.data = replacement.originalText;
     }
-    const parent = text.isConnected && text.parentElement;
+    const parent = textNode.isConnected && textNode.parentElement;
     if (!parent) return;
-    this.setLanguage(text, parent);
-    this.setDirection(text, parent);
+    this.setLangAttribute(textNode, parent);
+    this.updateTextDirection(textNode, parent);
   }
 
-  private setLanguage(text: Text, parent: HTMLElement) {
-    const language = getLanguage(text.data);
+  private setLangAttribute(textNode: Text, parent: HTMLElement) {
+    const language = getLanguage(textNode.data);
     const parentLanguage = parent.closest<HTMLElement>('body [lang]')?.lang ?? getAppLanguage();
     if (language && language !== parentLanguage) parent.lang = language;
   }
 
   /** Displays a text in its own direction if that differs from the page, and its numbers from left to right. */
-  private setDirection(text: Text, parent: HTMLElement) {
-    const parentDirection = this.getParentDirection(parent);
-    const isLeftToRight = parentDirection !== 'rtl' && !ARABIC.test(text.data);
+  private updateTextDirection(textNode: Text, parent: HTMLElement) {
+    const parentDirection = this.getTextDirectionOfParent(parent);
+    const isLeftToRight = parentDirection !== 'rtl' && !ARABIC.test(textNode.data);
     if (isLeftToRight) return;
-    const layout = getLayout(text.data, parent, parentDirection);
-    const needsReplacement = layout.hasOtherDirection || layout.hasNumbers || text.data.includes('\n');
-    if (!needsReplacement || !canReplaceText(text, parent)) return;
-    const element = this.createReplacement(text.data, layout);
-    if (element) this.replaceText(text, element);
+    const layout = getLayout(textNode.data, parent, parentDirection);
+    const needsReplacement = layout.hasOtherDirection || layout.hasNumbers || textNode.data.includes('\n');
+    if (!needsReplacement || !canReplaceText(textNode, parent)) return;
+    const element = this.createReplacementElement(textNode.data, layout);
+    if (element) this.replaceTextNode(textNode, element);
   }
 
   /**
    * Creates an element that displays a text in the right direction. Returns `undefined` if the text node alone is
    * sufficient, or if the text has too many parts.
    */
-  private createReplacement(words: string, layout: TextLayout): Element | undefined {
-    const nodes = this.createNodes(layout.hasNumbers ? splitAtNumbers(words) : [words]);
+  private createReplacementElement(text: string, layout: TextLayout): Element | undefined {
+    const nodes = this.createTextAndNumberNodes(layout.hasNumbers ? splitAtNumbers(text) : [text]);
     if (nodes.length > MAX_PARTS) return undefined;
     // All parts need one common parent element, because a flex container would turn each part into a column.
     const element = this.document.createElement('app-typed');
@@ -142,33 +142,33 @@ export class BidirectionalText {
     return isPlainText ? undefined : element;
   }
 
-  private getParentDirection(parent: HTMLElement): string {
+  private getTextDirectionOfParent(parent: HTMLElement): string {
     const element = parent.closest<HTMLElement>('bdi, [dir=rtl], [dir=ltr]');
     return element ? element.dir : this.document.dir;
   }
 
   /** Creates the nodes for the parts of a text. Every second part is a number and gets its own element. */
-  private createNodes(parts: string[]): Node[] {
-    return parts.flatMap<Node>((part, index) => {
+  private createTextAndNumberNodes(textParts: string[]): Node[] {
+    return textParts.flatMap<Node>((part, index) => {
       const isNumber = index % 2 === 1;
-      if (isNumber) return [this.createNumber(part)];
+      if (isNumber) return [this.createNumberElement(part)];
       return part.split(/(\n)/).map((words) => this.document.createTextNode(words));
     });
   }
 
-  private createNumber(text: string) {
+  private createNumberElement(numberText: string) {
     // In a "bdi" element, browsers would still reverse the digit groups of an Arabic number.
     const element = this.document.createElement('bdo');
     element.dir = 'ltr';
-    element.textContent = text;
-    if (text.length <= MAX_UNBROKEN_LENGTH) element.className = 'is-whole';
+    element.textContent = numberText;
+    if (numberText.length <= MAX_UNBROKEN_LENGTH) element.className = 'is-whole';
     return element;
   }
 
-  private replaceText(text: Text, element: Element) {
-    this.replacements.set(text, { words: text.data, element });
-    text.data = '';
-    text.after(element);
+  private replaceTextNode(textNode: Text, replacement: Element) {
+    this.replacements.set(textNode, { originalText: textNode.data, element: replacement });
+    textNode.data = '';
+    textNode.after(replacement);
   }
 }
 

@@ -190,8 +190,8 @@ export class CommonService {
     storage.remove(key);
   }
 
-  openNextPage(target: string | unknown[], queryParams?: Record<string, unknown>) {
-    return this.navController.navigateForward(target as string, { queryParams });
+  openNextPage(urlOrCommands: string | unknown[], queryParams?: Record<string, unknown>) {
+    return this.navController.navigateForward(urlOrCommands as string, { queryParams });
   }
 
   /**
@@ -232,12 +232,12 @@ export class CommonService {
 
   /** Shows a toast and resolves when it has closed. */
   async showToast(message: string, options?: ToastOptions): Promise<void> {
-    const toast = await this.openToast(message, options);
+    const toast = await this.presentToast(message, options);
     await toast.onDidDismiss();
   }
 
   /** Shows a toast and resolves when it is visible. */
-  private async openToast(message: string, { duration, cssClass }: ToastOptions = {}) {
+  private async presentToast(message: string, { duration, cssClass }: ToastOptions = {}) {
     const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
     await toast.present();
     return toast;
@@ -246,7 +246,7 @@ export class CommonService {
   /** Shows a short message above a form. It replaces the previous one. */
   async showMessageBar(message: string): Promise<void> {
     const previousBar = this.messageBar;
-    this.messageBar = this.openToast(message, { duration: 2500, cssClass: 'bar-msg' });
+    this.messageBar = this.presentToast(message, { duration: 2500, cssClass: 'bar-msg' });
     (await previousBar)?.dismiss();
   }
 
@@ -259,13 +259,13 @@ export class CommonService {
   }
 
   /** Opens an external website. A toast informs the user that they leave the app. Ignores repeated taps on the link. */
-  private async openExternalPage(url: string | null | undefined, openInApp: (completeUrl: string) => unknown) {
-    if (!url || this.isLinkOpening(url)) return;
+  private async openExternalPage(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
+    if (!url || this.isExternalPageOpening(url)) return;
     this.openingUrl = url;
     try {
       const completeUrl = toCompleteUrl(url);
       if (this.browser.needsUserActivation) await this.openBrowserTab(completeUrl);
-      else await this.openAfterToast(completeUrl, openInApp);
+      else await this.openUrlAfterToast(completeUrl, openUrl);
     } catch {
       this.showGenericError();
     } finally {
@@ -274,7 +274,7 @@ export class CommonService {
   }
 
   /** Whether a link is opening already. The phone opens one external page at a time, a browser opens a tab for each. */
-  private isLinkOpening(url: string): boolean {
+  private isExternalPageOpening(url: string): boolean {
     return this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl !== undefined;
   }
 
@@ -292,7 +292,7 @@ export class CommonService {
     this.showRedirectionToast();
   }
 
-  private async openAfterToast(url: string, openUrl: (url: string) => unknown) {
+  private async openUrlAfterToast(url: string, openUrl: (url: string) => unknown) {
     await this.platform.waitUntilReady();
     await this.showRedirectionToast();
     openUrl(url);
@@ -321,17 +321,17 @@ export class CommonService {
     if (!url) return this.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     if (this.activeDownloads.has(url)) return;
     this.activeDownloads.add(url);
-    await this.download(file, url).finally(() => this.activeDownloads.delete(url));
+    await this.downloadWithToasts(file, url).finally(() => this.activeDownloads.delete(url));
   }
 
-  private async download(file: { name?: string; fileName?: string }, url: string) {
+  private async downloadWithToasts(file: { name?: string; fileName?: string }, url: string) {
     if (!this.files.canSave) return this.browser.openInSystem(url);
     const hasPermission = await this.externalStoragePermission();
     if (!hasPermission) {
       return this.showMessageBar(this.translate.instant('forms.notifications.submit.enableStorage'));
     }
 
-    const progressToast = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
+    const progressToast = await this.presentToast(this.translate.instant('forms.labels.fileIsDownloading'));
     const fileName = toFileName(file.name || file.fileName || '');
     const isDownloaded = await isFulfilled(this.files.download(url, fileName));
     await progressToast.dismiss();
@@ -371,18 +371,18 @@ export class CommonService {
     if (markup) this.printer.print(markup);
   }
 
-  calculateAge(date: Date | string): number {
-    return Math.floor(Math.abs(Date.now() - new Date(date).getTime()) / DAY / 365.25);
+  calculateAge(birthDate: Date | string): number {
+    return Math.floor(Math.abs(Date.now() - new Date(birthDate).getTime()) / DAY / 365.25);
   }
 
   /**
    * Returns the great-circle distance of two places: "K" in kilometres, "N" in nautical miles, anything else in miles.
    */
-  distance(lat1: number, lon1: number, lat2: number, lon2: number, unit: string): number {
+  distance(latitude1: number, longitude1: number, latitude2: number, longitude2: number, unit: string): number {
     const toRadians = (degrees: number) => (Math.PI * degrees) / 180;
     const cosine =
-      Math.sin(toRadians(lat1)) * Math.sin(toRadians(lat2)) +
-      Math.cos(toRadians(lat1)) * Math.cos(toRadians(lat2)) * Math.cos(toRadians(lon1 - lon2));
+      Math.sin(toRadians(latitude1)) * Math.sin(toRadians(latitude2)) +
+      Math.cos(toRadians(latitude1)) * Math.cos(toRadians(latitude2)) * Math.cos(toRadians(longitude1 - longitude2));
     const miles = ((Math.acos(Math.min(cosine, 1)) * 180) / Math.PI) * 60 * 1.1515;
     if (unit === 'K') return miles * KILOMETRES_PER_MILE;
     if (unit === 'N') return miles * NAUTICAL_MILES_PER_MILE;
@@ -390,8 +390,8 @@ export class CommonService {
   }
 
   /** Returns the CSS class for the colour of a request status. */
-  getServiceColor(status: unknown): string {
-    return (typeof status === 'string' && SERVICE_COLORS[status]) || 'bg-default';
+  getServiceColor(requestStatus: unknown): string {
+    return (typeof requestStatus === 'string' && SERVICE_COLORS[requestStatus]) || 'bg-default';
   }
 
   /** Whether all properties of a record are empty. */
@@ -413,8 +413,8 @@ export class CommonService {
     return getTomorrow();
   }
 
-  checkRole(roles: readonly unknown[] | undefined, role: unknown): boolean {
-    return !roles || roles.includes(role);
+  checkRole(allowedRoles: readonly unknown[] | undefined, userRole: unknown): boolean {
+    return !allowedRoles || allowedRoles.includes(userRole);
   }
 
   getLoginUserInfoObject(profile: { email?: string; uuid?: string }) {
@@ -430,11 +430,11 @@ export class CommonService {
     const hasRatedRecently = lastRating !== null && Date.now() - Number(lastRating) <= SEVEN_DAYS;
     if (hasRatedRecently) return this.leaveRamadanMode();
     this.isRatingOpen = true;
-    await this.openRatingDialog().catch(() => this.leaveRamadanMode());
+    await this.openAppRatingModal().catch(() => this.leaveRamadanMode());
     this.isRatingOpen = false;
   }
 
-  private async openRatingDialog() {
+  private async openAppRatingModal() {
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
     const title = this.translate.instant('ramdan.labels.likeApp');
     const message = this.translate.instant('ramdan.labels.quickRating');

@@ -13,7 +13,7 @@ import { LanguageService } from './language.service';
 class ResponseCache extends Map<string, Observable<HttpEvent<unknown>>> {
   private day?: string;
 
-  clearOnNewDay() {
+  clearIfFromPreviousDay() {
     const today = formatUaeDate(new Date());
     if (this.day !== today) this.clear();
     this.day = today;
@@ -27,7 +27,7 @@ class ResponseCache extends Map<string, Observable<HttpEvent<unknown>>> {
 export const responseCacheInterceptor: HttpInterceptorFn = (request, next) => {
   if (!request.context.get(IS_CACHEABLE)) return next(request);
   const cache = inject(ResponseCache);
-  cache.clearOnNewDay();
+  cache.clearIfFromPreviousDay();
   const key = [inject(LanguageService).getCurrentLang(), request.urlWithParams, request.body].join(' ');
   const cachedResponse = cache.get(key);
   if (cachedResponse) return cachedResponse;

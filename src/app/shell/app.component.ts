@@ -152,11 +152,11 @@ export class AppComponent implements OnInit, AfterViewInit {
   constructor() {
     inject(PageFocus).start();
     inject(ScrollPositions).start();
-    inject(BidirectionalText).start();
+    inject(BidirectionalText).observeTextChanges();
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
-    this.filterAccidentalTaps();
+    this.loadTapFilterOnFirstClick();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
@@ -169,7 +169,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   /**
    * Starts the filter for accidental double taps. It is loaded on the first tap, because that cannot be a double tap.
    */
-  private filterAccidentalTaps() {
+  private loadTapFilterOnFirstClick() {
     const loadFilter = async (firstClick: MouseEvent) => {
       const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
       ignoreAccidentalTaps(firstClick);
@@ -181,7 +181,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.toggleRamdanApp();
     this.auth.autoLogin();
     this.subscribeToRoutingChanges();
-    this.handleNavigationErrors();
+    this.observeNavigationErrors();
     this.setDefaultFontSize();
     this.setDefaultTheme();
     this.checkRotation();
@@ -257,22 +257,22 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   /** Handles pages whose chunk cannot be loaded. The start page is retried until it opens. */
-  private handleNavigationErrors() {
+  private observeNavigationErrors() {
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError),
-        tap((navigationError) => this.onNavigationError(navigationError)),
+        tap((navigationError) => this.handleFailedNavigation(navigationError)),
         debounceTime(RETRY_DELAY),
       )
       .subscribe(() => this.retryStartPage());
   }
 
-  private onNavigationError(navigationError: NavigationError) {
-    if (this.hasStarted()) this.onPageError(navigationError);
-    else this.onStartPageError(navigationError);
+  private handleFailedNavigation(navigationError: NavigationError) {
+    if (this.hasStarted()) this.reloadAppOrShowError(navigationError);
+    else this.reportFailedStartPage(navigationError);
   }
 
-  private onStartPageError({ url, error }: NavigationError) {
+  private reportFailedStartPage({ url, error }: NavigationError) {
     this.location.replaceState(url);
     reportStartError(error);
   }
@@ -286,18 +286,18 @@ export class AppComponent implements OnInit, AfterViewInit {
    * Handles a page that could not be loaded. Reloads the app if that helps and no form data gets lost, otherwise shows
    * an error message.
    */
-  private async onPageError({ url, error }: NavigationError) {
+  private async reloadAppOrShowError({ url, error }: NavigationError) {
     const visibleUrl = this.router.url;
     const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasUnsavedForms;
     // After a failed navigation to a typed URL, some browsers take a moment to restore the previous URL.
     if (shouldReload) await this.locationStrategy.waitForSync();
     const hasNavigated = this.router.url !== visibleUrl;
-    if (shouldReload && !hasNavigated) this.reloadAt(url);
+    if (shouldReload && !hasNavigated) this.reloadAppAtUrl(url);
     else this.dialogs.showError('generic-error.text');
   }
 
   /** Reloads the app at another URL. The visible page stays in the browser history. */
-  private reloadAt(url: string) {
+  private reloadAppAtUrl(url: string) {
     this.location.go(url);
     this.document.location.reload();
   }
@@ -305,16 +305,16 @@ export class AppComponent implements OnInit, AfterViewInit {
   /**
    * Completes the start of the app when the first page is visible: removes the start screen and renders the side menus.
    */
-  onFirstPage() {
+  completeAppStart() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
     this.document.getElementById('start')?.remove();
     // Also emits the link that has started the app, if any.
-    this.links.subscribe((link) => this.onDeepLink(link));
+    this.links.subscribe((link) => this.resumeSignInFromLink(link));
   }
 
   /** Continues the sign-in when the app of the national digital identity returns to this app. */
-  private async onDeepLink(link: string) {
+  private async resumeSignInFromLink(link: string) {
     const { IdentityService } = await import('../accounts/identity.service');
     this.injector.get(IdentityService).resumeSignIn(link);
   }
@@ -367,12 +367,12 @@ export class AppComponent implements OnInit, AfterViewInit {
       const isPlaceholderPage = !this.currentUrl() && !this.initialUrl;
       this.currentUrl.set(decodeURI(this.router.url));
       if (!isPlaceholderPage) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
-      this.updateRamadanClass();
+      this.updateRamadanCssClass();
     });
   }
 
   /** Adds the CSS class of the Ramadan mode at once, and removes it only after the page transition. */
-  private updateRamadanClass() {
+  private updateRamadanCssClass() {
     const { classList } = this.document.body;
     if (this.isRamadan()) {
       classList.add('ramdanApp');

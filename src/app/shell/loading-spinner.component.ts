@@ -71,7 +71,7 @@ export class LoadingSpinnerComponent {
     const whenFired = (type: string) => fromEvent<KeyboardEvent>(window, type, { capture: true });
     merge(whenFired('click'), whenFired('keydown'))
       .pipe(
-        filter((event) => this.loading.value && this.shouldBlock(event)),
+        filter((event) => this.loading.value && this.shouldBlockEvent(event)),
         takeUntilDestroyed(),
       )
       .subscribe((event) => {
@@ -84,7 +84,7 @@ export class LoadingSpinnerComponent {
    * Whether to block an event while the overlay is visible. Tab and Enter are blocked only during a submit, so that the
    * user can go to the next field while other data is loading.
    */
-  private shouldBlock({ type, key }: KeyboardEvent): boolean {
+  private shouldBlockEvent({ type, key }: KeyboardEvent): boolean {
     if (type === 'click' || key === 'Escape') return true;
     const leavesField = key === 'Tab' || key === 'Enter';
     return leavesField && this.commonService.isSending;

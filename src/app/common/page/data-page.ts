@@ -87,48 +87,48 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   load(...args: Args): this {
-    return this.start(args);
+    return this.startCall(args);
   }
 
   /**
    * Cancels the running call and starts a new one. A background call shows neither a placeholder nor an error message.
    */
-  private start(args: Args, isBackground = false): this {
+  private startCall(args: Args, isBackgroundCall = false): this {
     this.cancel();
     this.latestArgs = args;
     this.pendingArgs = args;
     if (this.isPaused) return this;
 
     const hasVisibleValue = this.value() !== undefined;
-    this.isLoading.set(!isBackground || !hasVisibleValue);
+    this.isLoading.set(!isBackgroundCall || !hasVisibleValue);
     this.hasFailed.set(false);
     this.subscription = defer(() => this.call(...args)).subscribe({
-      next: (value) => this.onValue(value, args),
-      complete: () => this.onComplete(),
-      error: () => this.onFailure(isBackground),
+      next: (value) => this.onResponse(value, args),
+      complete: () => this.onCallComplete(),
+      error: () => this.onCallFailure(isBackgroundCall),
     });
     return this;
   }
 
-  private onValue(value: T, args: Args) {
+  private onResponse(response: T, args: Args) {
     this.valueArgs.set(args);
-    this.value.set(value);
-    this.settle();
+    this.value.set(response);
+    this.markCallAsSettled();
   }
 
-  private onComplete() {
+  private onCallComplete() {
     const hasNoValue = !!this.pendingArgs;
-    if (hasNoValue) this.showErrorIfUserInitiated();
-    this.settle();
+    if (hasNoValue) this.showErrorAfterUserAction();
+    this.markCallAsSettled();
   }
 
-  private onFailure(isBackground: boolean) {
-    this.settle();
+  private onCallFailure(isBackgroundCall: boolean) {
+    this.markCallAsSettled();
     // Keeps the arguments of the failed call, so that refresh() and resume() can repeat it.
     this.pendingArgs = this.latestArgs;
     this.hasFailed.set(true);
-    if (!isBackground) this.onError?.();
-    this.showErrorIfUserInitiated();
+    if (!isBackgroundCall) this.onError?.();
+    this.showErrorAfterUserAction();
   }
 
   /**
@@ -138,11 +138,11 @@ export class DataLoader<T, Args extends unknown[] = []> {
   refresh(includesLoadedData = true) {
     if (this.pendingArgs) {
       const hasFailed = this.subscription.closed;
-      if (hasFailed) this.start(this.pendingArgs, true);
+      if (hasFailed) this.startCall(this.pendingArgs, true);
       return;
     }
     const visibleArgs = this.value() === undefined ? undefined : this.valueArgs();
-    if (includesLoadedData && visibleArgs) this.start(visibleArgs, true);
+    if (includesLoadedData && visibleArgs) this.startCall(visibleArgs, true);
   }
 
   /**
@@ -179,7 +179,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
   async settleWithRetry(): Promise<void> {
     await this.whenSettled();
     if (!this.pendingArgs) return;
-    this.start(this.pendingArgs, true);
+    this.startCall(this.pendingArgs, true);
     await this.whenSettled();
   }
 
@@ -205,13 +205,13 @@ export class DataLoader<T, Args extends unknown[] = []> {
     if (this.pendingArgs && !this.isLoading()) this.load(...this.pendingArgs);
   }
 
-  protected settle() {
+  protected markCallAsSettled() {
     this.pendingArgs = undefined;
     this.hasSettled.set(true);
     this.isLoading.set(false);
   }
 
-  private showErrorIfUserInitiated() {
+  private showErrorAfterUserAction() {
     const hasVisibleValue = this.value() !== undefined;
     if (this.isUserAction && hasVisibleValue) this.showError?.();
   }
@@ -254,8 +254,8 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
    * Resets the latest arguments to those of the visible page, so that refresh() does not request a page that could not
    * be loaded.
    */
-  protected override settle() {
-    super.settle();
+  protected override markCallAsSettled() {
+    super.markCallAsSettled();
     this.latestArgs = this.valueArgs() ?? this.latestArgs;
   }
 }
@@ -351,7 +351,7 @@ export abstract class DataPage {
     this.destroyRef.onDestroy(() => {
       if (!this.isHidden) this.ionViewWillLeave();
     });
-    this.followParentPage();
+    this.pauseWhileParentPageIsHidden();
   }
 
   /** Loads all data of the page. */
@@ -451,7 +451,7 @@ export abstract class DataPage {
       this.load();
     } finally {
       // Must run even if load() throws, because otherwise all loaders would stay paused.
-      this.resume();
+      this.resumeLoaders();
     }
   }
 
@@ -471,7 +471,7 @@ export abstract class DataPage {
     this.loaders.forEach((loader) => loader.refresh(includesLoadedData));
   }
 
-  private resume() {
+  private resumeLoaders() {
     this.isHidden = false;
     this.loaders.forEach((loader) => loader.resume());
   }
@@ -489,7 +489,7 @@ export abstract class DataPage {
    * Pauses and resumes a component together with the page that contains it, because Ionic calls the lifecycle hooks
    * only on the page itself.
    */
-  private followParentPage() {
+  private pauseWhileParentPageIsHidden() {
     const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const whenParentPageEmits = (event: string) =>
       fromEvent(document, event, { capture: true }).pipe(
@@ -501,7 +501,7 @@ export abstract class DataPage {
       // Waits for a microtask, so that the ionViewWillEnter() of the parent page runs first. It may load data of this
       // component.
       queueMicrotask(() => {
-        this.resume();
+        this.resumeLoaders();
         this.refreshIfVisible('return');
       }),
     );

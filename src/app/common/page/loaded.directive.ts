@@ -92,11 +92,11 @@ export class LoadedDirective<T> {
   constructor() {
     effect(() => {
       const state = this.state();
-      const previousTop = this.getTop();
+      const previousTop = this.getTopOfParentElement();
       this.viewContainer.clear();
-      this.render(state);
+      this.renderState(state);
       if (state === 'placeholder') {
-        this.runAfterRender(() => (this.shift = { from: previousTop, to: this.getTop() }));
+        this.runAfterRender(() => (this.shift = { from: previousTop, to: this.getTopOfParentElement() }));
       }
       if (state === 'content') {
         const hasUserScrolled = previousTop !== this.shift.to;
@@ -106,18 +106,18 @@ export class LoadedDirective<T> {
     });
   }
 
-  private render(state: VisibleState) {
-    if (state === 'content') this.viewContainer.createEmbeddedView(this.content, this.createContext());
-    if (state === 'placeholder') {
+  private renderState(visibleState: VisibleState) {
+    if (visibleState === 'content') this.viewContainer.createEmbeddedView(this.content, this.createTemplateContext());
+    if (visibleState === 'placeholder') {
       this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
     }
-    if (state === 'failure' || state === 'empty') {
-      this.viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', state === 'empty');
+    if (visibleState === 'failure' || visibleState === 'empty') {
+      this.viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', visibleState === 'empty');
     }
   }
 
   /** Creates the template context with a getter, so that the template always renders the latest value. */
-  private createContext(): { $implicit?: T } {
+  private createTemplateContext(): { $implicit?: T } {
     const getValue = () => this.appLoaded()?.value();
     return {
       get $implicit() {
@@ -134,14 +134,14 @@ export class LoadedDirective<T> {
     return this.viewContainer.element.nativeElement.parentElement;
   }
 
-  private getTop(): number | undefined {
+  private getTopOfParentElement(): number | undefined {
     return this.getParentElement()?.getBoundingClientRect().top;
   }
 
   /** Scrolls the content back to where it was before the placeholder replaced it. */
   private restoreScrollPosition() {
     const scrollArea = this.getParentElement()?.closest('ion-content');
-    scrollArea?.scrollByPoint?.(0, this.getTop()! - this.shift.from!, 0);
+    scrollArea?.scrollByPoint?.(0, this.getTopOfParentElement()! - this.shift.from!, 0);
   }
 
   static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {

@@ -64,7 +64,7 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true
         [attr.aria-label]="'ariaLabels.loading' | translate"
       >
         @for (block of layout.blocks; track $index) {
-          @if (getListItem(block); as item) {
+          @if (toListItem(block); as item) {
             <div [class]="layout.areGroups ? 'velmo-card' : 'entry'">
               <span class="velmo-skeleton" [style]="item[0]"></span>
               <div>
@@ -95,7 +95,7 @@ export class SkeletonLoaderComponent {
   readonly type = input<string>();
   readonly layout = computed(() => LAYOUTS[this.type() ?? '']);
 
-  getListItem(block: Block | ListItem): ListItem | undefined {
+  toListItem(block: Block | ListItem): ListItem | undefined {
     return Array.isArray(block) ? block : undefined;
   }
 }

@@ -16,7 +16,7 @@ import { MenuItem } from './menu-item';
   imports: [IonIcon, TranslatePipe],
   templateUrl: './menu.component.html',
   styleUrl: './menu.component.css',
-  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'wrapFocus($event)' },
+  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'keepFocusInMenu($event)' },
 })
 export class MenuComponent {
   private readonly auth = inject(AuthService);
@@ -49,7 +49,7 @@ export class MenuComponent {
    * Moves the focus from the last button of the menu back to the first one, because Ionic would let the focus leave the
    * open menu.
    */
-  protected wrapFocus(event: Event) {
+  protected keepFocusInMenu(event: Event) {
     const buttons = this.element.querySelectorAll('button');
     const isLastButton = event.target === buttons[buttons.length - 1];
     if (!isLastButton) return;
@@ -73,22 +73,22 @@ export class MenuComponent {
   }
 
   navigateLink(entry: MenuItem) {
-    if (entry.hasChildren) return this.showLevel([...this.path(), entry]);
+    if (entry.hasChildren) return this.showMenuLevel([...this.path(), entry]);
     this.openPageUrl(entry);
     this.closeMenu();
   }
 
   navigateBackToParent() {
     const closedParent = this.currentParent();
-    this.showLevel(this.path().slice(0, -1), closedParent);
+    this.showMenuLevel(this.path().slice(0, -1), closedParent);
   }
 
   /**
    * Shows another level of the menu. Moves the focus to its title, or to the parent entry if the user goes back,
    * because the focused button disappears with the previous level.
    */
-  private showLevel(path: MenuItem[], closedParent?: MenuItem) {
-    this.path.set(path);
+  private showMenuLevel(parentEntries: MenuItem[], closedParent?: MenuItem) {
+    this.path.set(parentEntries);
     const moveFocus = () => {
       const index = this.visibleEntries().findIndex((entry) => entry === closedParent);
       const buttons = this.element.querySelectorAll<HTMLElement>('.entries button');
@@ -119,9 +119,9 @@ export class MenuComponent {
     this.auth.logout();
   }
 
-  action(name: MenuItem['action']) {
-    if (name === 'openHappinessMeter') this.openHappinessMeter();
-    else if (name === 'shareApp') this.shareAppLink();
+  action(actionName: MenuItem['action']) {
+    if (actionName === 'openHappinessMeter') this.openHappinessMeter();
+    else if (actionName === 'shareApp') this.shareAppLink();
     else this.openLiveChat();
   }
 

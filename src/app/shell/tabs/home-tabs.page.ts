@@ -13,7 +13,7 @@ import { TabsComponent } from './tabs.component';
   template: `
     <ion-tabs>
       <nav>
-        <ion-tab-bar slot="bottom" (focusin)="markUnselected($event)">
+        <ion-tab-bar slot="bottom" (focusin)="markTabAsUnselected($event)">
           @for (tab of tabs; track tab.path) {
             <ion-tab-button [tab]="tab.path" [href]="'#/' + tab.path">
               <ion-icon [name]="tab.icon" aria-hidden="true" />
@@ -40,7 +40,7 @@ export class HomeTabsPage {
    * Adds `aria-selected="false"` to the focused tab if the attribute is missing. Otherwise screen readers would
    * announce the tab as selected.
    */
-  protected markUnselected({ target }: Event) {
+  protected markTabAsUnselected({ target }: Event) {
     const tab = (target as Element).shadowRoot?.querySelector('a');
     if (tab) tab.ariaSelected ??= 'false';
   }

@@ -72,8 +72,8 @@ export class TabsComponent extends IonTabs {
     return this.openTab(tabOrEvent.detail.tab);
   }
 
-  private openTab(name: string) {
+  private openTab(tabName: string) {
     const options = { animationDirection: 'back', info: REUSE_PAGE };
-    return this.navigation.navigateRoot(`/${name}`, options as object);
+    return this.navigation.navigateRoot(`/${tabName}`, options as object);
   }
 }
