@@ -63,16 +63,19 @@ export class BidirectionalText {
     pageDirectionObserver.observe(documentElement, { attributeFilter: ['dir'] });
   }
 
+  /** Returns all text nodes that have new content, or that were added, moved or removed. */
   private getChangedTextNodes(records: MutationRecord[]): Map<Text, TextChange> {
     const changes = new Map<Text, TextChange>();
     for (const { type, addedNodes, removedNodes, target } of records) {
       if (type === 'characterData') {
-        for (const text of this.getTextNodes(target)) changes.set(text, 'content');
+        if (target instanceof Text) changes.set(target, 'content');
         continue;
       }
-      // Removed texts count, too, because the app may change them and insert them again.
-      for (const text of [...addedNodes, ...removedNodes].flatMap((node) => this.getTextNodes(node))) {
-        if (!changes.has(text)) changes.set(text, 'position');
+      // Removed text nodes count, too, because Angular may change them and insert them again.
+      const movedTexts = [...addedNodes, ...removedNodes].flatMap((node) => this.getTextNodes(node));
+      for (const text of movedTexts) {
+        const hasNewContent = changes.get(text) === 'content';
+        if (!hasNewContent) changes.set(text, 'position');
       }
     }
     return changes;
@@ -93,6 +96,7 @@ export class BidirectionalText {
     }
   }
 
+  /** Updates the language and the direction of a text after a change, and removes its previous replacement. */
   private updateTextNode(textNode: Text, change: TextChange) {
     const replacement = this.replacements.get(textNode);
     if (replacement) {
@@ -100,10 +104,11 @@ export class BidirectionalText {
       if (change === 'position' && isInPlace) return;
       replacement.element.remove();
       this.replacements.delete(textNode);
+      // A replaced text node is empty, unless Angular has written a new text into it.
       if (change === 'position') textNode.data = replacement.originalText;
     }
-    const parent = textNode.isConnected && textNode.parentElement;
-    if (!parent) return;
+    const parent = textNode.parentElement;
+    if (!parent || !textNode.isConnected) return;
     this.setLangAttribute(textNode, parent);
     this.updateTextDirection(textNode, parent);
   }
@@ -138,8 +143,8 @@ export class BidirectionalText {
     element.append(...nodes);
     if (layout.isWholeLine) wrapLinesByDirection([...element.childNodes], layout.direction, isLineBreak);
     if (layout.hasOtherDirection) element.dir = layout.direction;
-    const isPlainText = !layout.hasOtherDirection && !element.firstElementChild;
-    return isPlainText ? undefined : element;
+    const needsElement = layout.hasOtherDirection || element.firstElementChild !== null;
+    return needsElement ? element : undefined;
   }
 
   private getTextDirectionOfParent(parent: HTMLElement): string {

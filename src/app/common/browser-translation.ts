@@ -62,7 +62,8 @@ export function supportBrowserTranslation(page: HTMLElement) {
     const translation = translations.get(parent) ?? { originalTexts: new Map(), addedNodes: new Set() };
     const originalNodes = getOriginalNodes(parent, records);
     const removedNodes = originalNodes.filter((node) => !node.parentNode);
-    if (!removedNodes.some((node) => isTextOrTranslation(node, translation))) return;
+    const isTextReplaced = removedNodes.some((node) => isTextOrTranslation(node, translation));
+    if (!isTextReplaced) return;
 
     // Angular may have changed a text before this observer was called. The translation is outdated then.
     const isChangedByApp = removedNodes.some((node) => translation.originalTexts.has(node) && node.nodeValue);
@@ -76,6 +77,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
   /** Inserts removed text nodes and comments at their old places. Angular needs the comments to find its views. */
   function insertRemovedNodes(parent: Node, originalNodes: Node[], translation: Translation) {
     let nextNode: Node | null = null;
+    // Starts with the last node, so that the next sibling of each node is already in its place.
     for (const node of [...originalNodes].reverse()) {
       const isRemovedByTranslator = !node.parentNode && (appTexts.has(node) || node instanceof Comment);
       if (isRemovedByTranslator) {
@@ -112,6 +114,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
   }
 
   const observer = new MutationObserver((records) => {
+    // The translator has changed these elements.
     const translatedElements = new Set(
       records.filter((record) => getTranslatorNodes(record).length > 0).map(({ target }) => target),
     );
@@ -119,6 +122,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
       const changes = records.filter(({ target }) => target === element);
       restoreAppTexts(element, changes);
     }
+    // In all other elements, a removed node shows that the app has changed the text.
     for (const { target, removedNodes } of records) {
       const translation = translations.get(target);
       if (!translation || translatedElements.has(target)) continue;

@@ -32,6 +32,7 @@ import { getTomorrow } from './tomorrow';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
+const DAYS_PER_YEAR = 365.25;
 const SECOND = 1000;
 /** How long an automatic sign-out waits for a running submit, in seconds. */
 const SENDING_TIMEOUT = 300;
@@ -44,6 +45,7 @@ const TAB_OPENING_TIME = 300;
 const BACK_BUTTON_PRIORITY = 10_000;
 const KILOMETRES_PER_MILE = 1.609344;
 const NAUTICAL_MILES_PER_MILE = 0.8684;
+const MILES_PER_NAUTICAL_MILE = 1.1515;
 
 /** CSS class of each request status, by the status code of the back office. */
 const SERVICE_COLORS: Record<string, string> = {
@@ -140,16 +142,16 @@ export class CommonService {
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.onBackButton(BACK_BUTTON_PRIORITY, () => undefined);
-    const { endedSessions } = this;
+    const sessionsEndedBefore = this.endedSessions;
     this.sendingCount++;
     const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
     const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
     this.sendingCount--;
     disabledBackButton.unsubscribe();
 
-    const hasSessionEnded = endedSessions !== this.endedSessions;
-    if (hasSessionEnded) return new Promise(() => undefined);
-    return response;
+    const hasSessionEnded = this.endedSessions !== sessionsEndedBefore;
+    const neverResolves = new Promise<never>(() => undefined);
+    return hasSessionEnded ? neverResolves : response;
   }
 
   /** Whether a submit is running. */
@@ -264,6 +266,7 @@ export class CommonService {
     this.openingUrl = url;
     try {
       const completeUrl = toCompleteUrl(url);
+      // A browser opens a tab only during the tap, so the toast cannot come first there.
       if (this.browser.needsUserActivation) await this.openBrowserTab(completeUrl);
       else await this.openUrlAfterToast(completeUrl, openUrl);
     } catch {
@@ -372,7 +375,7 @@ export class CommonService {
   }
 
   calculateAge(birthDate: Date | string): number {
-    return Math.floor(Math.abs(Date.now() - new Date(birthDate).getTime()) / DAY / 365.25);
+    return Math.floor(Math.abs(Date.now() - new Date(birthDate).getTime()) / DAY / DAYS_PER_YEAR);
   }
 
   /**
@@ -380,10 +383,13 @@ export class CommonService {
    */
   distance(latitude1: number, longitude1: number, latitude2: number, longitude2: number, unit: string): number {
     const toRadians = (degrees: number) => (Math.PI * degrees) / 180;
+    // The spherical law of cosines returns the angle between both places, seen from the centre of the earth.
     const cosine =
       Math.sin(toRadians(latitude1)) * Math.sin(toRadians(latitude2)) +
       Math.cos(toRadians(latitude1)) * Math.cos(toRadians(latitude2)) * Math.cos(toRadians(longitude1 - longitude2));
-    const miles = ((Math.acos(Math.min(cosine, 1)) * 180) / Math.PI) * 60 * 1.1515;
+    const degrees = (Math.acos(Math.min(cosine, 1)) * 180) / Math.PI;
+    // Each degree has 60 minutes, and each minute is one nautical mile on the surface of the earth.
+    const miles = degrees * 60 * MILES_PER_NAUTICAL_MILE;
     if (unit === 'K') return miles * KILOMETRES_PER_MILE;
     if (unit === 'N') return miles * NAUTICAL_MILES_PER_MILE;
     return miles;

@@ -112,6 +112,7 @@ export function normalizeAmount(text: string): string | null {
     .replace(/[٬،]/g, ',')
     // A comma after four or more digits is a decimal separator, because some keypads have no point.
     .replace(/(?<=^\d{4,}),(?=\d\d?$)/, '.');
+  // In user input, "1.000" means one thousand.
   if (hasThreeDecimals(text)) return amount.replace('.', '');
   const isAmount = AMOUNT.test(amount);
   if (!isAmount) return cleanText(text) || null;

@@ -94,7 +94,8 @@ export const splitAtNumbers = (text: string) =>
 
 /** Puts split marks around a number, or around both times of a time range. */
 function markNumber(match: string): string {
-  if (IN_ORDER.test(match) || TOO_LONG.test(match)) return match;
+  const needsNoMarks = IN_ORDER.test(match) || TOO_LONG.test(match);
+  if (needsNoMarks) return match;
   const timeRange = TIME_RANGE.exec(match);
   if (!timeRange) return SPLIT_MARK + match + SPLIT_MARK;
   const [, startTime, hyphen, endTime] = timeRange;

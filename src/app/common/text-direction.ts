@@ -56,9 +56,11 @@ export function wrapLinesByDirection(
     const direction = getLineDirection(line.map(({ textContent }) => textContent).join(''));
     const hasLetters = direction !== '';
     if (!hasLetters) continue;
-    if (wrapper?.dir !== direction) wrapper = undefined;
-    if (direction === parentDirection) continue;
-    wrapper ??= insertWrapper(line[0], direction);
+    if (direction === parentDirection) {
+      wrapper = undefined;
+      continue;
+    }
+    if (!wrapper || wrapper.dir !== direction) wrapper = insertWrapper(line[0], direction);
     moveFollowingNodes(wrapper, line.at(-1)!);
   }
 }

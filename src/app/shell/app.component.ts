@@ -334,10 +334,14 @@ export class AppComponent implements OnInit, AfterViewInit {
    * "true" while the app follows the system.
    */
   checkTheme() {
-    const followsSystem = this.commonService.getLocalStorage('themeChanged');
-    if (followsSystem === 'true') this.applySystemTheme();
+    const themeChanged = this.commonService.getLocalStorage('themeChanged');
+    const followsSystem = themeChanged === 'true';
+    if (followsSystem) this.applySystemTheme();
     else this.settings.setTheme(this.settings.getSelectedTheme());
-    if (followsSystem === null) this.commonService.setLocalStorage('themeChanged', true);
+
+    // A new user has selected no theme yet, so the app follows the system from the next check on.
+    const isNewUser = themeChanged === null;
+    if (isNewUser) this.commonService.setLocalStorage('themeChanged', true);
   }
 
   private applySystemTheme() {
@@ -397,7 +401,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** Shows a push message as a toast. It replaces the previous one. */
   async presetNotificationToast(message: PushMessage) {
-    const previous = this.notificationToast;
+    const previousToast = this.notificationToast;
     this.notificationToast = this.toasts.create({
       header: message['title'] as string,
       message: message['body'] as string,
@@ -406,7 +410,7 @@ export class AppComponent implements OnInit, AfterViewInit {
       position: 'top',
       duration: 2500,
     });
-    (await previous)?.dismiss();
+    (await previousToast)?.dismiss();
     (await this.notificationToast).present();
   }
 

@@ -100,7 +100,8 @@ export class DataLoader<T, Args extends unknown[] = []> {
     if (this.isPaused) return this;
 
     const hasVisibleValue = this.value() !== undefined;
-    this.isLoading.set(!isBackgroundCall || !hasVisibleValue);
+    const isUnnoticed = isBackgroundCall && hasVisibleValue;
+    this.isLoading.set(!isUnnoticed);
     this.hasFailed.set(false);
     this.subscription = defer(() => this.call(...args)).subscribe({
       next: (value) => this.onResponse(value, args),
@@ -117,8 +118,9 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   private onCallComplete() {
-    const hasNoValue = !!this.pendingArgs;
-    if (hasNoValue) this.showErrorAfterUserAction();
+    // onResponse() clears these arguments.
+    const hasNoResponse = !!this.pendingArgs;
+    if (hasNoResponse) this.showErrorAfterUserAction();
     this.markCallAsSettled();
   }
 
@@ -137,8 +139,8 @@ export class DataLoader<T, Args extends unknown[] = []> {
    */
   refresh(includesLoadedData = true) {
     if (this.pendingArgs) {
-      const hasFailed = this.subscription.closed;
-      if (hasFailed) this.startCall(this.pendingArgs, true);
+      const isRunning = !this.subscription.closed;
+      if (!isRunning) this.startCall(this.pendingArgs, true);
       return;
     }
     const visibleArgs = this.value() === undefined ? undefined : this.valueArgs();
@@ -195,6 +197,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
   pause() {
     const { pendingArgs } = this;
     this.cancel();
+    // resume() needs the arguments that cancel() has cleared.
     this.pendingArgs = pendingArgs;
     this.isPaused = true;
   }
@@ -434,7 +437,8 @@ export abstract class DataPage {
   protected async runExclusive(action: () => unknown, target: unknown = this) {
     // ionViewWillLeave() discards this set, so that an unfinished action does not block the page when the user returns.
     const runningActions = (this.runningActions ??= new Set());
-    if (runningActions.has(target) || this.common.showLoader) return;
+    const isBlocked = runningActions.has(target) || this.common.showLoader;
+    if (isBlocked) return;
     runningActions.add(target);
     try {
       await action();

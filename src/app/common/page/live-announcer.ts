@@ -43,13 +43,14 @@ export class LiveAnnouncer {
 
   /** Announces the number of search results, and the visible page if there are several. */
   announceResults(searchResult: SearchResult) {
-    if (!searchResult || Array.isArray(searchResult)) {
+    const isCompleteList = !searchResult || Array.isArray(searchResult);
+    if (isCompleteList) {
       this.announce('ariaLabels.resultsFound', { count: searchResult?.length ?? 0 });
       return;
     }
     const { items, totalCountRecords, pageIndex, pageSize } = searchResult;
     const count = totalCountRecords ?? items?.length ?? 0;
-    const lastPage = Math.ceil(count / (pageSize || count || 1));
+    const lastPage = pageSize ? Math.ceil(count / pageSize) : 1;
     const key = lastPage > 1 ? 'ariaLabels.pageFound' : 'ariaLabels.resultsFound';
     this.announce(key, { count, page: pageIndex, last: lastPage });
   }

@@ -86,8 +86,10 @@ export class LoadedDirective<T> {
   private readonly viewContainer = inject(ViewContainerRef);
   private readonly injector = inject(Injector);
   private readonly content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
-  /** Top edge of the surrounding element before and after a placeholder has replaced the content, in pixels. */
-  private shift: { from?: number; to?: number } = {};
+  /** Distance of the parent element from the top of the screen before a placeholder replaced the content, in pixels. */
+  private topBeforePlaceholder?: number;
+  /** Distance of the parent element from the top of the screen while the placeholder is visible, in pixels. */
+  private topWithPlaceholder?: number;
 
   constructor() {
     effect(() => {
@@ -96,10 +98,13 @@ export class LoadedDirective<T> {
       this.viewContainer.clear();
       this.renderState(state);
       if (state === 'placeholder') {
-        this.runAfterRender(() => (this.shift = { from: previousTop, to: this.getTopOfParentElement() }));
+        this.runAfterRender(() => {
+          this.topBeforePlaceholder = previousTop;
+          this.topWithPlaceholder = this.getTopOfParentElement();
+        });
       }
       if (state === 'content') {
-        const hasUserScrolled = previousTop !== this.shift.to;
+        const hasUserScrolled = previousTop !== this.topWithPlaceholder;
         const isOldContent = !hasUserScrolled && untracked(() => this.appLoaded()?.hasFailed());
         if (isOldContent) this.runAfterRender(() => this.restoreScrollPosition());
       }
@@ -141,7 +146,8 @@ export class LoadedDirective<T> {
   /** Scrolls the content back to where it was before the placeholder replaced it. */
   private restoreScrollPosition() {
     const scrollArea = this.getParentElement()?.closest('ion-content');
-    scrollArea?.scrollByPoint?.(0, this.getTopOfParentElement()! - this.shift.from!, 0);
+    const distance = this.getTopOfParentElement()! - this.topBeforePlaceholder!;
+    scrollArea?.scrollByPoint?.(0, distance, 0);
   }
 
   static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {

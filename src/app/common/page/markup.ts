@@ -141,19 +141,25 @@ const REPLACED_ELEMENTS: Record<string, string> = { font: 'span', dialog: 'div' 
 function adaptElement(original: HTMLElement) {
   updateUrlAttribute(original, 'href');
   updateUrlAttribute(original, 'src');
-  const { localName } = original;
-  const element = original.ownerDocument.createElement(getAllowedName(original));
-  for (const { name, value } of original.attributes) {
-    if (ALLOWED_ATTRIBUTES.test(name)) element.setAttribute(name, value);
-  }
-  element.append(...original.childNodes);
+  const element = createAllowedElement(original);
   original.replaceWith(element);
 
+  const { localName } = original;
   if (HAS_TEXT_DIRECTION.test(localName)) setBlockDirection(element);
   if (localName === 'font') applyFont(element, original as HTMLFontElement);
   // Makes the table focusable, so that the user can scroll it with the keyboard.
   if (localName === 'table') element.tabIndex = 0;
   if (element instanceof HTMLImageElement) adaptImage(element);
+}
+
+/** Creates an element with the allowed attributes and the child nodes of the original one. */
+function createAllowedElement(original: HTMLElement): HTMLElement {
+  const element = original.ownerDocument.createElement(getAllowedName(original));
+  for (const { name, value } of original.attributes) {
+    if (ALLOWED_ATTRIBUTES.test(name)) element.setAttribute(name, value);
+  }
+  element.append(...original.childNodes);
+  return element;
 }
 
 function getAllowedName(element: HTMLElement): string {
@@ -199,8 +205,9 @@ function updateUrlAttribute(element: Element, name: 'href' | 'src') {
   const isAppLink = name === 'href' && originalUrl.startsWith('#/');
   if (isEmbeddedImage || isAppLink) return;
 
-  const hasProtocol = originalUrl.includes(':');
-  const url = toWebUrl(originalUrl) ?? (hasProtocol ? undefined : toWebUrl(`/${originalUrl}`));
+  // For example "forms/form.pdf", which is a path on the department's website.
+  const isRelativePath = !originalUrl.includes(':');
+  const url = toWebUrl(originalUrl) ?? (isRelativePath ? toWebUrl(`/${originalUrl}`) : undefined);
   if (url) element.setAttribute(name, url);
   else element.removeAttribute(name);
 }

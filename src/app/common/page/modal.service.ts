@@ -40,6 +40,7 @@ export class ModalService {
       const whenClosed = modal[closeEvent]<T>();
       if (closeEvent === 'onWillDismiss') this.pageFocus.restoreFocusAfter(modal, opener);
       await modal.present();
+      // The user may have left the page while the modal was opening.
       const hasUserLeftPage = this.location.visibleEntry !== visibleEntry;
       if (hasUserLeftPage) modal.dismiss();
       const result = await whenClosed;

@@ -90,10 +90,11 @@ export class MenuComponent {
   private showMenuLevel(parentEntries: MenuItem[], closedParent?: MenuItem) {
     this.path.set(parentEntries);
     const moveFocus = () => {
-      const index = this.visibleEntries().findIndex((entry) => entry === closedParent);
-      const buttons = this.element.querySelectorAll<HTMLElement>('.entries button');
+      const indexOfClosedParent = this.visibleEntries().findIndex((entry) => entry === closedParent);
+      const entryButtons = this.element.querySelectorAll<HTMLElement>('.entries button');
       const title = this.element.querySelector('h2');
-      (buttons[index] ?? title)?.focus();
+      const focusTarget = entryButtons[indexOfClosedParent] ?? title;
+      focusTarget?.focus();
     };
     afterNextRender(moveFocus, { injector: this.injector });
   }
