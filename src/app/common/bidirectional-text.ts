@@ -84,7 +84,7 @@ export class BidirectionalText {
   private getTextNodes(node: Node) {
     const iterator = this.document.createNodeIterator(node, NodeFilter.SHOW_TEXT);
     const texts: Text[] = [];
-    for (let text = iterator.nextNode(); text; text = iterator.nextNode()) texts.push(text as Text);
+    while (iterator.nextNode()) texts.push(iterator.referenceNode as Text);
     return texts;
   }
 
@@ -219,10 +219,13 @@ function moveToastTextToSlots(toast: ShadowRoot) {
   new MutationObserver(moveTexts).observe(toast, { childList: true, subtree: true });
 }
 
+/** Replaces the text of a toast by a slot, and moves the text into an element outside the shadow DOM. */
 function moveToSlot(part: Element, host: Element) {
   const slot = document.createElement('slot');
   slot.name = part.className;
-  if (!host.querySelector(`[slot=${slot.name}]`)) {
+  // If Ionic has only rendered the toast again, its text is already outside the shadow DOM.
+  const hasSlotContent = !!host.querySelector(`[slot=${slot.name}]`);
+  if (!hasSlotContent) {
     const slotContent = document.createElement('span');
     slotContent.slot = slot.name;
     slotContent.append(...part.childNodes);

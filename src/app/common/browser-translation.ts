@@ -52,9 +52,10 @@ export function supportBrowserTranslation(page: HTMLElement) {
       target.nodeName !== 'ION-LABEL' &&
       removedNodes.length > 0 &&
       [...removedNodes].every((node) => isTextOrTranslation(node, translation));
-    return [...addedNodes].filter(
-      (node) => isFromTranslator(node) || (replacesTexts && !translation?.originalTexts.has(node)),
-    );
+    return [...addedNodes].filter((node) => {
+      const isOriginalText = !!translation?.originalTexts.has(node);
+      return isFromTranslator(node) || (replacesTexts && !isOriginalText);
+    });
   }
 
   /** Puts the text nodes back that the translator has removed from an element. */
@@ -107,6 +108,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
     translations.delete(parent);
     for (const node of addedNodes) (node as ChildNode).remove();
     for (const [text, words] of originalTexts) {
+      // If Angular has written a new text into the node, it stays.
       text.nodeValue ||= words;
       // Inserts the node again, because the browser's translator only notices new nodes.
       if (text.parentNode === parent) parent.insertBefore(text, text.nextSibling);
@@ -142,6 +144,7 @@ const isInTranslation = (node: Node, translation?: Translation): boolean =>
 function getOriginalNodes(parent: Node, records: MutationRecord[]): Node[] {
   const nodes: Node[] = [...parent.childNodes];
   for (const { addedNodes, removedNodes, previousSibling } of [...records].reverse()) {
+    // Without a previous sibling, the change was at position 0, because indexOf() returns -1.
     const position = nodes.indexOf(previousSibling!) + 1;
     nodes.splice(position, addedNodes.length, ...removedNodes);
   }

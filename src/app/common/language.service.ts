@@ -57,7 +57,8 @@ export class LanguageService {
     body.classList.add(lang, storage.get('theme') ?? 'defaultTheme');
     this.languageSubject.next(lang);
     html.lang = lang;
-    html.dir = body.dir = direction;
+    body.dir = direction;
+    html.dir = direction;
   }
 
   setDefualtLanguage(fallbackLanguage: string) {

@@ -99,7 +99,7 @@ function markNumber(match: string): string {
   const timeRange = TIME_RANGE.exec(match);
   if (!timeRange) return SPLIT_MARK + match + SPLIT_MARK;
   const [, startTime, hyphen, endTime] = timeRange;
-  return ['', startTime, hyphen, endTime, ''].join(SPLIT_MARK);
+  return SPLIT_MARK + startTime + SPLIT_MARK + hyphen + SPLIT_MARK + endTime + SPLIT_MARK;
 }
 
 /** Splits a text that contains only phone numbers: every second part is a phone number. */

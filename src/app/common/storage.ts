@@ -28,6 +28,7 @@ export const storage = {
   /** Stores a value. With `isTabOnly`, other browser tabs cannot read it, and it is deleted when the tab is closed. */
   set(key: string, value: unknown, { isTabOnly = false } = {}) {
     const text = String(value);
+    // Otherwise `get` would find the old value in localStorage.
     if (isTabOnly) storage.remove(key);
     memoryStorage.delete(key);
     const isStored = tryOrUndefined(() => {

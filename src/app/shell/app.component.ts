@@ -195,9 +195,9 @@ export class AppComponent implements OnInit, AfterViewInit {
   backButtonEvent() {
     this.platform.onBackButton(0, () => {
       const { url } = this.router;
-      const closesApp = url === '/home' && !this.unsavedForms.isUnsavedFormInHistory;
+      const shouldCloseApp = url === '/home' && !this.unsavedForms.isUnsavedFormInHistory;
       if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (closesApp) this.showDialog();
+      else if (shouldCloseApp) this.showDialog();
       else this.history.back();
     });
   }

@@ -28,6 +28,7 @@ export async function needsReload(error: unknown): Promise<boolean> {
   const hasFailedTwice = !!chunkUrl && chunkUrl === lastFailedUrl;
   lastFailedUrl = chunkUrl;
   if (document.querySelector(UNSAVED_FORMS)) return false;
+  // If the server delivers the chunk, but the import fails again, the browser has cached the first failure.
   const isFailureCached = hasFailedTwice && (await isScriptAvailable(chunkUrl));
   return isFailureCached || hasNewVersion();
 }

@@ -100,8 +100,8 @@ export class DataLoader<T, Args extends unknown[] = []> {
     if (this.isPaused) return this;
 
     const hasVisibleValue = this.value() !== undefined;
-    const isUnnoticed = isBackgroundCall && hasVisibleValue;
-    this.isLoading.set(!isUnnoticed);
+    const keepsValueVisible = isBackgroundCall && hasVisibleValue;
+    this.isLoading.set(!keepsValueVisible);
     this.hasFailed.set(false);
     this.subscription = defer(() => this.call(...args)).subscribe({
       next: (value) => this.onResponse(value, args),
@@ -143,7 +143,8 @@ export class DataLoader<T, Args extends unknown[] = []> {
       if (!isRunning) this.startCall(this.pendingArgs, true);
       return;
     }
-    const visibleArgs = this.value() === undefined ? undefined : this.valueArgs();
+    const hasVisibleValue = this.value() !== undefined;
+    const visibleArgs = hasVisibleValue ? this.valueArgs() : undefined;
     if (includesLoadedData && visibleArgs) this.startCall(visibleArgs, true);
   }
 
@@ -386,7 +387,7 @@ export abstract class DataPage {
     initialPageSize = 10,
   ) {
     const loadPage = (page: number, ...args: Args) =>
-      loadPageOrFirst(page, (existingPage) => call(existingPage, loader.pageSize(), ...args));
+      loadPageOrFirst(page, (pageNumber) => call(pageNumber, loader.pageSize(), ...args));
     const loader: PagedDataLoader<T, Args> = new PagedDataLoader(
       this.withAnnouncement(loadPage),
       () => this.common.showGenericError(),

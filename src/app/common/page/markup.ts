@@ -43,7 +43,8 @@ export function toMarkup(typed?: string | null): string {
     .replace(LESS_THAN, '&lt;')
     .replace(WORDS_IN_BRACKETS, escapeUnknownTag);
   const isPlainText = !HAS_LINE_BREAKS.test(markup);
-  return parseHtml(isPlainText ? markup.replace(/\r\n?|\n/g, '<br>') : markup).innerHTML;
+  const html = isPlainText ? markup.replace(/\r\n?|\n/g, '<br>') : markup;
+  return parseHtml(html).innerHTML;
 }
 
 /** Escapes a word in angle brackets that is no HTML tag. Unknown elements with a closing tag stay unchanged. */
@@ -104,7 +105,8 @@ function wrapElementLines(element: Element) {
 /** Turns web addresses and phone numbers in plain text into links. */
 function addLinks(body: HTMLElement) {
   const iterator = body.ownerDocument.createNodeIterator(body, NodeFilter.SHOW_TEXT);
-  for (let text = iterator.nextNode() as Text | null; text; text = iterator.nextNode() as Text | null) {
+  while (iterator.nextNode()) {
+    const text = iterator.referenceNode as Text;
     const isInLink = !!text.parentElement?.closest('a');
     if (isInLink) continue;
     const parts = splitIntoLinks(text.data);

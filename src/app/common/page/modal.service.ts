@@ -33,7 +33,7 @@ export class ModalService {
   ): Promise<{ data?: T; role?: string }> {
     if (this.isOpen) return {};
     this.isOpen = true;
-    const { visibleEntry } = this.location;
+    const historyEntry = this.location.visibleEntry;
     const opener = document.activeElement;
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
@@ -41,7 +41,7 @@ export class ModalService {
       if (closeEvent === 'onWillDismiss') this.pageFocus.restoreFocusAfter(modal, opener);
       await modal.present();
       // The user may have left the page while the modal was opening.
-      const hasUserLeftPage = this.location.visibleEntry !== visibleEntry;
+      const hasUserLeftPage = this.location.visibleEntry !== historyEntry;
       if (hasUserLeftPage) modal.dismiss();
       const result = await whenClosed;
       // A value that was selected or cleared in the modal counts as user input in the field that has opened it.

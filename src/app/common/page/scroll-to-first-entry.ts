@@ -7,6 +7,7 @@ export function scrollToFirstEntry(loader: PagedDataLoader<unknown>, entrySelect
   const injector = inject(Injector);
   const scrollToEntry = () => page?.querySelector(entrySelector)?.scrollIntoView({ block: 'nearest' });
   effect(() => {
+    // Angular runs this effect again whenever the page number changes.
     loader.pageIndex();
     if (loader.isUserAction) afterNextRender(scrollToEntry, { injector });
   });

@@ -57,6 +57,7 @@ function forwardViewEvents(tabArea: HTMLElement) {
 
   const onLeave = (event: Event) => {
     const isTabArea = event.target === tabArea;
+    // The page has already received this event when the user left the tab area.
     const isDuplicate = event.target === pageLeftWithArea;
     if (isTabArea) {
       activePage?.dispatchEvent(new CustomEvent(event.type));
