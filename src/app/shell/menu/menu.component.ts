@@ -40,7 +40,7 @@ export class MenuComponent {
   /** The parent entries of the visible level, from the top level down. Empty on the top level. */
   protected readonly path = signal<MenuItem[]>([]);
   readonly currentParent = computed(() => this.path().at(-1));
-  readonly visibleEntries = computed(() => {
+  readonly visibleItems = computed(() => {
     const entries = this.currentParent()?.children ?? this.currentPages();
     return entries.filter((entry) => (this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth));
   });
@@ -62,19 +62,19 @@ export class MenuComponent {
   }
 
   /** Whether an entry leads to the visible page, directly or through its children. */
-  isActiveLink(entry: MenuItem): boolean {
-    if (entry.hasChildren) return !!entry.children?.some((child) => this.isActiveLink(child));
-    return !!entry.url && entry.url === this.currentUrl();
+  isActiveLink(menuItem: MenuItem): boolean {
+    if (menuItem.hasChildren) return !!menuItem.children?.some((child) => this.isActiveLink(child));
+    return !!menuItem.url && menuItem.url === this.currentUrl();
   }
 
-  onEntryClick(entry: MenuItem) {
-    if (entry.action) this.action(entry.action);
-    else this.navigateLink(entry);
+  onMenuItemClick(menuItem: MenuItem) {
+    if (menuItem.action) this.action(menuItem.action);
+    else this.navigateLink(menuItem);
   }
 
-  navigateLink(entry: MenuItem) {
-    if (entry.hasChildren) return this.showMenuLevel([...this.path(), entry]);
-    this.openPageUrl(entry);
+  navigateLink(menuItem: MenuItem) {
+    if (menuItem.hasChildren) return this.showMenuLevel([...this.path(), menuItem]);
+    this.openPageUrl(menuItem);
     this.closeMenu();
   }
 
@@ -87,10 +87,10 @@ export class MenuComponent {
    * Shows another level of the menu. Moves the focus to its title, or to the parent entry if the user goes back,
    * because the focused button disappears with the previous level.
    */
-  private showMenuLevel(parentEntries: MenuItem[], closedParent?: MenuItem) {
-    this.path.set(parentEntries);
+  private showMenuLevel(parentItems: MenuItem[], closedParent?: MenuItem) {
+    this.path.set(parentItems);
     const moveFocus = () => {
-      const indexOfClosedParent = this.visibleEntries().findIndex((entry) => entry === closedParent);
+      const indexOfClosedParent = this.visibleItems().findIndex((entry) => entry === closedParent);
       const entryButtons = this.element.querySelectorAll<HTMLElement>('.entries button');
       const title = this.element.querySelector('h2');
       const focusTarget = entryButtons[indexOfClosedParent] ?? title;
@@ -99,14 +99,14 @@ export class MenuComponent {
     afterNextRender(moveFocus, { injector: this.injector });
   }
 
-  openPageUrl(entry: MenuItem) {
-    if (entry.openAppInStores) {
-      const { ios, android } = settings.stores[entry.openAppInStores];
+  openPageUrl(menuItem: MenuItem) {
+    if (menuItem.openAppInStores) {
+      const { ios, android } = settings.stores[menuItem.openAppInStores];
       this.commonService.openInAppBrowserInSystem(this.commonService.isIOSPlatform() ? ios : android);
-    } else if (entry.isExternal) {
-      this.commonService.openInAppBrowser(entry.url);
+    } else if (menuItem.isExternal) {
+      this.commonService.openInAppBrowser(menuItem.url);
     } else {
-      this.commonService.openNextPage(entry.url);
+      this.commonService.openNextPage(menuItem.url);
     }
   }
 
