@@ -179,7 +179,7 @@ export class BidirectionalText {
 
 function getLayout(words: string, parent: HTMLElement, parentDirection: string): TextLayout {
   const direction = getTextDirection(words, parentDirection);
-  // In HTML of the back office, a text node is only a part of a line.
+  // In an HTML text of the back office, a text node may be only a part of a line.
   const isWholeLine = !!parentDirection && !parent.closest('.velmo-outside');
   const isRightToLeft = direction === 'rtl' || ARABIC.test(words);
   return {

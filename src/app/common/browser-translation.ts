@@ -15,7 +15,7 @@ const translationsByText = new Map<string, string>();
 /** Returns the translation that the browser displays for a text of the app, or an empty string. */
 export const getTranslation = (words: string) => translationsByText.get(words.trim()) ?? '';
 
-/** Whether the browser displays a translation in place of a text node. */
+/** Whether the browser displays a translation instead of a text node. */
 export const isTranslated = (text: Text) => !!translations.get(text.parentNode!)?.originalTexts.has(text);
 
 /**

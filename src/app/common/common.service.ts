@@ -266,7 +266,7 @@ export class CommonService {
     this.openingUrl = url;
     try {
       const completeUrl = toCompleteUrl(url);
-      // A browser opens a tab only during the tap, so the toast cannot come first there.
+      // Browsers open a new tab only during the user action, so the toast must come afterwards.
       if (this.browser.needsUserActivation) await this.openBrowserTab(completeUrl);
       else await this.openUrlAfterToast(completeUrl, openUrl);
     } catch {

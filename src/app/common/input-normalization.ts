@@ -1,12 +1,12 @@
 import { getTranslation } from './browser-translation';
 
 /**
- * Invisible characters: direction marks and zero-width spaces. The joiners U+200C and U+200D are allowed, because names
- * need them.
+ * Matches invisible characters: direction marks and zero-width spaces. The joiners U+200C and U+200D are allowed,
+ * because names need them.
  */
 const INVISIBLE_CHARACTERS = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
 
-/** Arabic letters in the special forms that a copied PDF text contains, and the ligature "الله". */
+/** Matches Arabic presentation forms, which texts from PDF files contain, and the ligature "الله". */
 const PRESENTATION_FORMS = /[\uFDF2\uFE70-\uFEFC]/g;
 
 /**
@@ -94,7 +94,7 @@ const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[ \u00A0\u202F,]\d{2,3})*[ \u00A0\u202F
 /** Matches thousands separators, and decimals that are all zero, such as ".00". */
 const SEPARATORS_AND_EMPTY_DECIMALS = /[\s,]|\.0*$/g;
 
-/** Removes the currency, and replaces the Arabic decimal separator by a point. */
+/** Removes the currency from an amount, and replaces the Arabic decimal separator by a point. */
 const removeCurrency = (text: string) => normalizeNumber(text).replace(CURRENCY, '').replace('٫', '.');
 
 /**

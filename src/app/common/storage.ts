@@ -5,7 +5,8 @@
 const memoryStorage = new Map<string, string>();
 
 /**
- * Runs an action and returns its result, or `undefined` if it throws, as the browser storage does when it is disabled.
+ * Runs an action and returns its result, or `undefined` if it throws an error. Browsers throw one if their storage is
+ * disabled or full.
  */
 const tryOrUndefined = <T>(action: () => T): T | undefined => {
   try {

@@ -256,7 +256,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.navigation.navigateRoot(url, { replaceUrl: true });
   }
 
-  /** Handles pages whose chunk cannot be loaded. The start page is retried until it opens. */
+  /** Handles pages whose chunk cannot be loaded. Retries the start page until it opens. */
   private observeNavigationErrors() {
     this.router.events
       .pipe(

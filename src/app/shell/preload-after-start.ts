@@ -9,9 +9,9 @@ import { isScriptAvailable } from './chunk-errors';
  * updates the page every second.
  */
 const IDLE_TIME = 500;
-/** In milliseconds. */
+/** How long the preload waits after the app has become stable, in milliseconds. */
 const PRELOAD_DELAY = 1500;
-/** In milliseconds. */
+/** How long the preload waits before it checks the connection again, in milliseconds. */
 const RETRY_INTERVAL = 60_000;
 
 /**

@@ -46,7 +46,7 @@ export class LoadFailureComponent {
   readonly isEmpty = input(false);
 }
 
-/** The signals of a `DataLoader` that `appLoaded` needs. */
+/** The signals of a `DataLoader` that the directive `appLoaded` reads. */
 export type LoadState<T> = {
   readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
 };

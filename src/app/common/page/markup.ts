@@ -2,11 +2,15 @@ import { toWebUrl } from '../web-urls';
 import { getTextDirection, wrapLinesByDirection } from '../text-direction';
 import { getPhoneUrl, splitAtFullPhoneNumbers } from '../numbers';
 
-/** A "<" that does not start a tag, as in "<info@example.org>". */
+/** Matches a "<" that does not start a tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
-/** A tag without attribute values. It may be an ordinary word in angle brackets, as in "The <IBAN> is missing". */
+/**
+ * Matches a tag without attribute values. It may be an ordinary word in angle brackets, as in "The <IBAN> is missing".
+ */
 const WORDS_IN_BRACKETS = /<([a-z]\w*)(?:\s[^<>=/]*)?>/gi;
-/** An ampersand that does not start an entity. In a URL, the browser would display "&region=1" as "®ion=1". */
+/**
+ * Matches an ampersand that does not start an HTML entity. In a URL, the browser would display "&region=1" as "®ion=1".
+ */
 const UNESCAPED_AMPERSAND = /&(?!#?\w+;)/g;
 const BLOCK_ELEMENTS = 'blockquote|div|dl|h\\d|li|ol|p|pre|table|td|ul';
 const HAS_LINE_BREAKS = new RegExp(`<(?:br|${BLOCK_ELEMENTS})\\b`, 'i');
@@ -122,7 +126,7 @@ function splitIntoLinks(text: string): (string | HTMLAnchorElement)[] {
   });
 }
 
-/** Turns every second part of a text into a link, because these parts are phone numbers. */
+/** Creates a link for every second part of a split text, because these parts are phone numbers. */
 const createPhoneLink = (part: string, index: number) => (index % 2 ? createLink(part, getPhoneUrl(part)) : part);
 
 function createLink(text: string, url = text) {

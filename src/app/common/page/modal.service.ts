@@ -44,7 +44,8 @@ export class ModalService {
       const hasUserLeftPage = this.location.visibleEntry !== historyEntry;
       if (hasUserLeftPage) modal.dismiss();
       const result = await whenClosed;
-      // A value that was selected or cleared in the modal counts as user input in the field that has opened it.
+      // Notifies the form that the user has changed the field, because they have selected or cleared its value in the
+      // modal.
       if (result.data !== undefined) dispatchInputEvent(findRerenderedInput(opener));
       return result;
     } finally {

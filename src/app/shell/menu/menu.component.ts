@@ -37,7 +37,7 @@ export class MenuComponent {
   readonly version = menuConstants.version;
   readonly date = menuConstants.date;
 
-  /** The parent entries of the visible level, from the top level down. Empty on the top level. */
+  /** The parent items of the visible menu level, from the top level down. Empty on the top level. */
   protected readonly path = signal<MenuItem[]>([]);
   readonly currentParent = computed(() => this.path().at(-1));
   readonly visibleItems = computed(() => {

@@ -57,7 +57,7 @@ function forwardViewEvents(tabArea: HTMLElement) {
 
   const onLeave = (event: Event) => {
     const isTabArea = event.target === tabArea;
-    // The page has already received this event when the user left the tab area.
+    // The page has already received this event, because the user has left the whole tab area.
     const isDuplicate = event.target === pageLeftWithArea;
     if (isTabArea) {
       activePage?.dispatchEvent(new CustomEvent(event.type));
