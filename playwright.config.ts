@@ -3,8 +3,8 @@ import { existsSync } from 'node:fs';
 import { findBrowserPath } from './tools/browsers.mjs';
 
 /**
- * Chromium features that the tests disable. Those of the address bar would need as much CPU time as the app. This list
- * replaces the one of Playwright, so it repeats the entries from there that matter for this app.
+ * Chromium features that the tests disable. The features of the address bar would need as much CPU time as the app.
+ * This list replaces the default list of Playwright, so it repeats the entries that matter for this app.
  */
 const disabledFeatures = [
   'WebUIOmniboxPopup',
@@ -32,7 +32,7 @@ export default defineConfig({
   retries: process.env['CI'] ? 2 : 0,
   workers: '100%',
   reporter: 'list',
-  // The timeouts are long enough for a busy machine.
+  // Long enough for a busy machine.
   timeout: 90_000,
   expect: { timeout: 15_000 },
   use: {
@@ -54,7 +54,8 @@ export default defineConfig({
     },
     {
       name: 'firefox',
-      // Only tests of features that depend on the browser: form fields, the history, submitting and loading chunks.
+      // Firefox runs only the tests of features that depend on the browser: form fields, the history, submitting and
+      // loading chunks. The expression matches file names and titles.
       grep: /fields\.spec|desktop\.spec|\brequest-lifecycle\.spec|navigating back shows each visited page|if the chunk of|new-version\.spec/,
       use: {
         browserName: 'firefox',

@@ -7,28 +7,28 @@ import type { FileResult } from './result-data';
 import type { BackOffice } from './back-office';
 import type { Service } from './requests';
 
-/** An API call that the app has made. Tests check these calls. */
+/** An API call that the app has sent to the back office. Tests read these calls to check what the app sends. */
 export interface RecordedCall {
   operation: string;
   method: string;
   path: string;
   headers: Record<string, string | undefined>;
-  /** The unparsed body. `body` is the parsed one. */
+  /** The request body as text. `body` contains the parsed JSON. */
   text: string;
   body: unknown;
 }
 
-/** Overrides the response to an API call, so that a test can delay it, let it fail or change its body. */
-export interface Fault {
+/** A fault that a test simulates. It delays or replaces the response to an API call. */
+export interface SimulatedFault {
   operation: string;
-  /** Whether the fault applies to every call. By default it applies only to the next one. */
+  /** Whether the fault applies to all calls of the operation. By default, it applies only to the next call. */
   every?: boolean;
-  /** Delays the response until the test calls `release`. */
+  /** Whether the response is delayed until the test runs the command `release`. */
   held?: boolean;
   status?: number;
-  /** The JSON body of the response. An empty text stands for an empty body. */
+  /** Replaces the JSON body of the response. An empty string sends an empty body. */
   body?: unknown;
-  /** An HTML page that is sent instead of JSON, as a captive portal or a proxy would do. */
+  /** Replaces the JSON response with this HTML page, as a captive portal or a proxy would do. */
   page?: string;
 }
 
@@ -49,7 +49,7 @@ const escapeRegExp = (text: string) => text.replace(/[.*+?^$()[\]\\|]/g, '\\$&')
 const countPathParameters = ({ path }: Operation) => path.split('{').length;
 
 interface Route {
-  /** For example "CasesClient.createNewCase". */
+  /** The client class and the method that the app calls, for example "CasesClient.createNewCase". */
   name: string;
   controller: Controller;
   operation: Operation;
@@ -57,26 +57,32 @@ interface Route {
   pathPattern: RegExp;
 }
 
-/** Returns a pattern for URL paths. Each parameter of the path, such as "{id}", becomes a named group. */
+/**
+ * Converts the path of an operation to a regular expression. "/requests/{id}" matches "/requests/5" with the group
+ * "id".
+ */
 function createPathPattern(path: string): RegExp {
   const pattern = escapeRegExp(path).replace(/\{(\w+)\}/g, '(?<$1>[^/]*)');
   return new RegExp(`^${pattern}$`);
 }
 
 function createRoutes(): Route[] {
-  const routes: Route[] = [];
-  for (const [rootPath, controllersOfRoot] of Object.entries(controllers))
-    for (const controller of controllersOfRoot)
-      for (const [name, operation] of Object.entries(controller.operations))
-        routes.push({
-          name: `${controller.name}.${name}`,
-          controller,
-          operation,
-          handler: controller.handlers[name],
-          pathPattern: createPathPattern(rootPath + operation.path),
-        });
-  // Paths with few parameters come first, because "/requests/{id}" also matches "/requests/latest".
+  const routes = Object.entries(controllers).flatMap(([rootPath, controllersOfRoot]) =>
+    controllersOfRoot.flatMap((controller) => createControllerRoutes(rootPath, controller)),
+  );
+  // The first matching route handles the call. Routes with fewer parameters come first, because "/requests/{id}" would
+  // also match "/requests/latest".
   return routes.sort((one, other) => countPathParameters(one.operation) - countPathParameters(other.operation));
+}
+
+function createControllerRoutes(rootPath: string, controller: Controller): Route[] {
+  return Object.entries(controller.operations).map(([name, operation]) => ({
+    name: `${controller.name}.${name}`,
+    controller,
+    operation,
+    handler: controller.handlers[name],
+    pathPattern: createPathPattern(rootPath + operation.path),
+  }));
 }
 
 const routes = createRoutes();
@@ -93,35 +99,44 @@ export const sampleValues = new Map(
 
 const MAX_RECORDED_CALLS = 500;
 
-export class Api {
+export class MockApi {
   readonly calls: RecordedCall[] = [];
-  private readonly faults: Fault[] = [];
+  private readonly faults: SimulatedFault[] = [];
   private readonly delayedResponses = new Map<string, PromiseWithResolvers<void>>();
 
   constructor(private readonly backOffice: BackOffice) {}
 
-  async handleRequest(method: string, url: URL, headers: RecordedCall['headers'], text: string): Promise<HttpReply> {
+  /** Records an API call and returns its response. A fault that a test simulates takes precedence over the handler. */
+  async handleApiCall(
+    method: string,
+    url: URL,
+    headers: RecordedCall['headers'],
+    requestBody: string,
+  ): Promise<HttpReply> {
     const route = routes.find(
       ({ operation, pathPattern }) => operation.method === method && pathPattern.test(url.pathname),
     );
     if (!route) return { status: 404 };
-    const body = parseBody(text);
-    this.recordCall({ operation: route.name, method, path: url.pathname + url.search, headers, text, body });
+    const body = parseBody(requestBody);
+    const path = url.pathname + url.search;
+    this.recordCall({ operation: route.name, method, path, headers, text: requestBody, body });
 
-    const fault = this.consumeFault(route.name);
-    if (fault?.held) await this.delayedResponses.get(route.name)?.promise;
-    const faultReply = fault && toFaultReply(fault);
+    const simulatedFault = this.takeNextFault(route.name);
+    // The test ends the delay with the command `release`.
+    if (simulatedFault?.held) await this.delayedResponses.get(route.name)?.promise;
+    const faultReply = simulatedFault && toFaultReply(simulatedFault);
     if (faultReply) return faultReply;
-    return this.runHandler(route, this.createApiCall(route, url, headers, body));
+    return this.runRouteHandler(route, this.parseApiCall(route, url, headers, body));
   }
 
-  private recordCall(call: RecordedCall) {
-    this.calls.push(call);
+  private recordCall(apiCall: RecordedCall) {
+    this.calls.push(apiCall);
     if (this.calls.length > MAX_RECORDED_CALLS) this.calls.shift();
   }
 
-  private createApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
-    const account = this.backOffice.sessions.findAccount(headers['authorization']);
+  /** Collects the data of an API call that its handler needs. */
+  private parseApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
+    const account = this.backOffice.sessions.findSignedInAccount(headers['authorization']);
     const isObject = typeof body === 'object' && body !== null;
     return {
       backOffice: this.backOffice,
@@ -137,7 +152,9 @@ export class Api {
     };
   }
 
-  private runHandler({ handler, operation, controller }: Route, apiCall: ApiCall): HttpReply {
+  /** Runs the handler of a route and converts its result to an HTTP response. */
+  private runRouteHandler(route: Route, apiCall: ApiCall): HttpReply {
+    const { handler, operation, controller } = route;
     if (!handler) return { status: 501 };
     try {
       const result = handler(apiCall);
@@ -156,30 +173,34 @@ export class Api {
     }
   }
 
-  addFault(fault: Fault) {
-    this.faults.push(fault);
-    if (fault.held) this.delayedResponses.set(fault.operation, Promise.withResolvers());
+  simulateFault(simulatedFault: SimulatedFault) {
+    this.faults.push(simulatedFault);
+    if (simulatedFault.held) this.delayedResponses.set(simulatedFault.operation, Promise.withResolvers());
   }
 
-  releaseResponse(operation: string) {
-    this.delayedResponses.get(operation)?.resolve();
+  sendDelayedResponses(operationName: string) {
+    this.delayedResponses.get(operationName)?.resolve();
   }
 
-  private consumeFault(operation: string) {
-    const index = this.faults.findIndex((fault) => fault.operation === operation);
-    const fault = this.faults[index];
-    if (fault && !fault.every) this.faults.splice(index, 1);
-    return fault;
+  /**
+   * Returns the simulated fault for the next call of an operation, if any. Removes the fault if it applies only to one
+   * call.
+   */
+  private takeNextFault(operationName: string) {
+    const index = this.faults.findIndex((simulatedFault) => simulatedFault.operation === operationName);
+    const simulatedFault = this.faults[index];
+    if (simulatedFault && !simulatedFault.every) this.faults.splice(index, 1);
+    return simulatedFault;
   }
 }
 
 /**
- * Returns the response that a test has defined for an API call, or undefined if the controller should handle the call.
+ * Returns the response that a simulated fault defines. Returns undefined if the fault only delays the normal response.
  */
-function toFaultReply(fault: Fault): HttpReply | undefined {
-  if (fault.status && fault.status !== 200) return { status: fault.status };
-  if (fault.page) return { status: 200, type: 'text/html; charset=utf-8', content: fault.page };
-  if ('body' in fault) return toJsonReply(fault.body);
+function toFaultReply(simulatedFault: SimulatedFault): HttpReply | undefined {
+  if (simulatedFault.status && simulatedFault.status !== 200) return { status: simulatedFault.status };
+  if (simulatedFault.page) return { status: 200, type: 'text/html; charset=utf-8', content: simulatedFault.page };
+  if ('body' in simulatedFault) return toJsonReply(simulatedFault.body);
   return undefined;
 }
 
@@ -188,7 +209,7 @@ function getPathParameters({ pathPattern }: Route, url: URL): Record<string, str
   return Object.fromEntries(Object.entries(parameters).map(([name, value]) => [name, decodeURIComponent(value)]));
 }
 
-/** Parses a JSON body. Returns any other body as text. */
+/** Parses a request body as JSON. Returns the text itself if it is not valid JSON. */
 function parseBody(text: string): unknown {
   if (!text) return undefined;
   try {

@@ -8,7 +8,7 @@ import { RequestStore } from './requests';
 import { OneTimeCodes, Sessions } from './sessions';
 import { t, type Option } from './text';
 
-/** Holds all data of the department in memory. A new instance starts with the demo data. */
+/** A mock of the department's back office. It keeps all data in memory and starts with the demo data. */
 export class BackOffice {
   readonly demoAccounts: Record<AccountName, Account> = createDemoAccounts();
   readonly accounts: Account[] = Object.values(this.demoAccounts);
@@ -22,7 +22,7 @@ export class BackOffice {
   readonly surveys: object[] = [];
   readonly ratings: object[] = [];
   isRamadanPublished = false;
-  /** The time that a test has set. Without it the system time is used. */
+  /** The current time in a test. If it is undefined, the back office uses the system time. */
   fixedTime?: Date;
 
   constructor(readonly log: (message: string) => void) {}
@@ -31,21 +31,22 @@ export class BackOffice {
     return this.fixedTime ?? new Date();
   }
 
-  /** Finds an option that belongs to no option set: an initiative, a plot of land or an approved request. */
-  findOption(value: unknown): Option | undefined {
-    const initiative = initiatives.find((one) => one.value === value);
+  /** Finds an initiative, a plot of land or a service request by its ID, and returns it as an option with its name. */
+  findRecordAsOption(recordId: unknown): Option | undefined {
+    const initiative = initiatives.find(({ value }) => value === recordId);
     if (initiative) return initiative;
-    const name = plots.find(({ id }) => id === value)?.landNumber ?? this.getRequestName(value);
-    return name ? { value: String(value), label: t(String(name), String(name)) } : undefined;
+    const plot = plots.find(({ id }) => id === recordId);
+    const name = plot?.landNumber ?? this.getRequestLabel(recordId);
+    return name ? { value: String(recordId), label: t(String(name), String(name)) } : undefined;
   }
 
-  private getRequestName(id: unknown) {
-    const request = this.requestStore.findLatestRequest(id);
-    const { nameOfAssociationCenterOrFoundation: charityName, fullName } = request?.values ?? {};
-    return charityName ?? fullName ?? request?.permitNumber;
+  private getRequestLabel(requestId: unknown) {
+    const request = this.requestStore.findLatestRequestForSamePermit(requestId);
+    const { nameOfAssociationCenterOrFoundation: charityName, fullName: applicantName } = request?.values ?? {};
+    return charityName ?? applicantName ?? request?.permitNumber;
   }
 
-  findAccount(email: unknown) {
+  findAccountByEmail(email: unknown) {
     return this.accounts.find((account) => account.email.toLowerCase() === String(email).trim().toLowerCase());
   }
 }

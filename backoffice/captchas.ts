@@ -1,20 +1,19 @@
 import { pbkdf2Sync, randomInt, randomUUID } from 'node:crypto';
 
-/** The solution is a number below this one. */
+/** The solution of a captcha is a random number from 0 to 99. */
 const range = 100;
-/** The number of hash rounds for each number that the browser tries. */
+/** The number of hash iterations that the browser needs to try one number. */
 const rounds = 10000;
-/** In seconds. */
+/** The time in seconds in which the browser must solve a captcha. */
 const LIFETIME = 600;
 
-/**
- * Creates and verifies captchas that the browser solves itself. The calculation is slow for the browser and fast for
- * the server.
- */
+/** Creates captchas that the browser solves without the user: it tries numbers until one has the right hash. */
 export class Captchas {
   private readonly expiryTimes = new Map<string, number>();
 
-  /** Creates a captcha. The browser must find the number that, hashed with `name`, results in `key`. */
+  /**
+   * Creates a captcha. The browser must find the number whose PBKDF2 hash, with `name` as the password, equals `key`.
+   */
   createChallenge() {
     const name = randomUUID();
     const solution = randomInt(range);
@@ -23,8 +22,8 @@ export class Captchas {
     return { name, range, rounds, key, lifetime: LIFETIME };
   }
 
-  /** Returns whether the solution is correct and has not expired. Each solution is accepted only once. */
-  verify(solution: unknown) {
+  /** Whether a captcha solution is correct and has not expired. Each solution is accepted only once. */
+  isSolutionValid(solution: unknown) {
     const expiryTime = this.expiryTimes.get(String(solution)) ?? 0;
     this.expiryTimes.delete(String(solution));
     return expiryTime > Date.now();

@@ -1,71 +1,75 @@
 import { parseDateTime } from '../src/app/api/core/uae-time';
-import { Api, operationNames, requestControllers, sampleValues, type Fault } from './api';
+import { MockApi, operationNames, requestControllers, sampleValues, type SimulatedFault } from './api';
 import { addDemoRequests } from './data/demo-requests';
 import { accountStatus, demoPassword, type AccountName } from './data/accounts';
 import { BackOffice } from './back-office';
-import type { State } from './requests';
+import type { RequestState } from './requests';
 
-/** The commands with which tests and developers change the data of the back office. Each public method is a command. */
+/**
+ * The commands with which tests and developers change the data of the mock back office. Each public method is a
+ * command.
+ */
 export class Control {
   backOffice!: BackOffice;
-  api!: Api;
+  mockApi!: MockApi;
 
   constructor(private readonly log: (message: string) => void) {
     this.reset();
   }
 
-  /** Deletes all data and restores the demo data. */
+  /** Deletes all data of the back office and restores the demo data. */
   reset() {
     this.backOffice = new BackOffice(this.log);
     addDemoRequests(this.backOffice, sampleValues);
-    this.api = new Api(this.backOffice);
+    this.mockApi = new MockApi(this.backOffice);
   }
 
   /**
-   * Lets the next call of an API operation fail, for example of "CasesClient.createNewCase". With `every` all calls
-   * fail.
+   * Simulates a fault of an API operation, for example of "CasesClient.createNewCase": an error, a delay or another
+   * response.
    */
-  fault(fault: Fault) {
-    if (!operationNames.has(fault.operation)) throw new Error(`There is no operation ${fault.operation}.`);
-    this.api.addFault(fault);
+  fault(simulatedFault: SimulatedFault) {
+    if (!operationNames.has(simulatedFault.operation))
+      throw new Error(`There is no operation ${simulatedFault.operation}.`);
+    this.mockApi.simulateFault(simulatedFault);
   }
 
-  /** Sends the delayed responses of an operation, and no longer delays its later calls. */
+  /** Sends the responses of an operation that a simulated fault has delayed. Later responses are no longer delayed. */
   release({ operation }: { operation: string }) {
-    this.api.releaseResponse(operation);
+    this.mockApi.sendDelayedResponses(operation);
   }
 
-  /** Returns the recorded API calls, the oldest first. Without `operation` it returns the calls of all operations. */
+  /** Returns the API calls of an operation, the oldest first. Without `operation`, it returns all API calls. */
   calls({ operation }: { operation?: string }) {
-    return this.api.calls.filter((call) => !operation || call.operation === operation);
+    return this.mockApi.calls.filter((call) => !operation || call.operation === operation);
   }
 
   /** Returns the latest one-time code that was sent to an e-mail address or phone number. */
   code({ address }: { address: string }) {
-    return this.backOffice.oneTimeCodes.getLatest(address)?.code ?? null;
+    return this.backOffice.oneTimeCodes.getLatestCode(address)?.code ?? null;
   }
 
   expireCode({ address }: { address: string }) {
-    this.backOffice.oneTimeCodes.expire(address);
+    this.backOffice.oneTimeCodes.expireLatestCode(address);
   }
 
-  /** Returns the e-mail addresses of all accounts, and the password that the demo accounts share. */
+  /** Returns the e-mail addresses of all accounts, and the password of the demo accounts. */
   accounts() {
     return { password: demoPassword, emails: this.backOffice.accounts.map(({ email }) => email) };
   }
 
-  /** Creates an access token for a demo account. `lifetime` is in seconds. */
+  /** Creates an access token for a demo account. `lifetime` is the lifetime of the token in seconds. */
   signIn({ account, lifetime }: { account: AccountName; lifetime?: number }) {
-    const session = this.backOffice.sessions.create(this.backOffice.demoAccounts[account], lifetime);
+    const session = this.backOffice.sessions.createSession(this.backOffice.demoAccounts[account], lifetime);
     return { accessToken: session.access_Token, tokenType: session.token_Type, lifetime: session.expires_In };
   }
 
-  /** Sets the lifetime of all access tokens that are created from now on. */
+  /** Sets the lifetime of new access tokens. */
   tokenLifetime({ seconds }: { seconds: number }) {
     this.backOffice.sessions.lifetime = Number(seconds);
   }
 
-  /** Stores a request of a demo account without using the app, and returns its number. */
+  /** Submits a request for a demo account without the app, and returns the request number. */
   request({
     client,
     account,
@@ -76,7 +80,7 @@ export class Control {
     client: string;
     account?: AccountName;
     values?: object;
-    state?: State;
+    state?: RequestState;
     comment?: string;
   }) {
     const controller = requestControllers.find(({ name }) => name === client);
@@ -84,58 +88,57 @@ export class Control {
     const { service, sampleValues } = controller;
     const { requestStore, demoAccounts } = this.backOffice;
     const owner = account && demoAccounts[account];
-    const demoRequest = requestStore.findByNumber(`${service.code}-NEW`);
-    const documents = [...(demoRequest?.documents ?? [])];
-    const request = requestStore.create(service, { ...sampleValues, ...values }, owner, { documents });
+    // The new request shares the documents of the service's demo request.
+    const demoRequestOfService = requestStore.findByRequestNumber(`${service.code}-NEW`);
+    const documents = [...(demoRequestOfService?.documents ?? [])];
+    const request = requestStore.createRequest(service, { ...sampleValues, ...values }, owner, { documents });
     if (state) requestStore.changeState(request, state, comment);
     return request.number;
   }
 
-  /** Changes the state of a request. The applicant sees the comment. */
-  move({ number, state, comment }: { number: string; state: State; comment?: string }) {
-    const request = this.backOffice.requestStore.findByNumber(number);
+  /** Changes the state of a request, for example to "approved". The app shows the comment to the applicant. */
+  move({ number, state, comment }: { number: string; state: RequestState; comment?: string }) {
+    const request = this.backOffice.requestStore.findByRequestNumber(number);
     if (!request) throw new Error(`There is no request ${number}.`);
     this.backOffice.requestStore.changeState(request, state, comment || undefined);
   }
 
-  /** Publishes or hides the Ramadan section of the app. */
+  /** Shows or hides the Ramadan section of the app. */
   ramadan({ publish }: { publish: boolean | string }) {
     this.backOffice.isRamadanPublished = publish === true || publish === 'true';
   }
 
   /**
-   * Sets the current time of the back office, for example to "2025-03-07T23:50". Prayer times and the Hijri year depend
-   * on it.
+   * Sets the current time of the back office, for example "2025-03-07T23:50", to test prayer times and the Hijri
+   * calendar.
    */
   clock({ time }: { time: string }) {
     this.backOffice.fixedTime = parseDateTime(time);
   }
 
-  /**
-   * Sets how many requests for the access token fail before a new account of the national digital identity is ready.
-   */
+  /** Sets how many attempts to get an access token fail after a registration with the national digital identity. */
   identityPolls({ count }: { count: number }) {
     this.backOffice.identityProvider.pendingPolls = Number(count);
   }
 
-  /** Sets a new password with the token from the password reset e-mail. */
+  /** Sets a new password. `token` comes from the password reset e-mail. */
   resetPassword({ email, token, password }: Record<'email' | 'token' | 'password', string>) {
-    const account = this.backOffice.findAccount(email);
-    const isTokenValid = this.backOffice.oneTimeCodes.check(email, token) === 'right';
+    const account = this.backOffice.findAccountByEmail(email);
+    const isTokenValid = this.backOffice.oneTimeCodes.checkCode(email, token) === 'right';
     if (!account || !isTokenValid) throw new Error('The link has expired.');
     account.password = password;
-    this.backOffice.oneTimeCodes.expire(email);
+    this.backOffice.oneTimeCodes.expireLatestCode(email);
   }
 
-  /** Activates a new account. */
+  /** Activates an account that the department must approve. */
   approve({ email }: { email: string }) {
-    const account = this.backOffice.findAccount(email);
+    const account = this.backOffice.findAccountByEmail(email);
     if (!account) throw new Error(`There is no account ${email}.`);
     account.status = accountStatus.active;
   }
 }
 
-export type Command = Exclude<keyof Control, 'backOffice' | 'api'>;
+export type Command = Exclude<keyof Control, 'backOffice' | 'mockApi'>;
 
 const commands = new Set(Object.getOwnPropertyNames(Control.prototype).filter((name) => name !== 'constructor'));
 

@@ -5,22 +5,25 @@ import type { BackOffice } from './back-office';
 import type { Service } from './requests';
 import type { Language } from './text';
 
-/** The data of an API call that a handler receives. */
+/** An API call, as the handler of the operation receives it. */
 export interface ApiCall<Names extends string = string> {
   backOffice: BackOffice;
-  /** The decoded path and query parameters. A query parameter that the app has not sent is undefined. */
+  /** The decoded path and query parameters. A missing query parameter is undefined. */
   params: Record<Names, string>;
   body: Record<string, unknown>;
   language: Language;
-  /** The account that the access token belongs to. It is undefined for visitors. */
+  /** The account of the signed-in user. It is undefined if the user is a visitor. */
   account?: Account;
-  /** The account that the access token belongs to. Reading it without a valid token ends the call with status 401. */
+  /**
+   * The account of the signed-in user. If the user is a visitor, reading this property ends the API call with status
+   * 401.
+   */
   readonly signedInAccount: Account;
-  /** The origin of this server, for example "http://localhost:4300". */
+  /** The origin of the back office server, for example "http://localhost:4300". */
   origin: string;
 }
 
-/** Thrown by a handler to end an API call with an HTTP error status. */
+/** An error that a handler throws to end an API call with an HTTP status, for example 404. */
 export class HttpError extends Error {
   constructor(readonly status: number) {
     super(`status ${status}`);
@@ -36,14 +39,16 @@ export interface Controller {
   readonly name: string;
   readonly operations: Readonly<Record<string, Operation>>;
   readonly handlers: Readonly<Record<string, ((apiCall: ApiCall) => unknown) | undefined>>;
-  /** The back office entity whose option sets contain the labels of the options in the results. */
+  /**
+   * The entity whose option sets contain the labels of the returned options. An entity is a table of the back office.
+   */
   readonly entity?: string;
-  /** The service whose requests this controller stores. Other controllers have none. */
+  /** The service whose requests this controller stores. It is undefined if the controller stores no requests. */
   readonly service?: Service;
   readonly sampleValues?: Record<string, unknown>;
 }
 
-/** Creates a controller that handles the operations of an API client of the app. */
+/** Creates a controller, which handles the API calls of one API client of the app. */
 export const createController = <O extends Record<string, Operation>>(
   client: ClientClass<O>,
   handlers: { [K in keyof O]?: Handler<O[K]> },

@@ -36,27 +36,27 @@ export interface StoredDocument {
   lastModified: Date;
 }
 
-/** Stores uploaded files and the documents that the department issues. */
+/** Stores the files that users upload, and the permits and certificates that the department issues. */
 export class DocumentStore {
   private readonly stored = new Map<string, StoredDocument>();
 
-  add(file: Omit<StoredDocument, 'id' | 'lastModified'>, id: string = randomUUID()): StoredDocument {
+  addDocument(file: Omit<StoredDocument, 'id' | 'lastModified'>, id: string = randomUUID()): StoredDocument {
     const document = { ...file, id, lastModified: new Date() };
     this.stored.set(id, document);
     return document;
   }
 
-  find(id: unknown) {
-    return this.stored.get(String(id));
+  findDocument(documentId: unknown) {
+    return this.stored.get(String(documentId));
   }
 
-  remove(id: string) {
-    return this.stored.delete(id);
+  removeDocument(documentId: string) {
+    return this.stored.delete(documentId);
   }
 
-  /** Returns the properties of a document that the API sends. `apiRoot` is the URL of the API. */
-  getRecord(id: unknown, apiRoot: string) {
-    const document = this.find(id);
+  /** Returns a document in the format of the API. `apiRoot` is the first part of its download URL. */
+  getApiDocument(documentId: unknown, apiRoot: string) {
+    const document = this.findDocument(documentId);
     if (!document) return undefined;
     return {
       id: document.id,
@@ -69,26 +69,29 @@ export class DocumentStore {
   }
 }
 
-/** Creates a PDF with one page and one paragraph for each line. It supports only ASCII characters. */
+/** Creates a PDF with one page. Each argument becomes a paragraph. Non-ASCII characters become spaces. */
 export function createPdf(...lines: string[]): Buffer {
-  const text = lines.map((line) => `(${line.replace(/[^ -~]|[()\\]/g, ' ')}) Tj T*`).join(' ');
-  const content = `BT /F1 20 Tf 72 720 Td 32 TL ${text} ET`;
+  // Parentheses and backslashes have a special meaning in a PDF.
+  const toSupportedText = (line: string) => line.replace(/[^ -~]|[()\\]/g, ' ');
+  const paragraphs = lines.map((line) => `(${toSupportedText(line)}) Tj T*`).join(' ');
+  const pageContent = `BT /F1 20 Tf 72 720 Td 32 TL ${paragraphs} ET`;
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',
     '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
     '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
-    `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
+    `<< /Length ${pageContent.length} >>\nstream\n${pageContent}\nendstream`,
     '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
   ];
   return Buffer.from(createPdfFile(objects), 'latin1');
 }
 
-/** Joins the objects of a PDF and appends the table with their byte offsets. */
+/** Creates the text of a PDF file from its objects. The file ends with the byte offset of each object. */
 function createPdfFile(objects: string[]): string {
   let pdf = '%PDF-1.4\n';
   let offsetTable = '';
   objects.forEach((object, index) => {
-    offsetTable += `${String(pdf.length).padStart(10, '0')} 00000 n \n`;
+    const offset = String(pdf.length).padStart(10, '0');
+    offsetTable += `${offset} 00000 n \n`;
     pdf += `${index + 1} 0 obj\n${object}\nendobj\n`;
   });
   const tableOffset = pdf.length;

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Account } from './data/accounts';
 import { createStableId } from './text';
 
-/** The profile of a person at the national digital identity, as the API returns it. */
+/** The personal data of a user at the national digital identity, in the format of its API. */
 export interface IdentityProfile {
   uuid: string;
   email: string;
@@ -40,7 +40,7 @@ const createProfile = (
   homeAddressEmirateDescriptionAR: 'كارسا',
 });
 
-/** A mock of the national digital identity. It stores the profiles of some people and the tokens that it has issued. */
+/** A mock of the national digital identity, with which users sign in. It knows four people. */
 export class IdentityProvider {
   readonly profiles = [
     createProfile('individual@example.com', 'Ahmed', 'Al Mansoori', 'أحمد المنصوري', '784198512345671', '0501234567'),
@@ -48,38 +48,38 @@ export class IdentityProvider {
     createProfile('newcomer@example.com', 'Hassan', 'Al Ali', 'حسن العلي', '784199012345673', '0507654321', 'JOR'),
     createProfile('visitor@example.com', 'Grace', 'Miller', 'غريس ميلر', '784199112345674', '0507654322', 'USA'),
   ];
-  /** The number of requests for the access token of a new account that fail before one succeeds. */
+  /** How many attempts to get an access token fail after a user has registered with the national digital identity. */
   pendingPolls = 1;
 
   private readonly profilesByToken = new Map<string, IdentityProfile>();
   private readonly tokenRequestCounts = new Map<string, number>();
 
-  /** Creates a code or an access token that identifies a person. */
-  issueToken(person: IdentityProfile) {
-    const key = randomUUID().replaceAll('-', '');
-    this.profilesByToken.set(key, person);
-    return key;
+  /** Creates a sign-in code or an access token for a person. */
+  issueToken(profile: IdentityProfile) {
+    const token = randomUUID().replaceAll('-', '');
+    this.profilesByToken.set(token, profile);
+    return token;
   }
 
   /** Returns the person to whom a sign-in code belongs. Each code works only once. */
-  redeemCode(code: unknown) {
-    const person = this.profilesByToken.get(String(code));
-    this.profilesByToken.delete(String(code));
-    return person;
+  redeemSignInCode(signInCode: unknown) {
+    const profile = this.profilesByToken.get(String(signInCode));
+    this.profilesByToken.delete(String(signInCode));
+    return profile;
   }
 
-  findByToken(token: string) {
-    return this.profilesByToken.get(token);
+  findProfileByToken(accessToken: string) {
+    return this.profilesByToken.get(accessToken);
   }
 
   /**
-   * Whether the app can get an access token for an account. An account that was registered with the national digital
-   * identity becomes ready only after some attempts.
+   * Whether the app can get an access token for an account. After a registration with the national digital identity,
+   * the first attempts fail.
    */
-  isAccountReady(account: Account) {
+  isAccessTokenReady(account: Account) {
     if (!account.registeredByIdentity) return true;
-    const previousPolls = this.tokenRequestCounts.get(account.email) ?? 0;
-    this.tokenRequestCounts.set(account.email, previousPolls + 1);
-    return previousPolls >= this.pendingPolls;
+    const previousAttempts = this.tokenRequestCounts.get(account.email) ?? 0;
+    this.tokenRequestCounts.set(account.email, previousAttempts + 1);
+    return previousAttempts >= this.pendingPolls;
   }
 }

@@ -3,11 +3,12 @@ import { parseArgs } from 'node:util';
 
 const { values } = parseArgs({ options: { port: { type: 'string', default: '4300' }, app: { type: 'string' } } });
 
-// This import must come after that of the compiler, because the API clients of the app need it.
+// The server needs the Angular compiler, because it imports the API clients of the app. So this import must come
+// second.
 const { serve } = await import('./server');
 const address = await serve({ port: Number(values.port), app: values.app, log: console.log });
 console.log(`Velmo back office: ${address}   accounts, codes and requests: ${address}/control`);
 
-// A test that has started this process receives the URL and ends the process.
+// Sends the server URL to the test that has started this process. The process ends together with the test.
 process.send?.(address);
 process.on('disconnect', () => process.exit());

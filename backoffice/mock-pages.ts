@@ -32,27 +32,32 @@ ${content}
 
 const redirect = (location: string): HttpReply => ({ status: 302, headers: { Location: location } });
 
-/** Redirects to a URL and adds query parameters to it. Empty parameters are left out. */
+/** Redirects to a URL with additional query parameters. Empty parameters are omitted. */
 function redirectBack(address: string, parameters: Record<string, string>) {
   const url = new URL(address);
   for (const [name, value] of Object.entries(parameters)) if (value) url.searchParams.set(name, value);
   return redirect(url.href);
 }
 
-/** The national digital identity accepts only the return URLs of the web app, the portal and the phone app. */
+/**
+ * Whether the national digital identity may redirect to a URL. It allows only pages of the web app, the portal and the
+ * phone app.
+ */
 const isAllowedReturnUrl = (address: string) =>
   /^(http:\/\/(localhost|127\.0\.0\.1):\d+\/(authstate\.html|portal\/|API)|velmo:\/\/com\.velmo\.apps\/)$/.test(
     address,
   );
 
 /**
- * Whether a URL has the origin of the app. The mock pages use 127.0.0.1 instead, because the real pages have another
- * origin, too.
+ * Whether a URL has the host of the app. Mock pages use the host 127.0.0.1, so that they have another origin than the
+ * app, like the real websites.
  */
 const isAppOrigin = (url: URL) => url.hostname === 'localhost';
 const redirectToOtherOrigin = (url: URL) => redirect(url.href.replace('localhost', '127.0.0.1'));
 
-/** Returns the ID of the person who is still signed in to the national digital identity, from the session cookie. */
+/**
+ * Returns the ID of the user who is still signed in to the national digital identity. The session cookie contains it.
+ */
 const getSignedInId = ({ cookie }: Headers) => /\bidentity=([\w-]+)/.exec(cookie ?? '')?.[1];
 const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpReply => ({
   ...httpReply,
@@ -62,29 +67,32 @@ const withSessionCookie = (httpReply: HttpReply, uuid: string, more = ''): HttpR
   },
 });
 
-/** Mocks the sign-in page of the national digital identity. It redirects back to the app with a code or an error. */
+/**
+ * Mocks the sign-in page of the national digital identity, which redirects to the app with a sign-in code or an error.
+ */
 function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpReply {
   const query = url.searchParams;
   const returnUrl = query.get('redirect_uri') ?? '';
-  const state = query.get('state') ?? '';
   if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
-  const isResumed = !!query.get('resumed');
+  // On a phone, the user signs in with another app, which then opens this page again.
+  const isFirstVisit = !query.get('resumed');
   const isOnPhone = !!query.get('acr_values')?.endsWith('mobileondevice');
-  if (isOnPhone && !isResumed) return redirectToIdentityApp(url);
-  if (!isResumed && isAppOrigin(url)) return redirectToOtherOrigin(url);
+  if (isFirstVisit && isOnPhone) return redirectToIdentityApp(url);
+  if (isFirstVisit && isAppOrigin(url)) return redirectToOtherOrigin(url);
 
   const { identityProvider } = backOffice;
-  const result = getSignInResult(url, headers, identityProvider.profiles);
-  if (result === 'failure') return redirectBack(returnUrl, { error: 'access_denied', state });
-  const person = identityProvider.profiles.find(({ uuid }) => uuid === result);
-  if (!person) return createPersonSelectionPage(backOffice, url);
-  const code = identityProvider.issueToken(person);
-  return withSessionCookie(redirectBack(returnUrl, { code, state }), person.uuid);
+  const state = query.get('state') ?? '';
+  const personId = getSignInResult(url, headers, identityProvider.profiles);
+  if (personId === 'failure') return redirectBack(returnUrl, { error: 'access_denied', state });
+  const profile = identityProvider.profiles.find(({ uuid }) => uuid === personId);
+  if (!profile) return createPersonSelectionPage(backOffice, url);
+  const code = identityProvider.issueToken(profile);
+  return withSessionCookie(redirectBack(returnUrl, { code, state }), profile.uuid);
 }
 
 /**
- * Redirects to the app of the national digital identity on the phone. That app then opens the success or failure URL,
- * which is this page again with the parameter "resumed".
+ * Opens the phone app of the national digital identity. After the sign-in, that app opens the mock page again with the
+ * query parameter resumed=success or resumed=failure.
  */
 function redirectToIdentityApp(url: URL): HttpReply {
   const resultUrls = new URLSearchParams({
@@ -94,12 +102,15 @@ function redirectToIdentityApp(url: URL): HttpReply {
   return redirect(`uaepass://digitalid-users-ids/${url.searchParams.get('state')}?${resultUrls}`);
 }
 
-/** Returns the ID of the person who signs in, "failure" if they refuse, or undefined if no person is selected yet. */
+/**
+ * Returns the ID of the person who signs in, or "failure" if they refuse. Returns undefined if the page must ask who
+ * signs in.
+ */
 function getSignInResult({ searchParams }: URL, headers: Headers, profiles: IdentityProfile[]): string | undefined {
-  const resumed = searchParams.get('resumed');
-  if (resumed === 'success') return profiles[0].uuid;
-  const selected = resumed ?? searchParams.get('person');
-  if (selected !== null) return selected;
+  const resultOfIdentityApp = searchParams.get('resumed');
+  if (resultOfIdentityApp === 'success') return profiles[0].uuid;
+  const selectedPerson = resultOfIdentityApp ?? searchParams.get('person');
+  if (selectedPerson !== null) return selectedPerson;
   const mustSignInAgain = searchParams.get('prompt') === 'login';
   return mustSignInAgain ? undefined : getSignedInId(headers);
 }
@@ -120,38 +131,41 @@ function createPersonSelectionPage(backOffice: BackOffice, url: URL): HttpReply 
   );
 }
 
-/** Mocks the sign-out page of the national digital identity, which redirects back to the app. */
+/**
+ * Mocks the sign-out page of the national digital identity, which deletes the session cookie and redirects to the app.
+ */
 function signOut(_: Control, url: URL, headers: Headers): HttpReply {
   const returnUrl = url.searchParams.get('redirect_uri') ?? '';
   if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
-  // The Content Security Policy of the app blocks this redirect in an iframe.
-  const isIframe = headers['sec-fetch-dest'] === 'iframe';
-  if (isAppOrigin(url) && !isIframe) return redirectToOtherOrigin(url);
+  // In an iframe, the Content Security Policy of the app blocks a redirect to another origin.
+  const isInIframe = headers['sec-fetch-dest'] === 'iframe';
+  if (isAppOrigin(url) && !isInIframe) return redirectToOtherOrigin(url);
   return withSessionCookie(redirect(returnUrl), '', '; Max-Age=0');
 }
 
-/** Mocks the customer survey, which opens after the submit of a request. */
+/** Mocks the customer survey, which opens after the user has submitted a request. */
 function getSurveyPage({ searchParams }: URL): HttpReply {
   const language = searchParams.get('lang') === 'en' ? 'en' : 'ar';
   const isDark = searchParams.get('themecolor') === 'black';
   const title = { ar: 'كيف كانت تجربتك؟', en: 'How was your experience?' }[language];
   const thanks = { ar: 'شكراً لإجابتك.', en: 'Thank you for your answer.' }[language];
-  if (searchParams.has('answer')) return createPage(title, `<p role="status">${thanks}</p>`, language, isDark);
+  const isAnswered = searchParams.has('answer');
+  if (isAnswered) return createPage(title, `<p role="status">${thanks}</p>`, language, isDark);
 
   const answers = { ar: ['سعيد', 'محايد', 'غير راضٍ'], en: ['Happy', 'Neutral', 'Unhappy'] }[language];
   const links = answers.map((answer) => {
     const query = new URLSearchParams([...searchParams, ['answer', answer]]);
     return `<a class="choice" href="?${escapeHtml(query)}">${answer}</a>`;
   });
-  const subject = [searchParams.get('serviceCode'), searchParams.get('transactionId')].filter(Boolean).join(' · ');
-  return createPage(title, `<p><bdi>${escapeHtml(subject)}</bdi></p>${links.join('')}`, language, isDark);
+  const request = [searchParams.get('serviceCode'), searchParams.get('transactionId')].filter(Boolean).join(' · ');
+  return createPage(title, `<p><bdi>${escapeHtml(request)}</bdi></p>${links.join('')}`, language, isDark);
 }
 
-/** Opens when the user clicks the link in the registration e-mail. */
+/** Mocks the page that the activation link in the registration e-mail opens. It activates the account. */
 function activateAccount({ backOffice }: Control, url: URL): HttpReply {
   const email = url.searchParams.get('email') ?? '';
-  const account = backOffice.findAccount(email);
-  const isCodeValid = backOffice.oneTimeCodes.check(email, url.searchParams.get('code')) === 'right';
+  const account = backOffice.findAccountByEmail(email);
+  const isCodeValid = backOffice.oneTimeCodes.checkCode(email, url.searchParams.get('code')) === 'right';
   if (!account || !isCodeValid) return createPage('الرابط غير صالح · The link is not valid', '');
   if (account.status === accountStatus.unconfirmed) account.status = accountStatus.active;
   return createPage('تم تأكيد البريد الإلكتروني · E-mail address confirmed', `<p>${escapeHtml(email)}</p>`);
@@ -165,16 +179,17 @@ const getResetPasswordPage = (url: URL): HttpReply =>
       <input type="password" name="password" required minlength="8" aria-label="كلمة المرور · Password"> <button>حفظ · Save</button></form>`,
   );
 
-/** Creates the page for developers, with all accounts, their latest one-time codes and all requests. */
+/** Creates a page for developers that lists all accounts with their one-time codes, and the latest requests. */
 function getControlPage({ backOffice }: Control): HttpReply {
-  const accounts = backOffice.accounts.map((account) => createAccountRow(backOffice, account));
-  const requests = backOffice.requestStore.all.filter(({ owner, mainRequest }) => owner ?? mainRequest).slice(0, 100);
+  const accountRows = backOffice.accounts.map((account) => createAccountRow(backOffice, account)).join('');
+  const requests = backOffice.requestStore.all.filter(({ owner, mainRequest }) => owner ?? mainRequest);
+  const requestRows = requests.slice(0, 100).map(createRequestRow).join('');
   const isPublished = backOffice.isRamadanPublished;
   return createPage(
     'Velmo back office',
     `<p>Every demo account has the password <b>${escapeHtml(demoPassword)}</b>.</p>
-    <h2>Accounts</h2><table><tr><th>E-mail<th>State<th>Last code${accounts.join('')}</table>
-    <h2>Requests</h2><table><tr><th>Number<th>Service<th>Applicant<th>State${requests.map(createRequestRow).join('')}</table>
+    <h2>Accounts</h2><table><tr><th>E-mail<th>State<th>Last code${accountRows}</table>
+    <h2>Requests</h2><table><tr><th>Number<th>Service<th>Applicant<th>State${requestRows}</table>
     <h2>Ramadan companion: ${isPublished ? 'published' : 'not published'}</h2>
     <form method="post" action="/control/ramadan"><button name="publish" value="${!isPublished}">${isPublished ? 'Take back' : 'Publish'}</button></form>`,
     'en',
@@ -183,10 +198,10 @@ function getControlPage({ backOffice }: Control): HttpReply {
 
 function createAccountRow({ oneTimeCodes }: BackOffice, { email, status }: Account): string {
   const statusName = ['active', 'not confirmed', 'not approved'][status];
-  return `<tr><td>${escapeHtml(email)}<td>${statusName}<td>${escapeHtml(oneTimeCodes.getLatest(email)?.code)}`;
+  return `<tr><td>${escapeHtml(email)}<td>${statusName}<td>${escapeHtml(oneTimeCodes.getLatestCode(email)?.code)}`;
 }
 
-/** Creates the table row of a request, with a form that changes its state. */
+/** Creates a table row for a request. It contains a form with which developers change the state of the request. */
 function createRequestRow({ number, service, owner, state, comment }: StoredRequest): string {
   const states = [...Object.keys(statusCodes), 'cancelled', 'renewed', 'expired'];
   const options = states.map((name) => `<option${name === state ? ' selected' : ''}>${name}</option>`);
@@ -195,7 +210,10 @@ function createRequestRow({ number, service, owner, state, comment }: StoredRequ
         <input name="comment" aria-label="Comment" placeholder="Comment" value="${escapeHtml(comment)}"> <button>Move</button></form>`;
 }
 
-/** Mocks of the external websites that the app opens. The first path with which the URL starts applies. */
+/**
+ * Mocks of the external websites that the app opens. Each entry has the start of the URL path and a function that
+ * creates the page.
+ */
 const mockPages: [path: string, (control: Control, url: URL, headers: Headers) => HttpReply][] = [
   ['/identity-provider/idshub/authorize', authorize],
   ['/identity-provider/idshub/logout', signOut],

@@ -5,33 +5,36 @@ import { permitDocumentType } from './data/document-types';
 import { createPdf, type DocumentStore } from './documents';
 import { createOptionsByValue, createStableId, t, type LocalizedText } from './text';
 
-/** A service of the department for which people submit requests. */
+/** A service of the department, for example a licence or a fatwa. Users submit requests for it. */
 export interface Service {
-  /** The start of the numbers of the demo requests, for example "FATWA" in "FATWA-NEW". */
+  /** The start of the demo request numbers of this service, for example "FATWA" in "FATWA-NEW". */
   code: string;
-  /** The back office entity that has the option sets and document types of the form. */
+  /** The name of the back office table that stores the requests of this service, for example "qz_donatetomasjid". */
   entity: string;
   name: LocalizedText;
-  /** The route of the form below "/dashboard". */
+  /** The URL path of the form in the app, without "/dashboard". */
   itemUrl: string;
   workingDays: number;
-  /** The demo accounts that have submitted requests for this service. */
+  /** The demo accounts that have a request for this service. */
   applicants: AccountName[];
-  /** The ID of the service. It is set only if the app needs a certain value. */
+  /** The ID of the service, if the app contains a fixed ID. Other services get a generated ID. */
   id?: string;
-  /** The service whose permits are cancelled by this one, as a key of `services`. */
+  /** The key of the service whose permits users can cancel with this service. */
   cancelsPermitsOf?: string;
-  /** Status codes that replace the default ones, because some forms expect other codes. */
-  statusReasons?: Partial<Record<State, string>>;
+  /** The status codes that this service uses instead of the default codes in `statusCodes`. */
+  statusReasons?: Partial<Record<RequestState, string>>;
   /**
-   * Whether a correction keeps the documents of the request. In other services a correction sends all documents again.
+   * Whether a corrected request keeps its documents. In other services, the correction contains all documents again.
    */
   keepsDocuments?: true;
-  /** The type of the document that the department issues in a state. Approved requests get a permit by default. */
-  documentsByState?: Partial<Record<State, string>>;
+  /**
+   * The type of the document that the department issues when a request reaches a state. By default, it issues only a
+   * permit for approved requests.
+   */
+  documentsByState?: Partial<Record<RequestState, string>>;
 }
 
-/** The status codes of the API for each state of a request. */
+/** The status code that the API returns for each state of a request. */
 export const statusCodes = {
   new: '1',
   returned: '266990000',
@@ -43,7 +46,7 @@ export const statusCodes = {
   rejected: '266990003',
 } as const;
 
-/** The labels of the status codes. */
+/** The label for each status code. */
 export const statusOptions = createOptionsByValue({
   '1': t('جديد', 'New'),
   '266990000': t('بإنتظار رد المتعامل', 'Awaiting Customer Updates'),
@@ -55,16 +58,14 @@ export const statusOptions = createOptionsByValue({
   '266990003': t('تم الرفض', 'Rejected'),
 });
 
-/**
- * The state of a request. "cancelled", "renewed" and "expired" are approved requests whose permit is no longer valid.
- */
-export type State = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
+/** The state of a request. A request whose permit is "cancelled", "renewed" or "expired" stays approved. */
+export type RequestState = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
 
 export interface StoredRequest {
   id: string;
   number: string;
   service: Service;
-  /** The submitted form values. Options are stored as their values, without labels. */
+  /** The submitted form values. A selected option is stored as its value, without the label. */
   values: Record<string, unknown>;
   documents: string[];
   owner?: Account;
@@ -80,222 +81,251 @@ export interface StoredRequest {
   isExpired: boolean;
 }
 
+/** The codes with which a form submits whether the user cancels or modifies a permit. */
 const actionCodes = { cancel: '3', modify: '4' };
 const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.cancel;
 const isModification = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.modify;
 
-/** Returns the number of the modified permit, or a new number made from that of the request. */
+/** Returns the permit number for an approved request. A modified permit keeps its number. */
 function getNewPermitNumber(request: StoredRequest): string {
   const modifiedPermit = isModification(request) ? request.mainRequest?.permitNumber : undefined;
   return modifiedPermit || request.number.replace('V', 'P');
 }
 
-/**
- * Returns the service that issued the permit of a request. For a follow-up this is the service of the first request.
- */
-const getIssuer = ({ service, mainRequest }: StoredRequest): Service =>
-  mainRequest ? getIssuer(mainRequest) : service;
+/** Returns the service that issued the first permit, even if another service has renewed or modified this permit. */
+const getPermitIssuer = ({ service, mainRequest }: StoredRequest): Service =>
+  mainRequest ? getPermitIssuer(mainRequest) : service;
+
+/** Returns the type of the document that the department issues for the current state of a request, if any. */
+function getDocumentTypeOfState(request: StoredRequest): string | undefined {
+  const { service, state } = request;
+  if (state !== 'approved') return service.documentsByState?.[state];
+  if (isCancellation(request)) return undefined;
+  return service.documentsByState?.approved ?? permitDocumentType;
+}
+
 const toStringList = (value: unknown) => (Array.isArray(value) ? value.map(String) : []);
 
-/** Stores the requests of all services. */
+/** Returns the document IDs of a request after a correction. Most forms submit the IDs of all documents again. */
+function getCorrectedDocuments({ service, documents }: StoredRequest, correctedValues: Record<string, unknown>) {
+  const { documents: newDocuments, previousDocuments } = correctedValues;
+  if (!Array.isArray(newDocuments)) return documents;
+  const keptDocuments = service.keepsDocuments ? documents : toStringList(previousDocuments);
+  return [...keptDocuments, ...toStringList(newDocuments)];
+}
+
+/** Stores the requests that users have submitted for all services. */
 export class RequestStore {
   readonly all: StoredRequest[] = [];
   private count = 100000;
 
   constructor(private readonly documentStore: DocumentStore) {}
 
-  create(service: Service, body: Record<string, unknown>, owner?: Account, properties: Partial<StoredRequest> = {}) {
+  /** Stores a new request. `properties` override the default properties, for example the request number. */
+  createRequest(
+    service: Service,
+    formValues: Record<string, unknown>,
+    owner?: Account,
+    properties: Partial<StoredRequest> = {},
+  ) {
     const request: StoredRequest = {
       id: randomUUID(),
       number: `V-${++this.count}`,
       service,
-      values: structuredClone(body),
-      documents: [...toStringList(body['previousDocuments']), ...toStringList(body['documents'])],
+      values: structuredClone(formValues),
+      documents: [...toStringList(formValues['previousDocuments']), ...toStringList(formValues['documents'])],
       owner,
       state: 'new',
       submittedAt: new Date(),
-      mainRequest: this.all.find(({ id }) => id === body['mainRequestId']),
+      mainRequest: this.all.find(({ id }) => id === formValues['mainRequestId']),
       isCanceled: false,
       isRenewed: false,
       isExpired: false,
       ...properties,
     };
-    this.removeReturnedCancellation(request);
+    this.removeReplacedCancellation(request);
     this.all.unshift(request);
     return request;
   }
 
-  /** Removes the returned cancellation of a permit if a new one arrives, because some corrections are new requests. */
-  private removeReturnedCancellation(newRequest: StoredRequest) {
+  /** Removes a cancellation that was returned for correction if the user submits a new one for the same permit. */
+  private removeReplacedCancellation(newRequest: StoredRequest) {
     const { mainRequest } = newRequest;
     if (!mainRequest || !isCancellation(newRequest)) return;
-    const previousCancellation = this.findCancellation(mainRequest.id);
+    const previousCancellation = this.findCancellationOfPermit(mainRequest.id);
     if (previousCancellation?.state === 'returned') this.all.splice(this.all.indexOf(previousCancellation), 1);
   }
 
   /**
-   * Finds the latest request with a request number (`type` "request") or permit number (`type` "permit"). The service
-   * that issued a permit also finds the follow-ups of other services.
+   * Finds the latest request of a service by its request number or permit number. This includes renewals and
+   * cancellations of its permits that users submit for another service.
    */
-  findLatestByNumber(service: Service, number: string, type: string) {
-    return this.all.find((request) => {
-      const isOwnRequest = request.service === service;
-      const isFollowUp = getIssuer(request) === service;
-      if (type === 'permit') return request.permitNumber === number && (isOwnRequest || isFollowUp);
-      return request.number === number && (isOwnRequest || (isFollowUp && isCancellation(request)));
-    });
+  findLatestByNumber(service: Service, requestOrPermitNumber: string, numberType: string) {
+    const requestsOfService = this.all.filter(
+      (request) => request.service === service || getPermitIssuer(request) === service,
+    );
+    if (numberType === 'permit')
+      return requestsOfService.find(({ permitNumber }) => permitNumber === requestOrPermitNumber);
+    // By request number, a service finds only its own requests and the cancellations of its permits.
+    const loadableRequests = requestsOfService.filter(
+      (request) => request.service === service || isCancellation(request),
+    );
+    return loadableRequests.find(({ number }) => number === requestOrPermitNumber);
   }
 
   /**
-   * Returns the latest request for the same permit, because a permit can be renewed or modified. Without a permit it
-   * returns the request itself.
+   * Finds the latest request for the same permit, for example the renewal of the given request. Returns the given
+   * request if it has no permit.
    */
-  findLatestRequest(id: unknown) {
-    const request = this.all.find((one) => one.id === id);
+  findLatestRequestForSamePermit(requestId: unknown) {
+    const request = this.all.find(({ id }) => id === requestId);
     if (!request?.permitNumber) return request;
-    return this.findLatestByNumber(getIssuer(request), request.permitNumber, 'permit');
+    return this.findLatestByNumber(getPermitIssuer(request), request.permitNumber, 'permit');
   }
 
-  findByNumber(number: string) {
-    return this.all.find((request) => request.number === number);
+  findByRequestNumber(requestNumber: string) {
+    return this.all.find(({ number }) => number === requestNumber);
   }
 
-  /** Updates a returned request with the correction of the applicant. The requested action cannot be changed. */
-  applyCorrection(request: StoredRequest, body: Record<string, unknown>) {
-    const { actionNeeded, externalCharities } = request.values;
-    request.values = { ...request.values, ...body, actionNeeded };
-    if (externalCharities)
-      request.values['externalCharities'] = this.mergeCharity(externalCharities, body['externalCharities']);
-    if (Array.isArray(body['documents'])) {
-      const keptDocuments = request.service.keepsDocuments
-        ? request.documents
-        : toStringList(body['previousDocuments']);
-      request.documents = [...keptDocuments, ...toStringList(body['documents'])];
+  /** Updates a returned request with the form values and documents that the applicant has corrected. */
+  correctRequest(request: StoredRequest, correctedValues: Record<string, unknown>) {
+    // Keeps `actionNeeded`, because a correction must not turn a renewal into a cancellation.
+    const { actionNeeded, externalCharities: storedCharity } = request.values;
+    request.values = { ...request.values, ...correctedValues, actionNeeded };
+    if (storedCharity) {
+      const correctedCharity = correctedValues['externalCharities'];
+      request.values['externalCharities'] = this.mergeCharityData(storedCharity, correctedCharity);
     }
+    request.documents = getCorrectedDocuments(request, correctedValues);
     request.comment = undefined;
     request.state = 'progress';
   }
 
-  /**
-   * Changes the state of a request. An approval also issues a permit, and ends the previous permit if the request is a
-   * follow-up.
-   */
-  changeState(request: StoredRequest, state: State, comment?: string | LocalizedText) {
-    const { service } = request;
+  /** Changes the state of a request, and issues the document for the new state, for example a permit. */
+  changeState(request: StoredRequest, state: RequestState, comment?: string | LocalizedText) {
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = isPermitEnded ? 'approved' : state;
     request.isCanceled = state === 'cancelled';
     request.isRenewed = state === 'renewed';
     request.isExpired = state === 'expired';
     request.comment = comment;
-    request.completedAt = request.state === 'approved' || request.state === 'rejected' ? new Date() : undefined;
+    const isCompleted = request.state === 'approved' || request.state === 'rejected';
+    request.completedAt = isCompleted ? new Date() : undefined;
 
-    if (request.state === 'approved') {
-      this.updateMainRequests(request);
-      if (isCancellation(request)) return;
-      this.updateCharity(request);
-      request.permitNumber ??= getNewPermitNumber(request);
-    }
-    const approvalDocumentType = request.state === 'approved' ? permitDocumentType : undefined;
-    const documentType = service.documentsByState?.[request.state] ?? approvalDocumentType;
+    if (request.state === 'approved') this.processApproval(request);
+    const documentType = getDocumentTypeOfState(request);
     if (documentType) this.issueDocument(request, documentType);
   }
 
-  /** Cancels or renews the permit that an approved request follows up. A modification leaves the permit valid. */
-  private updateMainRequests(request: StoredRequest) {
-    const { mainRequest } = request;
-    if (!mainRequest) return;
+  /** Gives an approved request its permit number, and updates the permit that it renews, modifies or cancels. */
+  private processApproval(request: StoredRequest) {
+    this.markPermitAsCancelledOrRenewed(request);
+    if (isCancellation(request)) return;
+    this.updateExternalCharity(request);
+    request.permitNumber ??= getNewPermitNumber(request);
+  }
+
+  /** Marks a permit as cancelled or renewed when the department approves its cancellation or renewal. */
+  private markPermitAsCancelledOrRenewed(approvedFollowUp: StoredRequest) {
+    const { mainRequest } = approvedFollowUp;
+    if (!mainRequest || isModification(approvedFollowUp)) return;
     const requestsOfPermit = this.all.filter(({ permitNumber }) => permitNumber === mainRequest.permitNumber);
-    for (const requestOfPermit of requestsOfPermit) {
-      if (isCancellation(request)) {
-        requestOfPermit.isCanceled = true;
-        requestOfPermit.values = { ...requestOfPermit.values, ...getCancellationReasons(request) };
-      } else if (!isModification(request)) {
-        requestOfPermit.isRenewed = true;
+    for (const request of requestsOfPermit) {
+      if (isCancellation(approvedFollowUp)) {
+        request.isCanceled = true;
+        request.values = { ...request.values, ...getCancellationReasons(approvedFollowUp) };
+      } else {
+        request.isRenewed = true;
       }
     }
   }
 
   /**
-   * Merges new data of an external charity into the known data. A new document replaces the known ones of the same
+   * Merges new data of an external charity into the stored data. New documents replace stored documents of the same
    * type.
    */
-  private mergeCharity(knownData: unknown, newData: unknown): Record<string, unknown> {
-    const knownCharity = Object(knownData) as Record<string, unknown>;
+  private mergeCharityData(storedData: unknown, newData: unknown): Record<string, unknown> {
+    const storedCharity = Object(storedData) as Record<string, unknown>;
     const newCharity = Object(newData) as Record<string, unknown>;
-    const getType = (documentId: string) => this.documentStore.find(documentId)?.type;
+    const getDocumentType = (documentId: string) => this.documentStore.findDocument(documentId)?.type;
     const newDocuments = toStringList(newCharity['documents']);
-    const newTypes = newDocuments.map(getType);
-    const keptDocuments = toStringList(knownCharity['documents']).filter((id) => !newTypes.includes(getType(id)));
-    return { ...knownCharity, ...newCharity, documents: [...keptDocuments, ...newDocuments] };
+    const replacedTypes = newDocuments.map(getDocumentType);
+    const keptDocuments = toStringList(storedCharity['documents']).filter(
+      (documentId) => !replacedTypes.includes(getDocumentType(documentId)),
+    );
+    return { ...storedCharity, ...newCharity, documents: [...keptDocuments, ...newDocuments] };
   }
 
-  /** Updates the registration of an external charity with the data from an approved cooperation request. */
-  private updateCharity({ values }: StoredRequest) {
-    const newData = values['externalCharities'];
+  /**
+   * Copies the manager, the board members and the documents of an external charity from an approved cooperation request
+   * to the charity's own registration.
+   */
+  private updateExternalCharity(cooperationRequest: StoredRequest) {
+    const newData = cooperationRequest.values['externalCharities'];
     if (!newData) return;
-    const charity = this.findLatestRequest(values['nameOfAssociationCenterOrFoundation']);
+    const charityId = cooperationRequest.values['nameOfAssociationCenterOrFoundation'];
+    const charity = this.findLatestRequestForSamePermit(charityId);
     if (!charity) return;
-    const { documents } = this.mergeCharity({ documents: charity.documents }, newData);
-    const { managerName, boardOfDirectorsCooperating } = this.mergeCharity(charity.values, newData);
+    const storedData = { ...charity.values, documents: charity.documents };
+    const { documents, managerName, boardOfDirectorsCooperating } = this.mergeCharityData(storedData, newData);
     charity.documents = toStringList(documents);
     charity.values = { ...charity.values, managerName, boardOfDirectorsCooperating };
   }
 
-  private issueDocument(request: StoredRequest, type: string) {
+  private issueDocument(request: StoredRequest, documentType: string) {
     const number = request.permitNumber ?? request.number;
     const content = createPdf('Velmo Department', request.service.name.en, number);
-    const document = this.documentStore.add({ fileName: `${number}.pdf`, content, type });
+    const document = this.documentStore.addDocument({ fileName: `${number}.pdf`, content, type: documentType });
     request.documents = [...request.documents, document.id];
   }
 
-  /** Deletes a row from the request that contains it, for example an employee. */
-  deleteRow(rowId: string) {
-    const hasOtherId = (row: { id?: unknown } | null) => row?.id !== rowId;
+  /** Deletes an item from a list in the form values, for example an employee or a board member. */
+  deleteListItem(itemId: string) {
+    const isOtherItem = (item: { id?: unknown } | null) => item?.id !== itemId;
     for (const { values } of this.all) {
       for (const [name, value] of Object.entries(values)) {
-        if (Array.isArray(value)) values[name] = value.filter(hasOtherId);
+        if (Array.isArray(value)) values[name] = value.filter(isOtherItem);
       }
     }
   }
 
-  /** Finds the cancellation of the permit that belongs to a request. Rejected cancellations are ignored. */
-  findCancellation(id: string) {
-    const permitNumber = this.all.find((request) => request.id === id)?.permitNumber;
+  /** Finds the request that cancels the permit of the given request. Rejected cancellations are ignored. */
+  findCancellationOfPermit(requestId: string) {
+    const permitNumber = this.all.find(({ id }) => id === requestId)?.permitNumber;
     if (!permitNumber) return undefined;
-    return this.all.find(
-      (request) =>
-        isCancellation(request) && request.mainRequest?.permitNumber === permitNumber && request.state !== 'rejected',
+    const cancellations = this.all.filter(
+      (request) => isCancellation(request) && request.mainRequest?.permitNumber === permitNumber,
     );
+    return cancellations.find(({ state }) => state !== 'rejected');
   }
 }
 
-/** The names of the property that contains the reason for a cancellation. They differ between the services. */
+/** The form fields that contain the reason for a cancellation. Each cancellation form has one of them. */
 export const cancellationReasonNames = ['cancellationReason', 'licenseWithdrawReason', 'reasonForCancellation'];
 
 const getCancellationReasons = ({ values }: StoredRequest) =>
   Object.fromEntries(cancellationReasonNames.map((name) => [name, values[name]]));
 
-/** Whether a request belongs to an account or to its organisation. */
+/** Whether a request belongs to an account or to the organisation of the account. */
 export function isOwnedBy({ owner }: StoredRequest, account?: Account): boolean {
   if (!owner) return false;
   const isSameOrganization = owner.organization !== undefined && owner.organization === account?.organization;
   return owner === account || isSameOrganization;
 }
 
-/** Whether the permit of a request is valid: approved, and neither cancelled, renewed nor expired. */
+/** Whether a request is approved and its permit is still valid. */
 export const hasValidPermit = ({ state, isCanceled, isRenewed, isExpired }: StoredRequest) =>
   state === 'approved' && !isCanceled && !isRenewed && !isExpired;
 
-/** Returns the status of a request as an option. Some services have their own status codes. */
+/** Returns the status of a request as an option with its label. Some services have their own status codes. */
 function getStatusOption({ service, state }: StoredRequest) {
   const option = statusOptions.find(({ value }) => value === statusCodes[state]);
   return option && { ...option, value: service.statusReasons?.[state] ?? option.value };
 }
 
 /**
- * Returns all properties that the detail of a request can have. The API sends only those that the record of the service
- * declares. A cancellation has the details of the permit that it cancels.
+ * Returns a request with the properties of all services. `serialize()` removes the properties that the API does not
+ * return for its service.
  */
 export function getRequestDetail(request: StoredRequest): Record<string, unknown> {
   const { mainRequest, owner } = request;
@@ -334,16 +364,16 @@ export function getRequestDetail(request: StoredRequest): Record<string, unknown
 
 function getApplicantDetail(applicant: Person): Record<string, unknown> {
   const contact: Record<string, unknown> = getContactRecord(applicant);
-  const names = Object.keys(applicantProperties());
+  const applicantEntries = Object.keys(applicantProperties()).map((name) => [name, contact[name]]);
   return {
-    ...Object.fromEntries(names.map((name) => [name, contact[name]])),
-    // The permits to distribute meals have other names for these properties.
+    ...Object.fromEntries(applicantEntries),
+    // Permits for meals distribution use these two names for the applicant's name and mobile number.
     requerster: contact['fullName'],
     mobile: contact['mobileNumber'],
   };
 }
 
-/** Returns the properties of a request that the request lists show. */
+/** Returns the properties of a request that the app shows in lists of requests. */
 export const getRequestSummary = (request: StoredRequest) => ({
   statusReason: statusCodes[request.state],
   requestNumber: request.number,
@@ -371,12 +401,16 @@ export const countByStatus = (requests: StoredRequest[]) => ({
   rejectedStatusCount: countInStates(requests, 'rejected'),
 });
 
-/** Returns one page of a list. The first page has the index 1, and the default size is 10. */
+/**
+ * Returns one page of a list. `index` is the page number, starting at 1. `size` is the number of items on a page, by
+ * default 10.
+ */
 export function paginate<T>(items: T[], index: unknown, size: unknown) {
   const pageSize = Number(size) || 10;
   const pageIndex = Number(index) || 1;
+  const start = (pageIndex - 1) * pageSize;
   return {
-    items: items.slice((pageIndex - 1) * pageSize, pageIndex * pageSize),
+    items: items.slice(start, start + pageSize),
     totalCountRecords: items.length,
     totalCount: items.length,
     pageSize,

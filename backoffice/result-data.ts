@@ -1,18 +1,18 @@
 import type { RecordBase } from '../src/app/api/core';
 import type { LocalizedText } from './text';
 
-/** The result of an operation that downloads a file. */
+/** A file that a handler returns as the response of a download. */
 export interface FileResult {
   fileName: string;
   content: Buffer;
 }
 
-/** The data from which the API creates a record. All properties are optional. */
+/** The data from which `serialize()` creates a record of the class `T`. All properties are optional. */
 export type RecordData<T> = { [K in Exclude<keyof T, keyof RecordBase>]?: ResultData<T[K]> };
 
 /**
- * The result that a handler may return for an API type. `serialize()` completes it: texts can have both languages,
- * options can be values, and documents can be IDs.
+ * The data that a handler may return for a result of the type `T`. `serialize()` adds what is missing, for example the
+ * label of an option.
  */
 export type ResultData<T> = T extends RecordBase
   ? RecordData<T> | string | number

@@ -1,16 +1,17 @@
 import type { RecordClass } from '../src/app/api/core';
+import { padTwoDigits } from '../src/app/api/core/uae-time';
 import { DocumentRecord, OptionItem } from '../src/app/api/shared';
 import { findOption } from './data/options';
 import type { BackOffice } from './back-office';
 import { isLocalizedText, type Language } from './text';
 
-/** The data that `serialize()` needs to add labels, translations and download URLs. */
+/** The data with which `serialize()` adds option labels, translated texts and download URLs. */
 export interface SerializeContext {
   language: Language;
   backOffice: BackOffice;
-  /** The URL of the API. The download URLs of documents start with it. */
+  /** The root URL of the API, for example "http://localhost:4300/API". Download URLs start with it. */
   apiRoot: string;
-  /** The back office entity whose option sets contain the labels. */
+  /** The entity whose option sets contain the labels. An entity is a table of the back office. */
   entity?: string;
 }
 
@@ -20,8 +21,9 @@ interface ValueType {
 }
 
 /**
- * Converts the result of a handler to the JSON that the app expects. Values of options get their labels, IDs of
- * documents become document records, and texts are reduced to the language of the API call.
+ * Converts the result of a handler to the JSON that the app expects. It adds the labels of options and the data of
+ * documents, and translates texts to the language of the API call. `name` is the name of the property that contains the
+ * value.
  */
 export function serialize(
   value: unknown,
@@ -36,14 +38,17 @@ export function serialize(
   if (!recordClass) return serializePlainValue(value, serializeContext);
 
   const serializeItem = (item: unknown) => serializeRecord(item, recordClass, serializeContext, name);
-  const serializeItems = (items: unknown) => (Array.isArray(items) ? items.map(serializeItem) : undefined);
+  const serializeList = (items: unknown) => (Array.isArray(items) ? items.map(serializeItem) : undefined);
   if (valueType.kind === 'record') return serializeItem(value);
-  if (valueType.kind === 'records') return serializeItems(value);
-  // The remaining types are objects with lists of records. A handler can return a list of document IDs instead.
+  if (valueType.kind === 'records') return serializeList(value);
+  // The result is an object with a list for each document type. The handler may return a plain list of document IDs
+  // instead.
   if (Array.isArray(value)) return groupByDocumentType(value, recordClass, serializeContext);
-  return Object.fromEntries(Object.entries(value).map(([key, items]) => [key, serializeItems(items)]));
+  const jsonEntries = Object.entries(value).map(([key, items]) => [key, serializeList(items)]);
+  return Object.fromEntries(jsonEntries);
 }
 
+/** Serializes the properties that a record class declares. Other properties are omitted. */
 function serializeRecord(
   value: unknown,
   recordClass: RecordClass,
@@ -61,7 +66,10 @@ function serializeRecord(
   return json;
 }
 
-/** Serializes a record of which a controller has returned only one value: that of an option, or the ID of a document. */
+/**
+ * Serializes an option for which the handler has returned only the value, or a document for which it has returned only
+ * the ID.
+ */
 function serializeBareValue(
   value: unknown,
   recordClass: RecordClass,
@@ -70,24 +78,24 @@ function serializeBareValue(
 ): unknown {
   const propertyNames = Object.keys(recordClass.properties);
   if (propertyNames.length === 1) return { [propertyNames[0]]: value };
-  const record = findRecord(value, recordClass, serializeContext, name);
+  const record = findDocumentOrOption(value, recordClass, serializeContext, name);
   return record && serializeRecord(record, recordClass, serializeContext, name);
 }
 
-function findRecord(
-  value: unknown,
+function findDocumentOrOption(
+  idOrValue: unknown,
   recordClass: RecordClass,
   { backOffice, apiRoot, entity }: SerializeContext,
-  name: string,
+  propertyName: string,
 ) {
-  if (recordClass === DocumentRecord) return backOffice.documentStore.getRecord(value, apiRoot);
-  const isOption = recordClass === OptionItem && value !== '';
-  return isOption ? (backOffice.findOption(value) ?? findOption(value, name, entity)) : undefined;
+  if (recordClass === DocumentRecord) return backOffice.documentStore.getApiDocument(idOrValue, apiRoot);
+  if (recordClass !== OptionItem || idOrValue === '') return undefined;
+  return backOffice.findRecordAsOption(idOrValue) ?? findOption(idOrValue, propertyName, entity);
 }
 
 /**
- * Converts a time such as "02:30 PM" to a date and time of today, because forms submit times as text but expect dates.
- * Returns other values unchanged.
+ * Converts a time such as "02:30 PM" to today's date with this time, because forms submit times as text but load them
+ * as dates. Other values stay unchanged.
  */
 function serializeDate(value: unknown) {
   const time = /^\s*(\d+):(\d+)(?::\d+)?\s*([AP]M)?$/i.exec(String(value));
@@ -97,26 +105,33 @@ function serializeDate(value: unknown) {
   return `${today}T${to24Hours(Number(hours), period)}:${minutes}:00`;
 }
 
-/** Converts hours to two digits of a 24-hour clock. `period` is "AM" or "PM", or undefined for a 24-hour clock. */
+/**
+ * Converts hours to two digits in 24-hour format. `period` is "AM" or "PM": 12 AM becomes "00", and 1 PM becomes "13".
+ */
 function to24Hours(hours: number, period: string | undefined): string {
+  const hoursSinceNoonOrMidnight = hours % 12;
   const isPm = period?.toUpperCase() === 'PM';
-  const hoursOfDay = period ? (hours % 12) + (isPm ? 12 : 0) : hours;
-  return String(hoursOfDay).padStart(2, '0');
+  const hoursOfPeriod = isPm ? hoursSinceNoonOrMidnight + 12 : hoursSinceNoonOrMidnight;
+  return padTwoDigits(period ? hoursOfPeriod : hours);
 }
 
+/**
+ * Serializes data without a record class. It only replaces texts in two languages with the text in the language of the
+ * API call.
+ */
 function serializePlainValue(value: unknown, serializeContext: SerializeContext): unknown {
   if (isLocalizedText(value)) return value[serializeContext.language];
   if (Array.isArray(value)) return value.map((item) => serializePlainValue(item, serializeContext));
   if (typeof value !== 'object' || value === null || value instanceof Date) return value;
-  return Object.fromEntries(
-    Object.entries(value).map(([name, item]) => [name, serializePlainValue(item, serializeContext)]),
-  );
+  const jsonEntries = Object.entries(value).map(([name, item]) => [name, serializePlainValue(item, serializeContext)]);
+  return Object.fromEntries(jsonEntries);
 }
 
-/** Returns the records of documents, grouped by document type. */
-function groupByDocumentType(ids: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
-  const documents = ids
-    .map((id) => serializeContext.backOffice.documentStore.find(id))
+/** Returns the records of documents in lists. The keys are the document types, for example "passportcopy". */
+function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
+  const { documentStore } = serializeContext.backOffice;
+  const documents = documentIds
+    .map((id) => documentStore.findDocument(id))
     .filter((document) => document !== undefined);
   const documentsByType = Object.groupBy(documents, ({ type }) => type);
   const entries = Object.entries(documentsByType).map(([type, documentsOfType = []]) => [
@@ -126,7 +141,7 @@ function groupByDocumentType(ids: unknown[], recordClass: RecordClass, serialize
   return Object.fromEntries(entries);
 }
 
-/** Returns the class of a record. A property gives it as a function, the result of an operation gives the class itself. */
+/** Returns the record class of a value type. Some value types contain a function that returns the class. */
 function getRecordClass({ record }: ValueType): RecordClass | undefined {
   if (!record || 'properties' in record) return record;
   return (record as () => RecordClass)();

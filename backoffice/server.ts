@@ -9,19 +9,19 @@ import { getMediaType } from './documents';
 import { getMockPage } from './mock-pages';
 
 export interface ServerOptions {
-  /** The port of the server. 0 selects a free port. */
+  /** The port on which the server listens. 0 selects a free port. */
   port: number;
-  /** The folder of the built app. Without it the server has only the API and the mock pages. */
+  /** The folder with the built app. If it is undefined, the server offers only the API and the mock pages. */
   app?: string;
   log: (message: string) => void;
 }
 
-/** Starts a local server for the app, its API and mocks of all external websites. Returns the URL of the server. */
+/** Starts a local server with the app, a mock of its API and mocks of external websites. Returns the server URL. */
 export async function serve({ port, app, log }: ServerOptions): Promise<string> {
   const control = new Control(log);
 
   const server = createServer((request, response) => {
-    handleRequest(control, app, request)
+    getReply(control, app, request)
       .catch((error: unknown) => {
         log(String(error instanceof Error ? error.stack : error));
         return { status: 500 };
@@ -32,10 +32,14 @@ export async function serve({ port, app, log }: ServerOptions): Promise<string> 
   return `http://localhost:${(server.address() as AddressInfo).port}`;
 }
 
-async function handleRequest(control: Control, app: string | undefined, request: IncomingMessage): Promise<HttpReply> {
+/**
+ * Creates the response to an HTTP request. The URL path determines whether it is an API call, a command, a mock page or
+ * a file of the app.
+ */
+async function getReply(control: Control, app: string | undefined, request: IncomingMessage): Promise<HttpReply> {
   const url = new URL(request.url ?? '/', `http://${request.headers.host}`);
   const method = request.method ?? 'GET';
-  const text = await readBody(request);
+  const body = await readBody(request);
 
   if (url.pathname.startsWith('/API/images/')) return getServicePicture(url);
   if (url.pathname === '/API/human-check') {
@@ -43,8 +47,8 @@ async function handleRequest(control: Control, app: string | undefined, request:
     return { status: 200, type: 'application/json', content: JSON.stringify(challenge) };
   }
   const isApiCall = /^\/(API|Identity)\//.test(url.pathname);
-  if (isApiCall) return control.api.handleRequest(method, url, request.headers as Record<string, string>, text);
-  if (method === 'POST') return runCommand(control, url, text);
+  if (isApiCall) return control.mockApi.handleApiCall(method, url, request.headers as Record<string, string>, body);
+  if (method === 'POST') return runCommand(control, url, body);
   return getMockPage(control, url, request.headers) ?? serveFile(app, url.pathname);
 }
 
@@ -60,12 +64,14 @@ async function readBody(request: IncomingMessage) {
   return Buffer.concat(parts).toString();
 }
 
-/** Runs a command of `Control`. Tests send the arguments as JSON, and the page for developers sends them as a form. */
-async function runCommand(control: Control, url: URL, text: string): Promise<HttpReply> {
+/**
+ * Runs a command of the class `Control`. Tests send the arguments as JSON, and the page for developers submits a form.
+ */
+async function runCommand(control: Control, url: URL, body: string): Promise<HttpReply> {
   const name = url.pathname.replace('/control/', '');
   if (!isCommand(name)) return { status: 404 };
-  const isForm = !text.startsWith('{');
-  const args = isForm ? Object.fromEntries(new URLSearchParams(text)) : JSON.parse(text);
+  const isForm = !body.startsWith('{');
+  const args = isForm ? Object.fromEntries(new URLSearchParams(body)) : JSON.parse(body);
   try {
     const result: unknown = control[name](args);
     if (isForm) return { status: 303, headers: { Location: '/control' } };
@@ -80,7 +86,7 @@ async function serveFile(app: string | undefined, path: string): Promise<HttpRep
   const name = normalize(decodeURIComponent(path)).replaceAll(sep, '/').replace(/\/$/, '/index.html');
   try {
     const content = await readFile(join(app, name));
-    // The browser may cache these files forever, because their names contain a hash of the content.
+    // The file name contains a hash of the content, so the browser may cache the file forever.
     const isCacheable = /^\/\w+-[\w-]{8}\.\w+$/.test(name);
     const headers = {
       'Content-Security-Policy': "frame-ancestors 'self'",

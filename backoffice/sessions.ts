@@ -1,52 +1,57 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import type { Account } from './data/accounts';
 
-/** Creates access tokens and finds the accounts to which they belong. */
+/** Creates access tokens, and finds the account that belongs to a token. */
 export class Sessions {
   private readonly sessionsByToken = new Map<string, { account: Account; expires: number }>();
   /** The lifetime of new access tokens in seconds. */
   lifetime = 8 * 3600;
 
-  create(account: Account, lifetime = this.lifetime) {
+  createSession(account: Account, lifetimeInSeconds = this.lifetime) {
     const token = randomUUID();
-    this.sessionsByToken.set(token, { account, expires: Date.now() + lifetime * 1000 });
-    return { access_Token: token, token_Type: 'Bearer', expires_In: lifetime };
+    this.sessionsByToken.set(token, { account, expires: Date.now() + lifetimeInSeconds * 1000 });
+    return { access_Token: token, token_Type: 'Bearer', expires_In: lifetimeInSeconds };
   }
 
-  findAccount(authorization = '') {
-    const session = this.sessionsByToken.get(authorization.split(' ').at(-1) ?? '');
+  findSignedInAccount(authorizationHeader = '') {
+    const token = authorizationHeader.split(' ').at(-1) ?? '';
+    const session = this.sessionsByToken.get(token);
     return session && session.expires > Date.now() ? session.account : undefined;
   }
 }
 
-/** The message IDs that the API returns for a correct, an expired and a wrong one-time code. */
+/** The IDs with which the API reports whether a one-time code is right, expired or wrong. */
 export const codeCheckIds = { right: '200', expired: '4', wrong: '5' } as const;
 
-/** Creates and checks one-time codes. Only the latest code of an e-mail address or phone number is valid. */
+/**
+ * Creates and checks the one-time codes that users receive by e-mail or text message. Only the latest code is valid.
+ */
 export class OneTimeCodes {
-  private readonly codesByAddress = new Map<string, { code: string; expires: number; subject?: string }>();
+  private readonly codesByAddress = new Map<string, { code: string; expires: number; serviceId?: string }>();
 
   constructor(private readonly log: (message: string) => void) {}
 
-  issue(address: string, subject?: string) {
+  issueCode(emailOrPhoneNumber: string, serviceId?: string) {
     const code = String(randomInt(100000, 1000000));
-    this.codesByAddress.set(address.toLowerCase(), { code, expires: Date.now() + 5 * 60000, subject });
-    this.log(`One-time code for ${address}: ${code}`);
+    const fiveMinutes = 5 * 60_000;
+    const expires = Date.now() + fiveMinutes;
+    this.codesByAddress.set(emailOrPhoneNumber.toLowerCase(), { code, expires, serviceId });
+    this.log(`One-time code for ${emailOrPhoneNumber}: ${code}`);
     return code;
   }
 
-  check(address: unknown, code: unknown): keyof typeof codeCheckIds {
-    const last = this.getLatest(address);
-    if (!last || last.code !== code) return 'wrong';
-    return last.expires > Date.now() ? 'right' : 'expired';
+  checkCode(emailOrPhoneNumber: unknown, code: unknown): keyof typeof codeCheckIds {
+    const latestCode = this.getLatestCode(emailOrPhoneNumber);
+    if (!latestCode || latestCode.code !== code) return 'wrong';
+    return latestCode.expires > Date.now() ? 'right' : 'expired';
   }
 
-  getLatest(address: unknown) {
-    return this.codesByAddress.get(String(address).toLowerCase());
+  getLatestCode(emailOrPhoneNumber: unknown) {
+    return this.codesByAddress.get(String(emailOrPhoneNumber).toLowerCase());
   }
 
-  expire(address: string) {
-    const last = this.getLatest(address);
-    if (last) last.expires = 0;
+  expireLatestCode(emailOrPhoneNumber: string) {
+    const latestCode = this.getLatestCode(emailOrPhoneNumber);
+    if (latestCode) latestCode.expires = 0;
   }
 }

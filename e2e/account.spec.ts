@@ -19,14 +19,17 @@ async function submitAndConfirm(page: Page, message: string, button = buttons.sa
   await expect(dialog).toBeHidden();
 }
 
-test('a user edits their profile, and the form keeps their changes when saving fails', async ({ page, backOffice }) => {
+test('the profile form keeps the changes of the user when saving fails, so that they can try again', async ({
+  page,
+  backOffice,
+}) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/profile', { as: 'individual', language: 'en' });
   await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
   await page.getByRole('link', { name: buttons.edit.label }).click();
   await expect(
     page.getByRole('button', { name: `${labels.gender} Male` }),
-    'the account provides the label of the selected gender',
+    'the gender is visible, although its options have failed to load',
   ).toBeVisible();
   await expect(form.field(labels.email)).toBeDisabled();
   await form.fill({ [labels.registrationFirstName]: 'Hamad' });
@@ -59,10 +62,7 @@ test('a user edits their profile, and the form keeps their changes when saving f
   });
 });
 
-test('saving the profile does not overwrite changes from another device, and fails with an error if the latest account data cannot be loaded', async ({
-  page,
-  backOffice,
-}) => {
+test('saving the profile does not overwrite changes that were made on another device', async ({ page, backOffice }) => {
   const form = new Form(page);
   const saveButton = page.getByRole('button', { name: buttons.save.label, exact: true });
   const editOnOtherDevice = async (account: AccountName, path: string, change: object) => {
@@ -96,7 +96,7 @@ test('saving the profile does not overwrite changes from another device, and fai
   expect(body).toMatchObject({ administratorFirstName: 'مريم', administratorLastName: 'الكعبي' });
 });
 
-test('a user without a stored date of birth must enter one before the profile can be saved', async ({
+test('a user whose account has no date of birth must enter it before they can save their profile', async ({
   page,
   backOffice,
 }) => {
@@ -114,20 +114,14 @@ test('a user without a stored date of birth must enter one before the profile ca
   expect(body).toHaveProperty('dateOfBirth', `${latestBirthDate.toISOString().slice(0, 10)}T08:00:00.000Z`);
 });
 
-test('a user sets their date of birth by selecting first the day, then the month, then the year', async ({
-  page,
-  backOffice,
-}) => {
+test('a user can select their date of birth in the order day, month, year', async ({ page, backOffice }) => {
   await page.clock.setFixedTime(new Date(`${new Date().getFullYear()}-01-05T12:00:00+04:00`));
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'undated', language: 'en' });
   await new Form(page).setDate(labels.dateOfBirth, '31', 'October', '1985');
   await expect(page.getByRole('button', { name: `${labels.dateOfBirth} 31/10/1985` })).toBeVisible();
 });
 
-test('an organisation must attach an authorisation document to save its profile, and a removed document is deleted only on save', async ({
-  page,
-  backOffice,
-}) => {
+test('an organisation can save its profile only with an authorisation document', async ({ page, backOffice }) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
   await form.fill({ [labels.companyName]: 'Al Waha' });
@@ -146,7 +140,7 @@ test('an organisation must attach an authorisation document to save its profile,
   });
 
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
-  // The document is deleted when the user saves the form, not when they click Remove.
+  // The document must be deleted when the user saves the form, not when they click Remove.
   await page.getByRole('button', { name: /^Remove button one.pdf/ }).click();
   await expect(page.getByText('one.pdf')).toHaveCount(0);
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toEqual([]);
@@ -154,7 +148,7 @@ test('an organisation must attach an authorisation document to save its profile,
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
-test('an organisation adds a member to its account and edits the data of this member later', async ({
+test('an organisation adds a member to its account, and later edits the data of this member', async ({
   page,
   backOffice,
 }) => {
@@ -197,7 +191,7 @@ test('an organisation adds a member to its account and edits the data of this me
   expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Salem', idNumber, emiratesId: idNumber });
 });
 
-test('the form for editing a member shows an error and no save button when the member cannot be loaded', async ({
+test('the form for editing a member shows an error instead of the save button when the member fails to load', async ({
   page,
   backOffice,
 }) => {
@@ -206,7 +200,7 @@ test('the form for editing a member shows an error and no save button when the m
   await expect(page.getByRole('button', { name: buttons.save.label, exact: true })).toHaveCount(0);
 });
 
-test('a signed-in user changes their password, and a visitor resets a forgotten password', async ({
+test('a signed-in user can change their password, and a visitor can reset a forgotten password', async ({
   page,
   backOffice,
 }) => {
@@ -224,7 +218,7 @@ test('a signed-in user changes their password, and a visitor resets a forgotten 
   await expect(page).toHaveURL(/#\/dashboard$/);
   expect(
     await backOffice.getCalls('IdentityClient.changePassword'),
-    'Enter in the first password field does not submit the form',
+    'the Enter key submits the form only from the last password field',
   ).toHaveLength(2);
 
   for (const [query, expectedPath] of [

@@ -3,7 +3,7 @@ import type { APIRequestContext } from '@playwright/test';
 import { readFileSync } from 'node:fs';
 import type { AccountName } from '../backoffice/data/accounts';
 
-/** Creates an API client that sends the same headers as the app. */
+/** Creates an API client that sends the same headers as the app. Without `account`, it calls the API as a visitor. */
 const createApiClient = async (
   request: APIRequestContext,
   backOffice: BackOffice,
@@ -20,7 +20,7 @@ const createApiClient = async (
 
 const ticket = { caseType: '1', caseCategory: '2', caseSubject: 'Lights', caseDetails: 'They flicker.', urgent: true };
 
-test('the local back office stores a new request, lists it, returns it for correction and finally approves it', async ({
+test('in the local back office, a request can be submitted, returned for correction, corrected and approved', async ({
   backOffice,
   request,
 }) => {
@@ -64,7 +64,7 @@ test('the local back office stores a new request, lists it, returns it for corre
   expect((await (await request.get(certificate.downloadUrl)).body()).subarray(0, 5).toString()).toBe('%PDF-');
 });
 
-test('when the local back office approves a request to modify or cancel a permit, it updates the permit', async ({
+test('the local back office changes a permit only when it approves the request to modify or cancel the permit', async ({
   backOffice,
   request,
 }) => {
@@ -90,7 +90,7 @@ test('when the local back office approves a request to modify or cancel a permit
     cancellationReason: 'Finished',
     reviewComment: 'Why?',
   });
-  // The correction of a returned cancellation is a new request, which replaces the returned one.
+  // The app corrects a returned cancellation request by submitting a new one, which replaces the returned one.
   const corrected = await app.post('/cancelcooperationwithexternalcharities', {
     ...cancellation,
     cancellationReason: 'Moved',
@@ -102,7 +102,7 @@ test('when the local back office approves a request to modify or cancel a permit
   expect(await loadPermit()).toMatchObject({ isCanceled: true });
 });
 
-test('an approved modification changes the existing licence, and an approved renewal creates a new one', async ({
+test('approving a modification changes the existing licence, while approving a renewal creates a new licence', async ({
   backOffice,
   request,
 }) => {
@@ -112,7 +112,7 @@ test('an approved modification changes the existing licence, and an approved ren
     const { id: mainRequestId } = await loadLicence(number);
     const { requestNumber } = await app.post('/renewmodifycharitieslicenseregistration', { ...body, mainRequestId });
     await backOffice.setRequestState(requestNumber, 'returned');
-    // The back office ignores the `actionNeeded` of a correction.
+    // A correction cannot turn a modification into a renewal, so the back office ignores its `actionNeeded`.
     const correction = { managerName: 'Salem', actionNeeded: '2' };
     await app.post(`/renewmodifycharitieslicenseregistration/review/${requestNumber}`, correction);
     await backOffice.setRequestState(requestNumber, 'approved');
@@ -126,7 +126,7 @@ test('an approved modification changes the existing licence, and an approved ren
   expect(await loadLicence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
 });
 
-test('after a modification, an external charity appears only once in the list, and its old and new IDs both return the current data', async ({
+test('after an external charity was modified, both its old and its new ID return the current data', async ({
   backOffice,
   request,
 }) => {
@@ -152,7 +152,10 @@ test('after a modification, an external charity appears only once in the list, a
   }
 });
 
-test('an uploaded file is listed under its document type and downloads unchanged', async ({ backOffice, request }) => {
+test('the local back office lists an uploaded file under its document type and returns it unchanged', async ({
+  backOffice,
+  request,
+}) => {
   const app = await createApiClient(request, backOffice, 'charity');
   const [documentType] = await app.get('/documents/getdocumentconfiguration?entityLogicalName=account');
   const { documentId } = await app.post('/documents/upload?objectType=account', {
@@ -167,10 +170,7 @@ test('an uploaded file is listed under its document type and downloads unchanged
   expect(await (await request.get(documents.organizationauthority[0].downloadUrl)).text()).toBe('letter');
 });
 
-test('a one-time code is accepted unless it is wrong or expired, and gives visitors access to their requests', async ({
-  backOffice,
-  request,
-}) => {
+test('the local back office accepts a one-time code unless it is wrong or expired', async ({ backOffice, request }) => {
   const app = await createApiClient(request, backOffice);
   const email = 'individual@example.com';
   await app.post('/auth/createotplogin', { email, otp: null });
@@ -194,7 +194,7 @@ test('a one-time code is accepted unless it is wrong or expired, and gives visit
   expect((await findRequests()).items).toHaveLength(1);
 });
 
-test('a test can make an API operation fail once or always, and can read the recorded API calls', async ({
+test('a test can make an API operation of the local back office fail, either once or always', async ({
   backOffice,
   request,
 }) => {
@@ -208,7 +208,7 @@ test('a test can make an API operation fail once or always, and can read the rec
   await expect(backOffice.mockResponse('DynamicClient.nothing', 'serverError')).rejects.toThrow('no operation');
 });
 
-test('the local back office sends the same Content-Security-Policy header that the README gives for deployments', async ({
+test('the local back office sends the same Content-Security-Policy header as the web server in docs/deployment.md', async ({
   request,
 }) => {
   const policy = (await request.get('/')).headers()['content-security-policy'];

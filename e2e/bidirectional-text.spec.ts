@@ -15,8 +15,8 @@ const getVisualOrder = (texts: Locator) =>
           const range = document.createRange();
           range.setStart(text, index);
           range.setEnd(text, index + 1);
-          // In WebKit, the first character of a line or number also has rectangles without width, or in the previous
-          // line.
+          // WebKit returns several rectangles for the first character of a line or number. Only the last one with a
+          // width shows its position.
           const { left, bottom, width } =
             [...range.getClientRects()].filter((rectangle) => rectangle.width).at(-1) ?? new DOMRect();
           if (width) characters.push({ left, line: Math.round(bottom / 10), letter });
@@ -33,8 +33,11 @@ interface Finder {
   find(text: string): boolean;
 }
 
-/** Texts with their visual order in Arabic and, where it differs, in English. */
-const plainTexts: [typed: string, shown: string, english?: string][] = [
+/**
+ * Texts from the back office, each with its expected visual order. The third value is the order in the English app, if
+ * it differs from the Arabic one.
+ */
+const plainTexts: [text: string, visualOrder: string, englishOrder?: string][] = [
   ['هاتف 04-608-7777', '04-608-7777 A'],
   ['الآن +971 4 608 7777 اتصل', 'A +971 4 608 7777 A'],
   ['هاتف:(04) 608 7777', '(04) 608 7777:A'],
@@ -89,14 +92,14 @@ test('Arabic and English texts with phone numbers, dates and punctuation appear 
     const texts = page.getByRole('listitem');
     await expect(texts).toHaveText(plainTexts.map(([typed]) => typed.replace(/\s+/g, ' ')));
     expect(await getVisualOrder(texts)).toEqual(
-      plainTexts.map(([, visualOrder, english]) => (language === 'en' && english) || visualOrder),
+      plainTexts.map(([, visualOrder, englishOrder]) => (language === 'en' && englishOrder) || visualOrder),
     );
-    // The text search of the browser finds text that continues after a phone number.
+    // The "Find in page" function of the browser must find the whole text, although it contains a phone number.
     expect(await page.evaluate((text) => (window as unknown as Finder).find(text), plainTexts[1][0])).toBe(true);
   }
 });
 
-/** HTML from a rich-text editor, from Word and from an attacker. */
+/** HTML as it may come from a rich-text editor, from Word or from an attacker. */
 const htmlTexts = [
   '<img src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E" width="1200" height="300" alt="">',
   `<table bgcolor="white"><tr>${'<td><font color="black">Charity</font></td>'.repeat(12)}</tr></table>`,
@@ -109,7 +112,7 @@ const htmlTexts = [
   'Donaudampfschifffahrtselektrizitaetenhauptbetriebswerkbauunterbeamter',
 ];
 
-test('HTML from the back office fits the width of the page, and its scripts and styles have no effect', async ({
+test('HTML from the back office cannot run scripts, change the styles of the app or make the page wider', async ({
   backOffice,
   page,
 }) => {

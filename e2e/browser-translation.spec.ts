@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { expect, navigate, test } from './fixtures';
 
-/** Returns the translation that the tests use: "Jordan" becomes "»Das Jordan«". */
+/** Returns the fake translation of a text: "Jordan" becomes "»Das Jordan«". */
 const getTranslation = (text: string) => `»Das ${text}«`;
 
 /**
  * Translates the page like a browser does, including text that the app renders later. Safari replaces each text node
- * with another text node, other browsers replace it with a <font> element.
+ * with another text node. Other browsers replace it with a <font> element.
  */
 const translate = (page: Page, isSafari: boolean) =>
   page.evaluate((isSafari) => {
@@ -26,7 +26,8 @@ const translate = (page: Page, isSafari: boolean) =>
         const font = document.createElement('font');
         font.innerHTML = '<font></font>';
         font.firstElementChild!.textContent = `»Das ${text.data.trim()}«`;
-        // Browsers create this text node without `document.createTextNode()`, which the app has replaced.
+        // Browsers do not call `document.createTextNode()`, which the app has replaced. So the text node comes from
+        // `textContent`.
         const translation = isSafari ? font.firstElementChild!.firstChild! : font;
         translatedNodes.add(translation);
         text.replaceWith(translation);
@@ -43,7 +44,7 @@ const translate = (page: Page, isSafari: boolean) =>
   }, isSafari);
 
 for (const browser of ['Safari', 'Chrome'])
-  test(`a page still updates its values, error messages and search results while the browser translates it (${browser})`, async ({
+  test(`values, error messages and search results still update while the browser translates the page (${browser})`, async ({
     backOffice,
     page,
   }) => {
@@ -52,14 +53,14 @@ for (const browser of ['Safari', 'Chrome'])
     await expect(field('Language')).toBeVisible();
     await translate(page, browser === 'Safari');
     const language = field('Language').locator('button');
-    for (const choice of ['English', 'Arabic']) {
+    for (const option of ['English', 'Arabic']) {
       await language.click();
-      const sheet = page.locator('ion-modal');
-      await sheet.getByText(choice).click();
-      await sheet.getByText(getTranslation('Select')).click();
-      // The sheet keeps the focus until it has closed.
-      await expect(sheet).toHaveCount(0);
-      await expect(language).toHaveText(getTranslation(choice));
+      const picker = page.locator('ion-modal');
+      await picker.getByText(option).click();
+      await picker.getByText(getTranslation('Select')).click();
+      // The picker keeps the focus until it has closed.
+      await expect(picker).toHaveCount(0);
+      await expect(language).toHaveText(getTranslation(option));
     }
     await field('Country').locator('button').click();
     const list = page.locator('app-pick-list');
@@ -94,7 +95,7 @@ for (const browser of ['Safari', 'Chrome'])
     await expect(page.locator('ion-toast').last()).toHaveText(/^»Das .+«$/);
   });
 
-test('a form still updates its error messages when a browser extension adds HTML elements around the words of the page', async ({
+test('error messages still update when a browser extension has wrapped the words of the page in HTML elements', async ({
   backOffice,
   page,
 }) => {

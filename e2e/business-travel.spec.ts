@@ -22,7 +22,7 @@ test('a charity requests a travel permit for four employees', async ({ backOffic
   await form.fill({ 'City Name': 'Nairobi', 'The purpose from the visit': 'A school' });
   await form.setDate('Starting visiting date');
   await form.setDate('Ending visiting date');
-  // The visit ends before it starts.
+  // Selects a start date after the end date, which the form must reject.
   const year = new Date().getFullYear();
   await form.setDate('Starting visiting date', String(year + 2));
   await form.submit();
@@ -76,7 +76,8 @@ test('a charity replaces an employee in a travel permit request that was returne
   await closeDialog(page);
   await expect(delegates(page)).toHaveText(/Layla Al Zaabi/);
   await form.root.getByRole('checkbox').check();
-  // The app deletes removed employees before it submits the correction, and only once.
+  // The app deletes the removed employee before it submits the correction. If only the submit fails, the next submit
+  // does not delete the employee again.
   await backOffice.mockResponse(`${API_CLIENT}.deletBoardOfEmployee`, 'serverError');
   await form.submit();
   await expect(dialog(page)).toContainText('An unexpected error');

@@ -24,7 +24,7 @@ const searchPage: PageAction = async (page) => {
   await expect(page.locator('.velmo-found').filter({ hasText: 'Qibla', visible: true }).first()).toBeVisible();
 };
 
-/** Returns a page action that shows the prayer times of another city. */
+/** Returns an action that selects a city in a tab of the prayer times. */
 const selectCity =
   (tab: string, city: string): PageAction =>
   async (page) => {
@@ -36,7 +36,7 @@ const selectCity =
     await expect(times.locator('app-filter > p')).toContainText(city);
   };
 
-/** Opens the second tab, because the first tab has only one page of results. */
+/** Opens the tab of the memorization centers, because the first tab has only one page of results. */
 const openMemorizationTab: PageAction = async (page) => {
   await page.locator('ion-segment-button', { hasText: 'Holy Quran Memorization Centers' }).click();
   await expect(page.getByRole('button', { name: 'Next' })).toBeVisible();
@@ -47,10 +47,10 @@ const lectures = createStableId('ramadanevents', 'Ramadan lectures');
 const mosque = createStableId('qz_mosque', 'Al Marsa', 'Al Noor Mosque');
 
 /**
- * Cached pages with a list, filter or search: template, URL, an action that must work after navigating back, and an
- * action that the page needs to show results.
+ * Every cached page with a list, filter or search. `action` must still work after navigating back. Some pages need
+ * `prepare` to show results.
  */
-const cachedPages: [template: string, address: string, ask: PageAction, begin?: PageAction][] = [
+const cachedPages: [template: string, url: string, action: PageAction, prepare?: PageAction][] = [
   ['list-of-mosques-and-search-mosque.page.ts', '/list-of-mosques-and-search-mosque', showNextPage],
   ['friday-sermon.page.ts', '/friday-sermon', showNextPage],
   ['fatwa-archive.page.ts', '/fatwa-archive', clearFilter],
@@ -73,7 +73,7 @@ const cachedPages: [template: string, address: string, ask: PageAction, begin?: 
   ['reciter-list.page.ts', `/ramadan/reciter-list/${mosque}`, showNextPage],
 ];
 
-test('after navigating back to a cached page, a user can still search and filter its list and open the next page of results', async ({
+test('after navigating back to a cached page, a user can still search, filter and page through its list', async ({
   backOffice,
   page,
 }) => {

@@ -7,7 +7,7 @@ interface Cancellation {
   as: AccountName;
   path: string;
   apiClient: string;
-  /** Prefix of the numbers of the demo permits. */
+  /** Beginning of the permit numbers, such as "LICENCE" in "LICENCE-APPROVED". */
   permitNumberPrefix: string;
   errorsByPermitNumber: Record<string, string>;
   visibleField: string;
@@ -71,7 +71,7 @@ for (const [
   permitType,
   { as, path, apiClient, permitNumberPrefix, errorsByPermitNumber, visibleField, expectedBody },
 ] of Object.entries(cancellations)) {
-  test(`an organisation finds a permit by its number and cancels it (${permitType})`, async ({
+  test(`an organisation searches for its permit by number and cancels it (${permitType})`, async ({
     backOffice,
     page,
   }) => {
@@ -110,7 +110,7 @@ for (const [
   });
 }
 
-test('the preview of a cancelled licence shows its status and the reason, and the preview of a cancellation request shows no status', async ({
+test('the preview of a cancellation request shows no status, because the status belongs to the cancelled permit', async ({
   backOffice,
   page,
 }) => {
@@ -148,7 +148,7 @@ test('the preview of a cancelled licence shows its status and the reason, and th
   await expect(state).toBeVisible();
 });
 
-test('a user can view submitted requests in every state, but gets an error when trying to correct one that is closed or not approved yet', async ({
+test('a user can still view a submitted request when the app does not let them correct it', async ({
   backOffice,
   page,
 }) => {
@@ -156,7 +156,7 @@ test('a user can view submitted requests in every state, but gets an error when 
   await backOffice.mockResponse('CertificateToWhomItMayConcernRequestClient.getCertificate', noLicence, {
     every: true,
   });
-  const submittedRequests: Partial<Record<AccountName, Record<string, [shown: string, refusal: string]>>> = {
+  const submittedRequests: Partial<Record<AccountName, Record<string, [visibleField: string, error: string]>>> = {
     charity: {
       'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': [
         'Reason for cancellation',

@@ -12,8 +12,8 @@ async function followRedirects(url: string): Promise<string[]> {
 }
 
 /**
- * Simulates an Android phone with Capacitor and the app of the identity provider, which responds to each sign-in with
- * `result`. With `isKilledInBackground`, the system closes the Velmo app while the other app is open.
+ * Simulates an Android phone on which the app of the identity provider is installed. `result` is its response to a
+ * sign-in. With `isKilledInBackground`, Android closes the Velmo app while the other app is open.
  */
 export async function mockCapacitor(page: Page, result: 'success' | 'failure', { isKilledInBackground = false } = {}) {
   await page.exposeFunction('followRedirects', followRedirects);
@@ -31,7 +31,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
       for (const { listener } of currentListeners) listener(data);
     };
 
-    /** Closes the app. At the next start it receives the deep link of the identity provider. */
+    /** Restarts the app, which then receives the deep link of the identity provider. */
     const restartWithDeepLink = (deepLink: string) => {
       sessionStorage.setItem('deepLink', deepLink);
       location.replace('/');
@@ -41,18 +41,19 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
     const pluginMethods: Record<string, (options: Options) => unknown> = {
       canOpenUrl: ({ url }) => ({ value: url === 'ae.uaepass.mainapp' }),
 
-      /** Opens the app of the identity provider, which returns to the Velmo app with a deep link. */
+      /** Opens the app of the identity provider. It responds once, with a deep link that opens the Velmo app. */
       openUrl({ url }) {
-        const deepLink = new URL(url).searchParams.get(`${result}url`)!;
+        const deepLinkParameter = result === 'success' ? 'successurl' : 'failureurl';
+        const deepLink = new URL(url).searchParams.get(deepLinkParameter)!;
         if (isKilledInBackground) restartWithDeepLink(deepLink);
         else if (!hasResponded) setTimeout(() => emit('appUrlOpen', { url: deepLink }));
         hasResponded = true;
         return { completed: true };
       },
 
-      /** Opens a web view, and reports each URL that it visits. */
+      /** Opens a web view and emits an event for each URL that it visits. */
       openWebView({ url, preventDeeplink }) {
-        // Simulates a late close event of the previous web view.
+        // Simulates a close event of the previous web view that arrives late.
         emit('closeEvent', { id: String(webViewCount) });
         webViewCount++;
         const id = String(webViewCount);
@@ -62,6 +63,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
             emit('urlChangeEvent', { id, url });
             return;
           }
+          // The system opens the deep link as well, unless the app prevents this.
           if (!preventDeeplink) pluginMethods['openUrl']({ url, id, eventName: '' });
           emit('customSchemeIntercepted', { id, url });
         };

@@ -12,14 +12,14 @@ test('a signed-in user reads the description of a service in the catalogue and o
 
   // Swiping to a service selects its tab.
   const slides = page.locator('ion-segment-view');
-  await expect(slides, 'the services can be swiped').not.toHaveClass(/scroll-disabled/);
+  await expect(slides, 'the user can swipe between the services').not.toHaveClass(/scroll-disabled/);
   await slides.evaluate((view) => view.scrollTo({ left: -view.clientWidth, behavior: 'smooth' }));
   await expect(page.getByRole('tab', { name: 'طلب إصدار فتوى رسمية' })).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('button', { name: 'التقديم على الخدمة' }).click();
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-fatwa-for-official-use$/);
 });
 
-test('the service page shows the description under each tab, even if the user opens the page for the second time', async ({
+test('each tab of a service page still shows its description when the user opens the page again', async ({
   backOffice,
   page,
 }) => {
@@ -31,7 +31,7 @@ test('the service page shows the description under each tab, even if the user op
   await expect(details.getByRole('tabpanel', { name: 'Official' })).toBeInViewport({ ratio: 0.3 });
 });
 
-test('the apply button opens the form of the selected service, even if the user taps it before the services have loaded', async ({
+test('the apply button of a service page also works if the user taps it before the services have loaded', async ({
   backOffice,
   page,
 }) => {
@@ -87,7 +87,7 @@ test('charities see four services for charitable events in the catalogue, but in
   await expect(page.locator('ion-segment-content')).toHaveCount(4);
 });
 
-test('the catalogue lists the service groups for individuals, and its search ignores stale responses', async ({
+test('the search in the service catalogue ignores the late response to a previous search text', async ({
   backOffice,
   page,
 }) => {
@@ -99,7 +99,7 @@ test('the catalogue lists the service groups for individuals, and its search ign
   const search = page.getByRole('searchbox', { name: 'Search in Individuals' });
   await search.fill('nothing like this');
   await expect(page.getByText('No items are available')).toBeVisible();
-  // The first response arrives after the user has changed the search text.
+  // Delays the response for "qibla" until the user has entered another search text.
   const releaseResponse = await backOffice.delayResponse('SubRequestsClient.filterSubRequests');
   const firstRequest = page.waitForRequest(/filtersubrequests/);
   await search.fill('qibla');
@@ -110,7 +110,7 @@ test('the catalogue lists the service groups for individuals, and its search ign
   await (await staleRequest.response())?.finished();
   await expect(page.getByRole('button', { name: 'Request Personal Fatwa' })).toBeVisible();
 
-  // Screen readers announce no results after the user has cleared the search.
+  // Screen readers must not announce results after the user has cleared the search.
   const liveRegion = page.locator('body > [aria-live]');
   await expect(liveRegion).toHaveText('Results found: 1');
   await search.fill('');
@@ -129,7 +129,7 @@ test('the catalogue lists the service groups for individuals, and its search ign
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F1%2F1%2Frequest-personal-fatwa$/);
 });
 
-test('the catalogue shows two service groups per row on a phone, but only one per row if the user has selected large text', async ({
+test('the service catalogue shows two groups per row on a phone, but only one per row with large text', async ({
   backOffice,
   page,
 }) => {
@@ -157,10 +157,7 @@ test('only users with the role "special category" see the zakat services in the 
   }
 });
 
-test('the service search finds Arabic and English names, but zakat services only for users with the role "special category"', async ({
-  backOffice,
-  page,
-}) => {
+test('the service search finds services by their Arabic and English names', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/e-services', { as: 'special', language: 'en' });
   await page.locator('app-e-services').getByRole('link', { name: 'search' }).click();
   const search = page.getByRole('searchbox', { name: 'Search' });
@@ -181,7 +178,7 @@ test('the service search finds Arabic and English names, but zakat services only
   await search.fill('ـ');
   await expect(
     page.locator('.velmo-found, .velmo-empty'),
-    'a search text without letters shows neither results nor an empty list',
+    'a search text without letters shows neither results nor the message that there are none',
   ).toHaveCount(0);
 
   await backOffice.openApp(page, '/search', { as: 'official', language: 'en' });

@@ -91,10 +91,7 @@ test('a charity requests a permit for a charitable event and adds a sponsor', as
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('a charity with three overdue event reports cannot request another event, and does not see the form after navigating back', async ({
-  backOffice,
-  page,
-}) => {
+test('a charity with three overdue event reports cannot request another event', async ({ backOffice, page }) => {
   for (let count = 0; count < 3; count++)
     await backOffice.createRequest(API_CLIENT, { account: 'charity', state: 'execution' });
   // A visitor can open the form, but must sign in to submit it.
@@ -117,10 +114,7 @@ test('a charity with three overdue event reports cannot request another event, a
   await expect(new Form(page).field('Applicant')).toBeVisible();
 });
 
-test('after an event, a charity opens its approved request and submits the financial report, but only once', async ({
-  backOffice,
-  page,
-}) => {
+test('a charity can submit the financial report about an event only once', async ({ backOffice, page }) => {
   const number = await backOffice.createRequest(API_CLIENT, { account: 'charity', state: 'execution' });
   await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
   const form = new Form(page);
@@ -156,7 +150,7 @@ test('a charity replaces the sponsor in an event request that was returned for c
   await sponsors(page).first().getByRole('button').click();
   await closeDialog(page);
   await expect(sponsors(page)).toHaveCount(0);
-  // Removing a sponsor is an unsaved change.
+  // The app asks for confirmation, because removing a sponsor is an unsaved change.
   await page.goBack();
   await expect(dialog(page)).toContainText('will be lost');
   await closeDialog(page, 'No');
@@ -175,7 +169,7 @@ test('a charity replaces the sponsor in an event request that was returned for c
   });
 });
 
-test('a charity modifies an event permit, but cannot change the name and the sponsors of the event', async ({
+test('a charity that modifies an event permit cannot change the name and the sponsors of the event', async ({
   backOffice,
   page,
 }) => {
@@ -197,7 +191,7 @@ test('a charity modifies an event permit, but cannot change the name and the spo
   });
 });
 
-test('a charity cancels an event permit, and corrects a returned cancellation request by submitting a new one', async ({
+test('a charity cancels an event permit, and submits the cancellation again when the back office returns it', async ({
   backOffice,
   page,
 }) => {
@@ -233,7 +227,7 @@ test('a charity cancels an event permit, and corrects a returned cancellation re
     charity,
   );
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
-  // The status in this record belongs to the permit, not to the cancellation.
+  // The page shows no status, because the status in this record belongs to the permit, not to the cancellation request.
   await expect(page.getByText('Completed - Approved')).toHaveCount(0);
   await form.submit();
   await dialog(page).getByRole('button', { name: 'Confirm' }).click();

@@ -69,7 +69,7 @@ test('a charity applies for a licence with at least three board members', async 
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(3);
   await expect(form.field('Name').last()).toBeFocused();
 
-  // Submit fails while the fields for a new board member are incomplete.
+  // The form cannot be submitted while the fields for a new board member are incomplete.
   await form.field('Name').last().fill('Hind');
   await form.field('Job Title').last().fill('Member');
   const missing = form.root.getByText('Required field').filter({ visible: true });
@@ -77,7 +77,7 @@ test('a charity applies for a licence with at least three board members', async 
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await expect(form.field('Tel No').last()).toBeFocused();
   await expect(missing).toHaveCount(2);
-  // The user can clear these fields instead.
+  // The error messages disappear when the user clears the fields for the new board member.
   for (const label of ['Name', 'Job Title']) await form.field(label).last().fill('');
   await expect(missing).toHaveCount(0);
   await form.field('Name').last().fill('Omar');
@@ -150,7 +150,7 @@ test('a charity renews an expired licence and modifies a valid one', async ({ ba
   await closeDialog(page, 'Ok');
 
   await backOffice.openApp(page, '/services/forms/6/18/modify-license-registration-information', charity);
-  // This permit comes from a renewal, so only the API for renewals finds it.
+  // Creates a permit that comes from a renewal. Only the API for renewals finds such permits.
   const values = { actionNeeded: '2' };
   const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values, state: 'approved' });
   await form.searchPermit('Permit Number', { 'CHARITY-LICENCE-EXPIRED': 'expired' }, number.replace('V', 'P'));
@@ -188,7 +188,8 @@ test('the correction of a licence renewal is submitted to the API for renewals, 
   const staff = form.root.locator('app-form-field').filter({ hasText: 'Staff List' });
   await staff.getByRole('button', { name: 'Remove' }).click();
   await form.attachFiles('Staff List', 'staff.pdf');
-  // The app deletes no board members and documents here, because the valid licence may use them.
+  // The app must not delete board members and documents in the back office, because the licence that is still valid may
+  // use them.
   expect(await backOffice.getCalls(`${NEW_LICENCE}.deletBoardOfDirectors`)).toHaveLength(0);
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(0);
 
@@ -201,7 +202,7 @@ test('the correction of a licence renewal is submitted to the API for renewals, 
   expect((review.body as { boardOfDirectorsList: [] }).boardOfDirectorsList).toHaveLength(3);
 });
 
-test('the correction of a charity licence clears the evening working hours if the charity works only in the morning', async ({
+test('when a charity that works only in the morning corrects its licence application, the app clears the evening working hours', async ({
   backOffice,
   page,
 }) => {
@@ -238,10 +239,7 @@ test('the preview of a cancelled charity licence is read-only and shows the reas
   await expect(form.root.locator('input:enabled, textarea:enabled, .velmo-box:enabled, ion-button')).toHaveCount(0);
 });
 
-test('a charity cancels its licence after entering a reason and confirming the dialog', async ({
-  backOffice,
-  page,
-}) => {
+test('a charity must enter a reason and confirm a dialog to cancel its licence', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/18/cancel-license-registration', charity);
   const form = new Form(page);
   const rejectedNumbers = {
@@ -278,7 +276,7 @@ test('a charity cancels its licence after entering a reason and confirming the d
   await expect(form.field('Permit Number')).toHaveValue('');
 });
 
-test('the form for cancelling a licence shows morning and evening hours if the licence does not name the working periods', async ({
+test('if a licence does not name the working periods, the cancellation form shows both morning and evening hours', async ({
   backOffice,
   page,
 }) => {
@@ -290,7 +288,7 @@ test('the form for cancelling a licence shows morning and evening hours if the l
   await expect(form.root.getByRole('button', { name: /^Working (Start|End) Time/ })).toHaveCount(4);
 });
 
-test('a charity corrects a licence cancellation that was returned for correction', async ({ backOffice, page }) => {
+test('a charity corrects a returned request for the cancellation of its licence', async ({ backOffice, page }) => {
   const requestPath = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
   await backOffice.openApp(page, `${requestPath}/update`, charity);
   const form = new Form(page);

@@ -8,7 +8,7 @@ const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-test('a charity requests the appointment of an employee, who can have only one job', async ({ backOffice, page }) => {
+test('a charity that requests approval for a new employee can enter only one job', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/19/new-recruitment', charity);
   const form = new Form(page);
   await form.fill({
@@ -66,7 +66,7 @@ test('a charity requests the appointment of an employee, who can have only one j
   expect(body).toHaveProperty('birthdayDate', anyDate);
 });
 
-test('a charity changes the data of an employee whose permit is valid', async ({ backOffice, page }) => {
+test('a charity can change the data of an employee only while their permit is valid', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/19/modify-employee-information', charity);
   const form = new Form(page);
   const rejectedNumbers = {
@@ -90,10 +90,7 @@ test('a charity changes the data of an employee whose permit is valid', async ({
   });
 });
 
-test('a charity opens the approved request for a new employee and adds their residence permit', async ({
-  backOffice,
-  page,
-}) => {
+test('after the approval of a new employee, the charity adds their residence permit', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `${REQUEST_PATH}/APPOINTMENT-RESIDENCY/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
@@ -115,7 +112,10 @@ test('a charity opens the approved request for a new employee and adds their res
   expect(body).toHaveProperty('identityIssuanceDate', anyDate);
 });
 
-test("the correction of an employee's data contains all stored jobs of the employee", async ({ backOffice, page }) => {
+test('when a charity corrects the data of an employee, the app submits all stored jobs of the employee', async ({
+  backOffice,
+  page,
+}) => {
   const staff = ['Accountant', 'Teacher'].map((jobTitle) => ({ id: jobTitle, jobTitle, isNew: false }));
   const number = await backOffice.createRequest(API_CLIENT, {
     account: 'charity',
@@ -139,7 +139,7 @@ test("the correction of an employee's data contains all stored jobs of the emplo
   });
 });
 
-test('a charity ends the employment of an employee, and corrects a returned termination request by submitting a new one', async ({
+test('a charity requests the termination of an employee, and submits the request again when the back office returns it', async ({
   backOffice,
   page,
 }) => {

@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 import type { AccountName } from '../backoffice/data/accounts';
-import type { State } from '../backoffice/requests';
+import type { RequestState } from '../backoffice/requests';
 import { expect, test } from './fixtures';
 import { anyFileIds, closeDialog, dialog, Form } from './form';
 
@@ -8,7 +8,7 @@ const TRAVEL = 'RequestToIssueATravelPermitClient';
 
 interface EditCase {
   apiClient: string;
-  state: State;
+  state: RequestState;
   getPath: (number: string) => string;
   /** Name of the API operation that submits the form. */
   operation: string;
@@ -63,7 +63,7 @@ test.slow();
 
 for (const [name, { apiClient, state, getPath, operation, accounts, fillForm }] of Object.entries(editCases))
   for (const [first, second] of accounts)
-    test(`the account "${second}" cannot submit a ${name} after "${first}" has submitted one for the same request on another device`, async ({
+    test(`after the account "${first}" has submitted a ${name}, the account "${second}" cannot submit another one for the same request`, async ({
       backOffice,
       page,
       otherDevice,
@@ -87,7 +87,7 @@ for (const [name, { apiClient, state, getPath, operation, accounts, fillForm }] 
       expect(await backOffice.getCalls(`${apiClient}.${operation}`)).toHaveLength(1);
     });
 
-test('a document that a user removes from a form is deleted only on submit, so that a colleague can still submit it from another device', async ({
+test('a document that a user removes from a form stays in the back office until the submit, because a colleague may still use it', async ({
   backOffice,
   page,
   otherDevice,
@@ -108,8 +108,8 @@ test('a document that a user removes from a form is deleted only on submit, so t
   expect(body).toMatchObject({ documents: anyFileIds(1) });
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toEqual([]);
 
-  // The back office has returned the request again. The first device cannot submit its outdated form, but shows its
-  // entries.
+  // The back office returns the request again, so the form on the first device is outdated. The user cannot submit it,
+  // but still sees their input.
   await backOffice.setRequestState(number, 'returned', 'Is there a stamp?');
   await forms[0].root.getByRole('checkbox').check();
   await forms[0].submit();
@@ -120,7 +120,8 @@ test('a document that a user removes from a form is deleted only on submit, so t
   await expect(page.locator('app-facts').first()).toContainText('clearer.pdf');
   await expect(forms[0].field('City Name')).toHaveValue('Amman');
 
-  // The app deletes the document on submit, and only once, although the first submit fails.
+  // The first submit deletes the removed document, but then fails. The second submit must not delete the document
+  // again.
   await forms[0].root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
   await forms[0].attachFiles('Travel permit or decision', 'stamped.pdf');
   await forms[0].root.getByRole('checkbox').check();
@@ -133,7 +134,7 @@ test('a document that a user removes from a form is deleted only on submit, so t
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
 });
 
-test('if two colleagues cancel the same permit, only the first one succeeds, even if the response to their submit is lost', async ({
+test('if two colleagues cancel the same permit, only the first cancellation succeeds', async ({
   backOffice,
   page,
   otherDevice,

@@ -18,7 +18,7 @@ test('a user submits a complaint about a mosque and opens it later from the list
   await form.selectInDropdown('Mosque Name', 'Al Noor Mosque - Al Marsa');
   await form.selectInDropdown('Problem', 'Cleanliness');
   await form.fill({ 'Request Subject': 'Carpets', 'Request Details': 'They are wet.' });
-  // Enter closes the on-screen keyboard.
+  // The Enter key closes the on-screen keyboard.
   await form.field('Request Details').press('Enter');
   await expect(form.field('Request Details')).not.toBeFocused();
   await form.submit();
@@ -40,10 +40,7 @@ test('a user submits a complaint about a mosque and opens it later from the list
   await expect(form.root.getByText('Al Noor Mosque - Al Marsa')).toBeVisible();
 });
 
-test('a user answers a question of the back office about their ticket, and can repeat a failed submit', async ({
-  backOffice,
-  page,
-}) => {
+test('a user answers a question that the back office has asked about their ticket', async ({ backOffice, page }) => {
   const number = await backOffice.createRequest('CasesClient', { account: 'individual' });
   await backOffice.setRequestState(number, 'returned', 'Which day was it?');
   await backOffice.openApp(page, `/case-managment/${number}/update`, { as: 'individual', language: 'en' });
@@ -59,11 +56,11 @@ test('a user answers a question of the back office about their ticket, and can r
   const [, { path, body }] = await backOffice.getCalls('CasesClient.reviewRequest');
   expect(path).toContain(number);
   expect(body).toMatchObject({ caseType: expect.any(String), caseDetails: 'It was on Friday.' });
-  expect(body, 'the app does not send the comment of the back office back').not.toHaveProperty('reviewComment');
+  expect(body, 'the answer does not contain the question of the back office').not.toHaveProperty('reviewComment');
 });
 
 test('a user requests the deletion of their account', async ({ backOffice, page }) => {
-  // The options of the read-only fields load, although the first API call fails.
+  // The options of the prefilled fields fail to load at first. The app must still submit them.
   await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
   await backOffice.openApp(page, '/case-management?typeOfRequest=deleteAccount', { as: 'individual', language: 'en' });
   await closeDialog(page);
@@ -82,7 +79,7 @@ test('a user requests the deletion of their account', async ({ backOffice, page 
   });
 });
 
-test('a visitor submits a contact request, and can start typing before the options have loaded', async ({
+test('a visitor can start to fill in a contact request before the options of its dropdowns have loaded', async ({
   backOffice,
   page,
 }) => {

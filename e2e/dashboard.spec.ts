@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, Form } from './form';
 
-test('the dashboard shows the status of submitted requests, and opens a request that was returned for correction', async ({
+test('the dashboard shows the status of each submitted request, and a tap on a request opens it', async ({
   backOffice,
   page,
 }) => {
@@ -30,10 +30,7 @@ test('the dashboard shows the status of submitted requests, and opens a request 
   ).toEqual([]);
 });
 
-test('the dashboard reloads when the user taps its tab, and scrolls to the top after the user has submitted a request', async ({
-  backOffice,
-  page,
-}) => {
+test('the dashboard reloads its requests when the user taps the dashboard tab', async ({ backOffice, page }) => {
   const number = await backOffice.createRequest('GeneralRequestClient', { account: 'individual' });
   await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   const row = page.locator('app-services-view').getByRole('button', { name: number.replace('-', '') });
@@ -50,12 +47,12 @@ test('the dashboard reloads when the user taps its tab, and scrolls to the top a
   await form.selectInDropdown('Case Category', 'Other');
   await form.fill({ 'Request Subject': 'Opening hours', 'Request Details': 'When do you open?' });
   await form.submit();
-  await form.closeConfirmation();
+  await form.closeSubmitConfirmation();
   await closeDialog(page, 'Cancel');
   await expect(row).toBeInViewport();
 });
 
-test('the list of requests on the dashboard does not move when the welcome message above it appears late', async ({
+test('the list of requests on the dashboard does not move when the welcome message above it loads late', async ({
   backOffice,
   page,
 }) => {
@@ -85,7 +82,7 @@ test('the dashboard keeps the selected tab when the user changes the language', 
   await expect(tickets).toBeInViewport();
 });
 
-test('the dashboard shows its requests when a chart fails to load, and reloads the chart when the user navigates back', async ({
+test('if a chart on the dashboard fails to load, it loads again when the user navigates back to the dashboard', async ({
   backOffice,
   page,
 }) => {
@@ -106,7 +103,7 @@ test('the dashboard shows its requests when a chart fails to load, and reloads t
   await expect(dashboard.getByRole('img', { name: 'Submitted Tickets' })).toBeVisible();
 });
 
-test('a user opens the second page of their submitted requests, filters them by status and opens a request', async ({
+test('a user filters the list of their submitted requests by status and opens a request', async ({
   backOffice,
   page,
 }) => {
@@ -130,7 +127,8 @@ test('a user opens the second page of their submitted requests, filters them by 
     await navigate(page);
     await expect(page.getByRole('button', { name: status })).toBeVisible();
   }
-  // The filtered list has fewer pages than the whole list.
+  // The filtered list has fewer pages than the whole list, so the next page may not exist. The list must still show
+  // requests.
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
   await expect(rows).not.toHaveCount(0);
@@ -146,7 +144,7 @@ test('a user opens the second page of their submitted requests, filters them by 
 });
 
 for (const list of ['services', 'tickets']) {
-  test(`the list of submitted ${list} stays filtered by request number until the user clears the filter`, async ({
+  test(`the list of submitted ${list} keeps its filter by request number until the user clears it`, async ({
     backOffice,
     page,
   }) => {
@@ -172,10 +170,7 @@ for (const list of ['services', 'tickets']) {
   });
 }
 
-test('an administrator removes a member of the organisation, and the member stays in the list if this fails', async ({
-  backOffice,
-  page,
-}) => {
+test('an administrator can remove a member of the organisation', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
   const members = page.locator('app-contacts-view');
   const removeButtons = members.getByRole('button', { name: /^Delete/ });
@@ -198,7 +193,7 @@ test('an administrator removes a member of the organisation, and the member stay
   await expect(removeButtons).toHaveCount(before - 1);
 });
 
-test('after signing in with the national digital identity, a user is redirected once to the page they had requested before', async ({
+test('a user who signs in with the national digital identity is redirected to the requested page only once', async ({
   backOffice,
   page,
 }) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, navigate, test, type BackOffice } from './fixtures';
 import { Form, openFilter } from './form';
 
-/** Sets the clocks of the back office and the phone, and returns to the app from the background. */
+/** Sets the clocks of the back office and the phone to `time`, and resumes the app from the background. */
 const resumeAt = async (backOffice: BackOffice, page: Page, time: string) => {
   await backOffice.runCommand('clock', { time });
   await page.clock.setSystemTime(new Date(`${time}+04:00`));
@@ -53,7 +53,7 @@ test('when the app resumes on another day, it shows the prayer times of the curr
   await expect.poll(() => page.evaluate(() => (window as { printed?: string }).printed)).toContain('01/2027');
 });
 
-test('a list reloads when the app resumes on another day or the user opens it from the menu, and keeps its page and search text', async ({
+test('when the app resumes on another day, a list reloads without losing its page and search text', async ({
   backOffice,
   page,
 }) => {
@@ -79,7 +79,7 @@ test('a list reloads when the app resumes on another day or the user opens it fr
   await expect.poll(() => countCalls(backOffice, list)).toBe(before + 2);
 });
 
-test('the home page offers the Ramadan companion from the first evening of Ramadan on, and its calendar follows the current date', async ({
+test('the home page offers the Ramadan companion from the first evening of Ramadan on', async ({
   backOffice,
   page,
 }) => {
@@ -116,13 +116,14 @@ test('the profile form keeps unsaved changes when the app reloads the account af
   page,
 }) => {
   const account = 'AuthClient.getAccountOrContactInfo';
-  // The session starts today, so that the test needs yesterday and today.
-  const day = (back: number) => new Date(Date.now() + (4 - 24 * back) * 3_600_000).toISOString().slice(0, 10);
-  await openAppAt(backOffice, page, `${day(1)}T23:55`, '/profile/edit-profile', 'individual');
+  // Returns a date in the Emirates. The test goes from yesterday to today, because the session starts today and may
+  // expire before tomorrow.
+  const getDate = (daysAgo: number) => new Date(Date.now() + (4 - 24 * daysAgo) * 3_600_000).toISOString().slice(0, 10);
+  await openAppAt(backOffice, page, `${getDate(1)}T23:55`, '/profile/edit-profile', 'individual');
   const form = new Form(page);
   await form.fill({ 'First Name': 'Muna' });
   const before = await countCalls(backOffice, account);
-  await resumeAt(backOffice, page, `${day(0)}T00:05`);
+  await resumeAt(backOffice, page, `${getDate(0)}T00:05`);
   await navigate(page, '/profile');
   await expect.poll(() => countCalls(backOffice, account)).toBe(before + 1);
   await navigate(page);

@@ -8,13 +8,13 @@ const getSignInUrl = (address: string) => `/sign-in?Source=${encodeURIComponent(
 // Only phones offer the national digital identity and the share dialog.
 test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
 
-/** Opens the app with a deep link. */
+/** Starts the app with a deep link. */
 async function openDeepLink(page: Page, backOffice: BackOffice, link: string) {
   await page.goto('about:blank');
   await page.goto(`${backOffice.url}/#${link}`);
 }
 
-test('a deep link opens its page, or the sign-in page if the page needs a session and the user has none', async ({
+test('a deep link opens its page, or the sign-in page if only signed-in users may open the page', async ({
   backOffice,
   page,
 }) => {
@@ -32,7 +32,7 @@ test('a deep link opens its page, or the sign-in page if the page needs a sessio
   await expect(dialog(page)).toHaveCount(0);
 
   await expectRedirects({
-    // Chat apps add the punctuation after a link to its URL.
+    // Chat apps treat the punctuation after a link as a part of its URL.
     '/faq.': '/faq',
     '/faq؟': '/faq',
     '/faq,\u200f': '/faq',
@@ -42,14 +42,14 @@ test('a deep link opens its page, or the sign-in page if the page needs a sessio
     '/dashboard': '/sign-in',
     '/auth/dashboard/tickets': getSignInUrl('/auth/dashboard/tickets'),
     '/dashboard/services': getSignInUrl('/dashboard/services'),
-    // The end of the URL is missing.
+    // A URL without its end opens the service catalogue.
     '/services': '/e-services',
   });
   await backOffice.storeSession(page, 'individual');
   await expectRedirects({ '/services/forms': '/e-services', '/auth/dashboard': '/dashboard', '/profile': '/profile' });
 });
 
-test('a visitor who opens the list of tickets must sign in, then sees the list and can navigate back to the previous page', async ({
+test('a visitor who must sign in to open a page can still navigate back to the previous page afterwards', async ({
   backOffice,
   page,
 }) => {
@@ -76,7 +76,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
       delete (Navigator.prototype as Partial<Navigator>).share;
       const clipboard = { writeText: () => Promise.reject(new Error('refused')) };
       Object.defineProperty(Navigator.prototype, 'clipboard', { get: () => clipboard, configurable: true });
-      // This browser cannot download blob URLs.
+      // Prevents downloads of blob URLs, which this browser does not support.
       const { click } = HTMLAnchorElement.prototype;
       HTMLAnchorElement.prototype.click = function () {
         if (!this.href.startsWith('blob:')) click.call(this);
@@ -112,7 +112,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
     await signInAs('Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
 
-    // The identity provider fails to sign the user out, so they open the app again themselves.
+    // The identity provider fails to sign the user out and does not redirect them, so the user opens the app again.
     await page.route(/idshub\/logout/, (route) => route.fulfill({ status: 500, body: 'Sorry' }), { times: 1 });
     await page.getByRole('button', { name: 'menu' }).last().click();
     await page.getByRole('button', { name: 'Logout' }).click();
@@ -124,7 +124,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
     await expect(dialog(page)).not.toContainText('may still');
   });
 
-  test('if the browser cannot download blob URLs, a document opens at its own URL, and a message says whether a link was copied', async ({
+  test('if the browser cannot download blob URLs, the app opens the URL of the document instead', async ({
     backOffice,
     page,
   }) => {
@@ -179,7 +179,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
   });
 });
 
-test('a user signs in with the national digital identity even if the popup loses its reference to the window of the app', async ({
+test('a user signs in with the national digital identity even if the popup of the identity provider loses its connection to the app', async ({
   context,
   backOffice,
   page,
@@ -188,11 +188,11 @@ test('a user signs in with the national digital identity even if the popup loses
   const popup = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'UAE Pass' }).click();
   const newTab = await popup;
-  const choice = newTab.getByRole('link', { name: 'Ahmed' });
-  await expect(choice).toBeVisible();
+  const identityLink = newTab.getByRole('link', { name: 'Ahmed' });
+  await expect(identityLink).toBeVisible();
   // Identity providers that isolate their pages clear `window.opener`.
   await newTab.evaluate(() => (window.opener = null));
-  await choice.click();
+  await identityLink.click();
   await expect(newTab).toHaveURL(/#\/profile$/);
   await expect(page).toHaveURL(/#\/profile$/);
   expect(context.pages()).toHaveLength(2);

@@ -4,7 +4,7 @@ import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form, openFilter } from './form';
 
-// A device with mouse and keyboard, without touch.
+// A device with mouse and keyboard, and without a touch screen.
 test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
 test.slow();
 
@@ -13,12 +13,12 @@ const toMarchDate = (day: number) => `${year}-03-0${day}T08:00:00.000Z`;
 const id = expect.stringMatching(/^[\da-f-]{36}$/);
 
 /**
- * Key of the field label, the text that the user enters, and its Arabic version. An array means a field with several
- * options.
+ * A field that the user fills in: the key of its label, the text to enter, and the text in the Arabic app if it
+ * differs. An array stands for a field with several options.
  */
-type FieldInput = [caption: keyof typeof en.forms.labels, text: string | string[], arabic?: string | string[]];
+type FieldInput = [labelKey: keyof typeof en.forms.labels, text: string | string[], arabicText?: string | string[]];
 
-/** The fields that the user fills in, and the values that the API must receive. */
+/** Request forms, with the fields that the user fills in and the values that the API must receive. */
 const requestForms: Record<
   string,
   {
@@ -100,7 +100,7 @@ async function typeText(page: Page, text: string) {
   for (const character of text) {
     await page.waitForTimeout(90);
     if (/[ -~]/.test(character)) await page.keyboard.press(character === ' ' ? 'Space' : character);
-    // Playwright cannot press Arabic keys.
+    // Inserts the character with a script, because Playwright cannot press Arabic keys.
     else
       await page.evaluate((key) => {
         const focusedElement = document.activeElement!;
@@ -152,7 +152,7 @@ for (const language of ['en', 'ar'] as const) {
             await page.keyboard.press('Enter');
             await typeText(page, text[0]);
             for (const key of ['Enter', 'Space', 'Enter']) await page.keyboard.press(key);
-            // The user continues typing while the dropdown closes.
+            // A fast typist presses the next key after 90 ms. By then, the field must have the focus again.
             await page.waitForTimeout(90);
             expect(await hasFocus(caption)).toBe(true);
           }
@@ -178,7 +178,7 @@ for (const language of ['en', 'ar'] as const) {
       });
 }
 
-test('text typed into a select selects the matching option as soon as the options have loaded, and unknown text changes nothing', async ({
+test('if the user types into a select before its options have loaded, the matching option is selected later', async ({
   backOffice,
   page,
 }) => {
@@ -211,7 +211,7 @@ test('text typed into a select selects the matching option as soon as the option
   await expect(selectedOption('Mosque Name / No.')).toHaveText('Al Noor Mosque - Al Marsa');
   await expect(list('Mosque Name / No.')).toHaveAccessibleDescription(/al nook – Please choose from the list/);
 
-  // A date that does not exist stays in the field.
+  // The field keeps a date that does not exist, so that the user can correct it.
   const day = form.field('Activity Start Date');
   await expect(day).toHaveValue(`31/2/${year}`);
   await expect(day).toHaveAccessibleDescription(/valid date/);
@@ -237,7 +237,7 @@ test('a select with many options opens a searchable dropdown by click and by key
   const { keyboard } = page;
   const nationality = page.getByRole('combobox', { name: 'Nationality' });
   const list = page.locator('ion-modal');
-  const inputCases: [open: () => Promise<unknown>, typed: string, chosen: string][] = [
+  const inputCases: [open: () => Promise<unknown>, typed: string, selectedOption: string][] = [
     [() => nationality.click(), 'arabia', 'Saudi Arabia'],
     [() => keyboard.press('Alt+ArrowDown'), 'jordan', 'Jordan'],
     [() => keyboard.press('Space'), 'oman', 'Oman'],
@@ -251,7 +251,7 @@ test('a select with many options opens a searchable dropdown by click and by key
     await expect(nationality.locator(':checked')).toHaveText(selectedOption);
     await expect(list).toHaveCount(0);
   }
-  // The arrow keys continue from the option that the user has typed.
+  // The arrow keys move on from the option that the user has selected by typing.
   await typeText(page, 'united');
   await keyboard.press('ArrowDown');
   const next = await nationality.locator(':checked').textContent();
@@ -261,7 +261,7 @@ test('a select with many options opens a searchable dropdown by click and by key
   await expect(nationality).toHaveAttribute('aria-invalid', 'false');
 });
 
-test('a select whose options failed to load loads them again when the user opens it, and a filter with an invalid date is not applied', async ({
+test('if the options of a select have failed to load, they load again when the user opens the select', async ({
   backOffice,
   page,
 }) => {
@@ -292,7 +292,7 @@ test('a select whose options failed to load loads them again when the user opens
   await expect.poll(getCalls).toHaveLength(1);
 });
 
-test('the error about an unknown option disappears when the options change or the user resets the filter', async ({
+test('the error message about an unknown option disappears when the options change or the user resets the filter', async ({
   backOffice,
   page,
 }) => {

@@ -5,7 +5,7 @@ const CENTERS = 'MemorizationCentersAndIslamicInstitutionsClient';
 
 test('a visitor finds a charity by its name and sees its phone number and website', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/charity-associations', { language: 'en' });
-  // The link must not be covered by the phone number below it.
+  // No other element may cover the phone number.
   await page.getByRole('link', { name: '042201037' }).click({ trial: true });
   await openFilter(page);
   await page.getByLabel('Search', { exact: true }).fill('waha');
@@ -18,7 +18,7 @@ test('a visitor finds a charity by its name and sees its phone number and websit
   await Promise.all([page.waitForEvent('popup'), page.getByRole('link', { name: 'https://al-waha-charity' }).click()]);
 });
 
-test('each tab of the Quran memorization centres reloads its list when the user opens it, and keeps the page number', async ({
+test('when the user returns to a tab of the Quran memorization centres, the app reloads the same page of its list', async ({
   backOffice,
   page,
 }) => {
@@ -43,7 +43,7 @@ test('each tab of the Quran memorization centres reloads its list when the user 
     ]);
 });
 
-test('a list that loads after the user has left its page is announced to screen readers only when the user navigates back', async ({
+test('if a list loads after the user has left its page, screen readers announce it only when the user navigates back', async ({
   backOffice,
   page,
 }) => {
@@ -68,7 +68,7 @@ test('a list that loads after the user has left its page is announced to screen 
   await expect(liveRegion).toHaveText(/Results found: \d+$/);
 });
 
-test('each tab of the Quran memorization circles clears its search and reloads its list when the user opens it', async ({
+test('a tab of the Quran memorization circles clears its search when the user opens it again', async ({
   backOffice,
   page,
 }) => {

@@ -6,15 +6,15 @@ const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
 
 /**
- * The time between two clicks, as the app sees it: the actual time, or always that of a double tap. Without a value, no
- * click belongs to a double tap.
+ * How much time passes between two clicks from the point of view of the app: the actual time, always the short time of
+ * a double tap, or (empty) always too much for a double tap.
  */
 type ClickTime = 'realTime' | 'doubleTap' | '';
 
 const setClickTime = (page: Page, clickTime: ClickTime) =>
   page.evaluate((name) => void (window.name = name), clickTime);
 
-/** Taps again at the same position and waits for an effect. */
+/** Taps at the position of the previous tap. Then waits for half a second, in which the tap may have an effect. */
 async function tapSamePosition(page: Page, clickTime: ClickTime = 'doubleTap') {
   await setClickTime(page, clickTime);
   await page.mouse.down();
@@ -31,7 +31,7 @@ async function doubleTap(target: Locator) {
   await tapSamePosition(page);
 }
 
-test('the second tap of a double tap has no effect on a control that appears under the finger after the first tap', async ({
+test('the second tap of a double tap does not activate a control that has just appeared under the finger', async ({
   backOffice,
   page,
 }) => {
@@ -41,7 +41,7 @@ test('the second tap of a double tap has no effect on a control that appears und
   await expect(page.getByRole('button', { name: 'Prayer Timings' })).toBeVisible();
   await page.keyboard.press('Escape');
 
-  // The tapped row moves to the centre, and another row appears under the finger.
+  // The picker moves the tapped row to the centre, so that another row appears under the finger.
   await navigate(page, '/profile/edit-profile');
   await page.getByRole('button', { name: /^Date of Birth/ }).click();
   const years = page.getByRole('slider', { name: 'Year' });
@@ -68,7 +68,7 @@ test('the second tap of a double tap has no effect on a control that appears und
   await releaseResponse();
   await expect(page.locator('ion-modal')).toBeFocused();
   await tapSamePosition(page);
-  // The request number is shown only once, so only the button closes the dialog.
+  // Only the button closes the dialog, because the app shows the request number only once.
   await page.mouse.click(5, 5);
   await page.keyboard.press('Escape');
   await page.goBack();
@@ -95,12 +95,12 @@ test('a double tap changes a switch, a checkbox or an accordion only once', asyn
   await expect(pledge).toBeChecked();
 });
 
-test('a second tap at the same position has an effect if the user has had time to see the control, or if it is always there', async ({
+test('two taps at the same position both have an effect if the user has had time to see the new control', async ({
   backOffice,
   page,
 }) => {
   await backOffice.openApp(page, '/e-services', { language: 'en' });
-  // The next page has a link at the same position.
+  // The next page has another link at the position of this tap.
   const tap = () => page.getByRole('link', { name: 'Individuals' }).click({ position: { x: 50, y: 50 } });
   await tap();
   await expect(page).toHaveURL(/services\/1$/);
@@ -109,7 +109,7 @@ test('a second tap at the same position has an effect if the user has had time t
   await tapSamePosition(page, 'realTime');
   await expect(page).toHaveURL(/services\/1\/\d+\//);
 
-  // The back button has the same position on every page.
+  // Two quick taps on the back button navigate back twice, because it has the same position on every page.
   const back = page.getByRole('button', { name: 'Back' });
   await back.click();
   await expect(page).toHaveURL(/services\/1$/);
@@ -117,7 +117,7 @@ test('a second tap at the same position has an effect if the user has had time t
   await tapSamePosition(page);
   await expect(page).toHaveURL(/e-services$/);
 
-  // The same is true for the pager if the whole list fits on the screen.
+  // Quick taps on the pager also count if the whole list fits on the screen, because the pager does not move then.
   for (let count = 0; count < 41; count++) await backOffice.createRequest('CasesClient', { account: 'individual' });
   await page.setViewportSize({ width: 390, height: 1600 });
   await backOffice.openApp(page, '/auth/dashboard/tickets', { as: 'individual', language: 'en' });
@@ -127,14 +127,14 @@ test('a second tap at the same position has an effect if the user has had time t
     await expect(page.getByText(`${number} / `)).toBeVisible();
   }
 
-  // Each tap above the centre of a picker column selects the previous row.
+  // Quick taps on a picker column also count: each tap above the centre selects the previous row.
   await navigate(page, '/profile/edit-profile');
   await page.getByRole('button', { name: /^Date of Birth/ }).click();
   const years = page.getByRole('slider', { name: 'Year' });
   const year = Number(await years.getAttribute('aria-valuetext'));
   await expect(page.locator('ion-modal').getByRole('heading').first()).toBeFocused();
   await waitForAnimations(page);
-  // The picker column shows five rows. This is the one above the centre.
+  // The picker column shows five rows. The taps hit the row above the centre.
   const { x, y, width, height } = (await years.boundingBox())!;
   await page.mouse.move(x + width / 2, y + 0.3 * height);
   await setClickTime(page, 'realTime');
@@ -147,7 +147,7 @@ test('a second tap at the same position has an effect if the user has had time t
   await setClickTime(page, '');
   await page.keyboard.press('Escape');
 
-  // After a minute, a tap at the same position is no longer part of a double tap.
+  // A minute after the first tap, a tap at the same position is no longer part of a double tap.
   await navigate(page, '/e-services');
   await tap();
   await page.evaluate(() => {

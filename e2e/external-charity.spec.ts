@@ -54,21 +54,21 @@ test('a charity registers an external charity with three board members', async (
   await form.submit();
   await expect(page.getByText('at least 3 and at most 25')).toBeVisible();
   await addMember(form, 'Celine', 'half an address');
-  // Submit fails while the fields contain an incomplete board member with uploaded documents.
+  // The form cannot be submitted while the fields contain a board member with an invalid email address.
   await form.submit();
   await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'true');
   await form.fill({ 'Email Address': 'celine@example.com' });
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
   await expect(members(page)).toHaveCount(3);
   await expect(form.field('Job Title')).toHaveValue('Member');
-  // Board members in the list may have a foreign phone number.
+  // When editing a board member, the user may enter a foreign phone number.
   await form.fill({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
   await form.root.getByRole('button', { name: 'Update Member of the Board' }).dblclick();
   await expect(page.getByText('has been updated')).toBeVisible();
   await expect(page.getByText('Please fill fields necessary')).toHaveCount(0);
   await expect(members(page).first().locator('dl')).toBeFocused();
   await expect(members(page).first()).toContainText('Chair');
-  // Submit also saves the board member whose fields are open.
+  // The submit also saves the changes to the board member that the user is editing.
   await members(page).nth(1).getByRole('button', { name: 'Edit' }).click();
   await form.fill({ 'Job Title': 'Treasurer' });
 
@@ -124,7 +124,7 @@ test('a charity modifies the registration of an external charity, but cannot cha
   expect(changedMember).toMatchObject({ documents: anyFileIds(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
 });
 
-test('when a charity removes a board member from a registration, the app deletes the member only on submit', async ({
+test('when a charity removes a board member from a registration, the back office deletes the member only after the submit', async ({
   backOffice,
   page,
 }) => {
@@ -141,7 +141,7 @@ test('when a charity removes a board member from a registration, the app deletes
     await expect(dialog(page)).toContainText(name);
     await closeDialog(page);
   }
-  // The fields of the removed board member were open. They are empty now.
+  // The user was editing the removed board member, so the fields are empty now.
   await expect(form.root.getByRole('button', { name: 'Add Member of the Board' })).toBeVisible();
   await expect(form.field('Full Name')).toHaveValue('');
   await expect(members(page)).toHaveCount(3);
@@ -164,7 +164,7 @@ test('the form for a cooperation request shows the data of the external charity 
   const form = new Form(page);
   await form.submit();
   const account = 'Account number which will be transferred from for the Beneficiary';
-  await expect(form.field(account), 'the fields for board members are not visible yet').toBeFocused();
+  await expect(form.field(account), 'the first visible field that is invalid has the focus').toBeFocused();
   await form.fill({ [account]: '1012-345' });
   await form.field('Bank Name').first().fill('Harbour Bank');
   await form.fill({ Remark: 'In spring' });
@@ -184,7 +184,7 @@ test('the form for a cooperation request shows the data of the external charity 
   await closeDialog(page);
   await expect(charitySelect).toContainText('Mercy');
 
-  // The user leaves the page while the data of an external charity loads, and finds it after navigating back.
+  // The user leaves the page while the data of the external charity is loading. It must load after they navigate back.
   await backOffice.delayResponse(`${REGISTRATION}.getRequestById`);
   await selectCharity(CHARITY_NAME);
   await navigate(page, '/settings');
@@ -236,7 +236,7 @@ test('a charity renews its expired cooperation with an external charity', async 
     externalCharities: { documents: anyFileIds(6) },
   });
 
-  // The correction of another field keeps the changes of the renewal.
+  // A correction of the bank name must keep the changes that the renewal has made to other fields.
   const number = (await dialog(page).locator('bdi').textContent())!;
   await backOffice.setRequestState(number, 'returned', 'Which bank?');
   const requestPath = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation';
@@ -251,7 +251,7 @@ test('a charity renews its expired cooperation with an external charity', async 
   await expect(form.root.getByText('new list.pdf')).toBeVisible();
 });
 
-test('a charity opens an approved cooperation request and submits a report, but only once', async ({
+test('a charity can submit the report about its cooperation with an external charity only once', async ({
   backOffice,
   page,
 }) => {
@@ -278,7 +278,7 @@ test('a charity opens an approved cooperation request and submits a report, but 
   await expect(form.root.getByRole('button', { name: 'Name of Association' })).toContainText(CHARITY_NAME);
 });
 
-test('the correction of a cooperation request keeps its external charity when the list of charities fails to load', async ({
+test('a charity can correct a cooperation request even if the list of external charities fails to load', async ({
   backOffice,
   page,
 }) => {
@@ -294,7 +294,7 @@ test('the correction of a cooperation request keeps its external charity when th
   expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
 });
 
-test('the correction of a cooperation request still offers its external charity, even if this charity is no longer approved', async ({
+test('a charity that corrects a cooperation request can still select its external charity, even if this charity is no longer approved', async ({
   backOffice,
   page,
 }) => {
@@ -314,7 +314,7 @@ test('the correction of a cooperation request still offers its external charity,
   await submit(page, form);
 });
 
-test('if the external charity fails to load in the correction of a cooperation request, the user can select it again', async ({
+test('if the data of the selected external charity fails to load, the user can select the charity again', async ({
   backOffice,
   page,
 }) => {

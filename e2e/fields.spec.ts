@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, test, waitForAnimations } from './fixtures';
 
-// The gallery shows every form field to developers. It is not part of the app.
+// The gallery is a page for developers that shows every form field. It is not part of the app.
 test.use({ app: 'dist/gallery' });
 
 const openGallery = async (page: Page, lang: string, theme: string) => {
@@ -60,9 +60,7 @@ test('dropdowns and date pickers have no accessibility violations', async ({ pag
   }
 });
 
-test('a user changes the date by scrolling the picker columns, and closes the picker by dragging it down', async ({
-  page,
-}) => {
+test('a user changes a date by scrolling the columns of the date picker', async ({ page }) => {
   await page.clock.setFixedTime(new Date('2026-12-21T08:53:00+04:00'));
   await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-calendar-field button').first();
@@ -92,7 +90,7 @@ test('a user changes the date by scrolling the picker columns, and closes the pi
   await expect(month).toHaveAttribute('aria-valuetext', 'December');
   await year.getByText('2027').click();
   await expect(sheet.getByRole('alert')).toBeEmpty();
-  // February ends on the 28th, but the picker selects the 31st again for March.
+  // The picker selects the 28th for February, and the 31st again for March.
   await month.getByText('February').click();
   await day.hover();
   await page.mouse.wheel(0, 5000);
@@ -119,9 +117,7 @@ test('a user changes the date by scrolling the picker columns, and closes the pi
   expect(rows).toBeCloseTo(3, 1);
 });
 
-test('a user types to filter the options of a dropdown, and the Confirm button selects the only remaining option', async ({
-  page,
-}) => {
+test('if only one option of a dropdown matches the typed filter, the Confirm button selects it', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const sheet = page.locator('ion-modal');
   const openAndType = async (input: Locator, ...keys: string[]) => {
@@ -129,7 +125,7 @@ test('a user types to filter the options of a dropdown, and the Confirm button s
     await input.focus();
     for (const key of keys) await page.keyboard.press(key);
   };
-  // The first key press shows that there is a hardware keyboard, so the field becomes a combobox when the dropdown
+  // The first key press shows that there is a hardware keyboard. So the field becomes a combobox when the dropdown
   // closes.
   const country = page.getByRole('combobox', { name: 'Country' });
   const selectedOption = country.locator(':checked');
@@ -153,7 +149,7 @@ test('a user types to filter the options of a dropdown, and the Confirm button s
   await expect(sheet).toHaveCount(0);
 });
 
-test('buttons for dates and options become input fields when the user types on a hardware keyboard, and keep the first character', async ({
+test('when the user types on a hardware keyboard, buttons for dates and options become input fields and keep the first character', async ({
   page,
 }) => {
   test.slow();
@@ -179,7 +175,7 @@ test('buttons for dates and options become input fields when the user types on a
   await expect(select('Country')).toBeFocused();
   await expect(page.locator('pre')).toContainText('"period": 266990002');
 
-  // Enter has blurred the field, but the next characters still go into it.
+  // The Enter key blurs the text field, but the text that the user types next is still added to it.
   await openGallery(page, 'en', 'defaultTheme');
   const text = role('textbox', { name: 'Request Description' });
   await text.focus();
@@ -191,7 +187,7 @@ test('buttons for dates and options become input fields when the user types on a
   await keyboard.press('Tab');
   await expect(text).toHaveValue('See the school, meet the teachers');
 
-  // This is not the case for a number field, or if another field has had the focus since then.
+  // The next text is not added to a number field, or if another field has had the focus in the meantime.
   for (const [label, entry, next] of [
     ['Annual Budget', '2', 'Annual Budget'],
     ['Request Description', 'See the school', 'Annual Budget'],
@@ -208,25 +204,22 @@ test('buttons for dates and options become input fields when the user types on a
   }
 });
 
-test('the file field rejects invalid file types, and repeats a failed upload when the user adds more files', async ({
-  page,
-  backOffice,
-}) => {
+test('the file field repeats a failed upload when the user adds more files', async ({ page, backOffice }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-file-field');
   const row = (name: string) => field.locator('.velmo-file', { hasText: name });
-  const choose = (...names: string[]) =>
+  const selectFiles = (...names: string[]) =>
     field
       .locator('input[type=file]')
       .setInputFiles(names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) })));
 
   await backOffice.mockResponse('DocumentsClient.upload', 'serverError');
-  await choose('lost.pdf');
+  await selectFiles('lost.pdf');
   await expect(row('lost.pdf')).toContainText('please upload again');
 
-  await choose('passport.pdf', 'letter.docx', 'صورة الهوية.png');
+  await selectFiles('passport.pdf', 'letter.docx', 'صورة الهوية.png');
   await expect(row('letter.docx')).toContainText('Invalid file Type');
-  // The app has repeated the failed upload.
+  // The failed upload of lost.pdf has been repeated.
   for (const name of ['passport.pdf', 'صورة الهوية.png', 'lost.pdf'])
     await expect(row(name).getByRole('button', { name: 'Download' })).toBeVisible();
   expect(await getAccessibilityViolations(page, 'app-file-field')).toEqual([]);
@@ -261,7 +254,7 @@ test('a user searches for a location with the keyboard and moves the marker on t
   const search = page.getByRole('combobox', { name: 'Place Of Execution' });
   await search.pressSequentially('al ain');
   await expect(page.getByRole('option', { name: 'Al Ain' })).toHaveCount(2);
-  // The search field is at the bottom of the viewport.
+  // Moves the search field to the bottom of a small viewport, where the selected option must still be visible.
   await page.setViewportSize({ width: 390, height: 300 });
   await search.evaluate((input) => input.scrollIntoView({ block: 'end' }));
   await search.press('ArrowDown');
@@ -273,7 +266,7 @@ test('a user searches for a location with the keyboard and moves the marker on t
   await search.press('Tab');
   await expect(page.locator('pre')).toContainText(/"lat": \d+/);
 
-  // The user pauses in the middle of a name.
+  // The user continues typing after the options for the first letters have appeared.
   await search.fill('Al');
   await expect(page.getByRole('option', { name: 'Al Karama' })).toBeVisible();
   await search.pressSequentially(' Mutarad');
@@ -286,16 +279,16 @@ test('a user searches for a location with the keyboard and moves the marker on t
 
   // The marker returns to its position when the browser cancels the drag.
   await marker.hover();
-  const place = (await marker.boundingBox())!;
+  const initialBounds = (await marker.boundingBox())!;
   await page.mouse.down();
-  await page.mouse.move(place.x + 90, place.y);
+  await page.mouse.move(initialBounds.x + 90, initialBounds.y);
   await marker.dispatchEvent('pointercancel');
   await page.mouse.up();
-  expect(await marker.boundingBox()).toEqual(place);
+  expect(await marker.boundingBox()).toEqual(initialBounds);
 
   // A touch that scrolls the page does not move the marker. Only a drag after a long press does.
   const dispatchTouch = (type: string, distance = 0) =>
-    marker.dispatchEvent(type, { pointerType: 'touch', clientX: place.x, clientY: place.y + distance });
+    marker.dispatchEvent(type, { pointerType: 'touch', clientX: initialBounds.x, clientY: initialBounds.y + distance });
   const address = 'Al Jimi, Al Ain';
   for (const [name, isLongPress] of [
     [address, false],
@@ -310,11 +303,9 @@ test('a user searches for a location with the keyboard and moves the marker on t
   }
 });
 
-test('a text field keeps the text as typed until it loses the focus, then removes spaces and formats numbers', async ({
-  page,
-}) => {
+test('a text field formats its text only when it loses the focus, not while the user types', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
-  const entries: [caption: string, written: string, meant: string][] = [
+  const entries: [label: string, typed: string, normalized: string][] = [
     ['Name', 'Abu Dhabi ', 'Abu Dhabi'],
     ['Email Address', 'name@example.info ', 'name@example.info'],
     ['Mobile Number', '+971 50 123 4567', '00971501234567'],
@@ -323,10 +314,10 @@ test('a text field keeps the text as typed until it loses the focus, then remove
   for (const [label, typed, normalized] of entries) {
     const input = page.getByRole('textbox', { name: label }).first();
     await input.focus();
-    // The user has forgotten the first characters and adds them at the start.
+    // Types the first characters last, like a user who has forgotten them. The cursor must not jump.
     await page.keyboard.insertText(typed.slice(3));
     await input.press('Home');
-    for (const sign of typed.slice(0, 3)) await page.keyboard.insertText(sign);
+    for (const character of typed.slice(0, 3)) await page.keyboard.insertText(character);
     await expect(input).toHaveValue(typed);
     await input.press('Tab');
     await expect(input).toHaveValue(normalized);
@@ -355,7 +346,7 @@ test('a multi-line text field grows while the user types, so that the whole text
   await expect(page.getByRole('textbox', { name: 'Request Description' })).not.toHaveValue(/\n/);
 });
 
-test('a focused field keeps its text and cursor while the user looks at another browser tab, and is validated on blur', async ({
+test('a focused field keeps its text and cursor while the user looks at another browser tab', async ({
   browserName,
   page,
 }) => {
@@ -363,17 +354,17 @@ test('a focused field keeps its text and cursor while the user looks at another 
   test.slow();
   await openGallery(page, 'en', 'defaultTheme');
   if (browserName === 'chromium') {
-    // By default, Playwright gives the focus to every page.
+    // By default, Playwright pretends that every page has the focus.
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
   }
   const otherTab = await page.context().newPage();
-  const focusTab = async (one: Page) => {
-    await one.bringToFront();
-    await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(one === page);
+  const focusTab = async (browserTab: Page) => {
+    await browserTab.bringToFront();
+    await expect.poll(() => page.evaluate(() => document.hasFocus())).toBe(browserTab === page);
   };
   const next = page.getByRole('textbox', { name: 'Account Number' });
-  const inputCases: [caption: string, typed: string, normalized: string, error?: string][] = [
+  const inputCases: [label: string, typed: string, normalized: string, error?: string][] = [
     ['Name', 'Is it meant: ', 'Is it meant:'],
     ['Question', 'Dear all,\n\n', 'Dear all,'],
     ['Annual Budget', '5000.', '5000'],
@@ -392,7 +383,7 @@ test('a focused field keeps its text and cursor while the user looks at another 
       await input.fill('');
       await input.pressSequentially(typed);
       await input.press('ArrowLeft');
-      // Some fields select their text on focus.
+      // Simulates a field that selects its text on focus.
       await input.evaluate((input: HTMLInputElement) => input.addEventListener('focus', () => input.select()));
       const before = await state();
       await focusTab(otherTab);
@@ -408,9 +399,7 @@ test('a focused field keeps its text and cursor while the user looks at another 
   }
 });
 
-test('fields accept text from autofill tools, and undo does not duplicate text that the field has formatted', async ({
-  page,
-}) => {
+test('form fields accept text from autofill tools and support undo', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
   const input = (label: string) => page.locator(`input[aria-label^="${label}"]`).first();
   for (const [label, text] of Object.entries({
@@ -442,9 +431,13 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
   await openGallery(page, 'ar', 'defaultTheme');
   const field = (type: string, position = 0) => page.locator(`app-${type}-field`).nth(position);
   const modal = page.locator('ion-modal');
-  const choose = async (type: string, act: () => Promise<unknown> = async () => undefined, position = 0) => {
+  const selectInModal = async (
+    type: string,
+    selectValue: () => Promise<unknown> = async () => undefined,
+    position = 0,
+  ) => {
     await field(type, position).getByRole('button').click();
-    await act();
+    await selectValue();
     await modal.getByRole('button', { name: /^(اختر|تأكيد)$/ }).click();
     await expect(modal).toBeHidden();
   };
@@ -453,8 +446,8 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
   await page.getByLabel('رقم الهوية الإماراتية').pressSequentially('784198712345671');
   await page.getByLabel('الميزانية السنوية').fill('12500');
 
-  await choose('choice', () => modal.getByText('Evening').click());
-  await choose(
+  await selectInModal('choice', () => modal.getByText('Evening').click());
+  await selectInModal(
     'choice',
     async () => {
       const search = modal.getByRole('searchbox', { name: 'بحث' });
@@ -467,7 +460,7 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
     },
     1,
   );
-  await choose(
+  await selectInModal(
     'choice',
     async () => {
       await modal.getByLabel('Monday').check();
@@ -479,8 +472,8 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
   );
   await expect(page.getByRole('radio')).toHaveCount(2);
   await page.getByRole('radio').first().check();
-  await choose('calendar');
-  await choose(
+  await selectInModal('calendar');
+  await selectInModal(
     'calendar',
     async () => {
       const minute = modal.getByRole('slider').nth(1);
@@ -495,12 +488,12 @@ test('a user fills in every type of form field in Arabic', async ({ page }) => {
   await page.getByRole('checkbox').check();
 
   const visitors = page.locator('app-repeat-section');
-  const another = visitors.getByRole('button', { name: '+' });
-  for (let rows = 1; rows < 4; rows++) await another.click();
-  await expect(another).toBeHidden();
+  const addVisitorButton = visitors.getByRole('button', { name: '+' });
+  for (let rows = 1; rows < 4; rows++) await addVisitorButton.click();
+  await expect(addVisitorButton).toBeHidden();
   await visitors.getByRole('textbox').last().fill('خالد');
   await visitors.getByRole('button').first().click();
-  await expect(another).toBeVisible();
+  await expect(addVisitorButton).toBeVisible();
 
   expect(JSON.parse((await page.locator('pre').textContent())!)).toMatchObject({
     name: 'مريم',

@@ -2,13 +2,13 @@ import AxeBuilder from '@axe-core/playwright';
 import { expect, test as base, type Page } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import type { Fault } from '../backoffice/api';
+import type { SimulatedFault } from '../backoffice/api';
 import type { Command, Control } from '../backoffice/control';
 import type { AccountName } from '../backoffice/data/accounts';
-import type { State } from '../backoffice/requests';
+import type { RequestState } from '../backoffice/requests';
 import texts from '../public/assets/i18n/en.json' with { type: 'json' };
 
-/** Responses of API operations that tests can mock by name. */
+/** Mock responses of the API, which tests can use by name. */
 const mockedResponses = {
   serverError: { status: 500 },
   noContent: { status: 204 },
@@ -19,7 +19,7 @@ const mockedResponses = {
   rejected: { body: { isSuccess: false, errorMessage: 'refused' } },
   /** The mosque is already booked at the requested time. */
   alreadyBooked: { body: { isSuccess: false, requestNumber: '-1' } },
-} satisfies Record<string, Partial<Fault>>;
+} satisfies Record<string, Partial<SimulatedFault>>;
 
 interface OpenAppOptions {
   /** The account that is signed in. Without it, the user is a visitor. */
@@ -29,13 +29,16 @@ interface OpenAppOptions {
   storage?: Record<string, string>;
 }
 
+/** The applicant, the state and the values of a request that a test stores in the back office. */
+type StoredRequest = Omit<Parameters<Control['request']>[0], 'client'>;
+
 /** Controls the local back office of a test: its data, its API responses and the sessions of its users. */
 export class BackOffice {
   constructor(readonly url: string) {}
 
   /** Starts the app with stored settings and an optional session, then opens the page at `path`. Skips the tutorial. */
   async openApp(page: Page, path = '/home', { as, language = 'ar', storage }: OpenAppOptions = {}) {
-    const session = as && (await this.createSession(as));
+    const session = as ? await this.createSession(as) : {};
     await this.setLocalStorage(page, { lang: language, tutorial: '1', ...session, ...storage });
     await page.goto(`${this.url}/`);
     await page.waitForURL(/#\/home$/);
@@ -47,25 +50,28 @@ export class BackOffice {
     await this.setLocalStorage(page, await this.createSession(account, lifetimeInSeconds));
   }
 
-  /** Replaces the next response of an API operation, or all its responses with `every`. */
+  /** Replaces the next response of an API operation. With `every`, replaces all its responses. */
   async mockResponse(
-    operation: string,
-    response: keyof typeof mockedResponses | Omit<Fault, 'operation'>,
+    apiOperation: string,
+    response: keyof typeof mockedResponses | Omit<SimulatedFault, 'operation'>,
     { every = false } = {},
   ) {
     const mockedResponse = typeof response === 'string' ? mockedResponses[response] : response;
-    await this.runCommand('fault', { operation, every, ...mockedResponse });
+    await this.runCommand('fault', { operation: apiOperation, every, ...mockedResponse });
   }
 
   /** Delays the next response of an API operation. Returns a function that releases the response. */
-  async delayResponse(operation: string, response: Partial<Fault> = {}) {
-    await this.mockResponse(operation, { ...response, held: true });
-    return () => this.runCommand('release', { operation });
+  async delayResponse(apiOperation: string, response: Partial<SimulatedFault> = {}) {
+    await this.mockResponse(apiOperation, { ...response, held: true });
+    return () => this.runCommand('release', { operation: apiOperation });
   }
 
-  /** Returns the API calls since the start of the test, of one operation or of all. */
-  getCalls(operation?: string) {
-    return this.runCommand('calls', { operation });
+  /**
+   * Returns the API calls that the back office has received since the start of the test. With `apiOperation`, only
+   * those of this operation.
+   */
+  getCalls(apiOperation?: string) {
+    return this.runCommand('calls', { operation: apiOperation });
   }
 
   /** Returns the last one-time code that was sent to an email address or phone number. */
@@ -74,26 +80,27 @@ export class BackOffice {
   }
 
   /** Stores a request as if a user had submitted it. Returns the request number. */
-  createRequest(apiClient: string, request: Omit<Parameters<Control['request']>[0], 'client'> = {}) {
-    return this.runCommand('request', { client: apiClient, ...request });
+  createRequest(apiClient: string, storedRequest: StoredRequest = {}) {
+    return this.runCommand('request', { client: apiClient, ...storedRequest });
   }
 
-  /** Changes the state of a request. The applicant can read the comment. */
-  async setRequestState(requestNumber: string, state: State, comment?: string) {
+  /** Changes the state of a request, with an optional comment for the applicant. */
+  async setRequestState(requestNumber: string, state: RequestState, comment?: string) {
     await this.runCommand('move', { number: requestNumber, state, comment });
   }
 
   /** Runs a command that only tests can use, for example to set the clock of the back office. */
   async runCommand<C extends Command>(command: C, ...options: Parameters<Control[C]>): Promise<ReturnType<Control[C]>> {
+    const commandOptions = options[0] ?? {};
     const response = await fetch(`${this.url}/control/${command}`, {
       method: 'POST',
-      body: JSON.stringify(options[0] ?? {}),
+      body: JSON.stringify(commandOptions),
     });
     if (!response.ok) throw new Error(await response.text());
     return (await response.json()) as ReturnType<Control[C]>;
   }
 
-  /** Signs an account in. Returns the session as an entry of the app's local storage. */
+  /** Signs an account in. Returns the session in the format of the app's local storage. */
   private async createSession(account: AccountName, lifetimeInSeconds?: number) {
     const { lifetime, ...token } = await this.runCommand('signIn', { account, lifetime: lifetimeInSeconds });
     const expirationDate = new Date(Date.now() + lifetime * 1000);
@@ -132,14 +139,16 @@ const reportMissingTranslations = (sections: string) => {
 };
 
 /**
- * Runs in the browser. Sets the time of each click so that the app does not take the quick clicks of a test for double
- * taps. Tests of double taps set `window.name`: with "doubleTap" every click belongs to a double tap, with "realTime"
- * the actual time counts.
+ * Runs in the browser. Changes the time stamp of each click, because the app would take the quick clicks of a test for
+ * double taps.
  */
 const setClickTimes = () => {
   const setClickTime = (event: MouseEvent) => {
-    if (window.name === 'realTime') return;
-    const timeStamp = window.name === 'doubleTap' ? 0 : Infinity;
+    // Only tests of double taps set `window.name`.
+    const usesRealTime = window.name === 'realTime';
+    if (usesRealTime) return;
+    const isDoubleTap = window.name === 'doubleTap';
+    const timeStamp = isDoubleTap ? 0 : Infinity;
     Object.defineProperty(event, 'timeStamp', { value: timeStamp });
   };
   window.addEventListener('click', setClickTime, { capture: true });
@@ -151,23 +160,28 @@ const emulateTouchPointer = () => {
   window.matchMedia = (query) => matchMedia(query === '(pointer: coarse)' ? 'all' : query);
 };
 
-/** Makes `getByRole()` ignore inert elements, because a page is inert while it leaves the screen. */
+/** Makes `getByRole()` ignore inert elements, such as the previous page during a page transition. */
 function ignoreInertElements(page: Page) {
   const getByRole = page.getByRole.bind(page);
   page.getByRole = (role, options) => getByRole(role, options).and(page.locator(':not([inert] *)'));
 }
 
-/** Returns a list that collects template errors, violations of the Content Security Policy and missing translations. */
+/** Collects the serious errors that the app logs to the console. Returns the list, which grows during the test. */
 function collectConsoleErrors(page: Page) {
+  const securityViolation = /Content Security Policy/;
+  const missingTranslation = /^No text for/;
+  // Chunks that fail to load also cause a TypeError, but its message contains the word "module".
+  const templateError = /^ERROR TypeError(?!.* module)/;
   const errors: string[] = [];
   page.on('console', (message) => {
-    const isError = /Content Security Policy|^No text for|^ERROR TypeError(?!.* module)/.test(message.text());
-    if (isError) errors.push(message.text());
+    const text = message.text();
+    const isSerious = [securityViolation, missingTranslation, templateError].some((pattern) => pattern.test(text));
+    if (isSerious) errors.push(text);
   });
   return errors;
 }
 
-/** The Playwright test with a local back office, which serves the built app and is reset before each test. */
+/** Playwright's `test` with a local back office, which serves the built app and is reset before each test. */
 export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, { app: string; address: string }>({
   app: ['dist/app', { scope: 'worker', option: true }],
   address: [
@@ -209,7 +223,7 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
   ],
 });
 
-/** Opens a path of the running app, or navigates back if there is none. Resolves when the page transition has ended. */
+/** Opens `path` in the running app. Without `path`, navigates back. Resolves when the page transition has ended. */
 export async function navigate(page: Page, path?: string) {
   await page.evaluate(async (path) => {
     const pageEntered = new Promise((resolve) =>
@@ -219,8 +233,10 @@ export async function navigate(page: Page, path?: string) {
     else history.back();
     await pageEntered;
   }, path);
+  // During the transition, the previous page is visible as well.
   const visiblePage = '.ion-page:not(.ion-page-hidden)';
-  await expect(page.locator(`${visiblePage} ~ ${visiblePage}`)).toHaveCount(0);
+  const secondVisiblePage = page.locator(`${visiblePage} ~ ${visiblePage}`);
+  await expect(secondVisiblePage).toHaveCount(0);
 }
 
 /** Resolves when no animation is running. Dialogs and menus get the focus only then. */
@@ -230,14 +246,15 @@ export const waitForAnimations = (page: Page) =>
 /** Returns the accessibility violations that axe finds, each with its rule and the HTML of the element. */
 export const getAccessibilityViolations = async (page: Page, selector = 'body') => {
   await waitForAnimations(page);
-  // The legacy mode opens no additional browser page. It ignores iframes of other origins, which the app does not have.
+  // Uses the legacy mode, because it opens no additional browser page. It ignores iframes of other origins, but the app
+  // has none.
   const { violations } = await new AxeBuilder({ page }).setLegacyMode().include(selector).analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 };
 
 /**
- * Runs the tests of a file in the time zone of California, at 2:30 a.m. in the Emirates. At this time, California and
- * UTC still have the date of the day before.
+ * Runs the tests of a file in the time zone of California, while it is 2:30 a.m. in the Emirates. So the local date and
+ * the UTC date are still those of the day before.
  */
 export const useForeignTimeZone = () => {
   test.use({ timezoneId: 'America/Los_Angeles' });

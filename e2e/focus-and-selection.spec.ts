@@ -7,20 +7,17 @@ const charity = { as: 'charity', language: 'en' } as const;
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
 
-  test('the Tab key skips read-only fields, and a click outside a dropdown applies the selected options', async ({
-    backOffice,
-    page,
-  }) => {
+  test('the Tab key skips the read-only fields of a request form', async ({ backOffice, page }) => {
     const { keyboard } = page;
     await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
     const form = page.locator('app-request-form');
     await form.getByRole('textbox', { name: /^Account number/ }).focus();
-    const isLocked = () => page.evaluate(() => !!document.activeElement?.closest('.velmo-fact'));
+    const isReadOnlyFocused = () => page.evaluate(() => !!document.activeElement?.closest('.velmo-fact'));
     await keyboard.press('Shift+Tab');
-    expect(await isLocked()).toBe(false);
+    expect(await isReadOnlyFocused()).toBe(false);
     for (let stop = 0; stop < 12; stop++) {
       await keyboard.press('Tab');
-      expect(await isLocked(), `Tab stop ${stop} is not read-only`).toBe(false);
+      expect(await isReadOnlyFocused(), `Tab stop ${stop} is not read-only`).toBe(false);
     }
 
     const advertising = form.getByRole('button', { name: /^Ad type/ });
@@ -30,7 +27,7 @@ test.describe('Mouse and keyboard', () => {
     await expect(list.getByRole('checkbox', { name: 'Leaflets' })).toBeChecked();
     await list.getByRole('searchbox').fill('newsp');
     await expect(list.getByRole('checkbox')).toHaveCount(1);
-    // A click outside the dropdown closes it.
+    // A click outside the dropdown closes it and applies the selected options.
     await page.mouse.click(20, 400);
     await expect(list).toHaveCount(0);
     await expect(advertising).toHaveAccessibleName(/Leaflets.*Newspapers/);
@@ -41,7 +38,7 @@ test.describe('Mouse and keyboard', () => {
     await expect(advertising).toHaveAccessibleName(/Leaflets/);
   });
 
-  test('the Enter key adds a line break in a multi-line text field, which becomes a space when the field loses the focus', async ({
+  test('a line break in a multi-line text field becomes a space when the field loses the focus', async ({
     backOffice,
     page,
   }) => {
@@ -78,7 +75,7 @@ test.describe('Mouse and keyboard', () => {
   });
 });
 
-test('a phone user can copy the comment of the back office on a returned request, and call the phone number in it', async ({
+test('a phone user can copy a comment of the back office, and call a phone number in it', async ({
   backOffice,
   page,
 }) => {
@@ -88,7 +85,7 @@ test('a phone user can copy the comment of the back office on a returned request
   await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
   const comment = page.getByRole('alert').first();
   await expect(comment.getByRole('link', { name: '04-608 7777' })).toHaveAttribute('href', 'tel:046087777');
-  const selects = (text: Locator) => text.evaluate((element) => getComputedStyle(element).userSelect);
-  expect(await selects(comment)).toBe('text');
-  expect(await selects(page.getByRole('button', { name: 'Submit' }))).toBe('none');
+  const getUserSelect = (text: Locator) => text.evaluate((element) => getComputedStyle(element).userSelect);
+  expect(await getUserSelect(comment)).toBe('text');
+  expect(await getUserSelect(page.getByRole('button', { name: 'Submit' }))).toBe('none');
 });

@@ -22,7 +22,7 @@ async function signInAgain(page: Page, backOffice: Parameters<typeof signIn>[1],
   await expect(page).toHaveURL(/#\/dashboard$/);
 }
 
-test("a user who signs in after a visitor sees the visitor's unsaved form only by navigating back in the history", async ({
+test('after a sign-in, the unsaved form of the previous visitor appears only if the user navigates back to it', async ({
   backOffice,
   page,
 }) => {
@@ -37,7 +37,7 @@ test("a user who signs in after a visitor sees the visitor's unsaved form only b
   await page.evaluate(() => history.go(-3));
   await expect(form.field('Request Description')).toHaveValue('Who reads this?');
   await expect(form.field('Email Address')).toHaveValue('individual@example.com');
-  // After the user has signed out, the visitor's form is complete again.
+  // After the user has signed out, the form shows the contact details of the visitor again.
   await page.getByRole('button', { name: 'menu' }).last().click();
   await page.getByRole('button', { name: 'Logout' }).click();
   await closeDialog(page);
@@ -47,7 +47,7 @@ test("a user who signs in after a visitor sees the visitor's unsaved form only b
 });
 
 for (const [language, texts] of Object.entries({ ar, en }))
-  test(`a visitor can leave an unsaved form and return to it within 15 minutes, even from the sign-in page (${language})`, async ({
+  test(`a visitor can leave an unsaved form and return to it within 15 minutes (${language})`, async ({
     backOffice,
     page,
   }) => {
@@ -73,7 +73,7 @@ for (const [language, texts] of Object.entries({ ar, en }))
     await clickBackButton();
     await expect(question).toHaveValue('Where was I?');
 
-    // After 15 minutes, another visitor may use the phone. Then only navigating back restores the form.
+    // After 15 minutes, another visitor may be using the phone, so only navigating back restores the form.
     await navigate(page, '/home');
     await page.clock.fastForward('15:00');
     await navigate(page, FATWA);
@@ -101,12 +101,12 @@ test.describe('Phone', () => {
       await form.fill({ 'Other Notes': 'With carpets' });
       await form.submit();
       await closeDialog(page);
-      // The account name fails to load.
+      // The form must keep the input even if the account fails to load after the sign-in.
       await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError');
       if (signInMethod === 'a password') await signIn(page, backOffice, 'individual@example.com');
       else await page.getByRole('button', { name: 'UAE PASS' }).click();
       await expect(form.field('Other Notes')).toHaveValue('With carpets');
-      // The form now belongs to the account.
+      // The form now belongs to the account, so the user finds their input when they open the form again.
       await navigate(page, '/home');
       await navigate(page, DONATION);
       await expect(form.field('Other Notes')).toHaveValue('With carpets');
@@ -114,7 +114,7 @@ test.describe('Phone', () => {
       await expect(dialog(page)).toContainText('will be lost');
     });
 
-  test('a visitor who signs in or registers while filling in a form can continue this form, but not one they left earlier', async ({
+  test('after signing in or registering, a visitor can continue the form they were filling in, but not an earlier one', async ({
     backOffice,
     page,
   }) => {
@@ -123,23 +123,23 @@ test.describe('Phone', () => {
     await form.fill({ 'Request Description': 'Left before' });
     await navigate(page, FATWA);
     await form.fill({ Question: 'Where was I?' });
-    const identify = async (choice: string) => {
+    const signInAs = async (choice: string) => {
       await page.getByRole('tab', { name: 'My Account' }).click();
       const popup = page.waitForEvent('popup');
       await page.getByRole('button', { name: 'UAE PASS' }).click();
       await (await popup).getByRole('link', { name: choice }).click();
       await closeDialog(page);
     };
-    await identify('Refuse');
+    await signInAs('Refuse');
     await expect(form.field('Question')).toHaveValue('Where was I?');
-    await identify('Hassan');
+    await signInAs('Hassan');
     // This person has no account yet.
     await page.getByRole('link', { name: 'Create a new account' }).click();
     await expect(form.field('Email Address')).toHaveValue('newcomer@example.com');
     await form.fill({ Password: 'Welcome#2026', 'Confirm Password': 'Welcome#2026' });
     await form.root.getByRole('button', { name: 'Continue' }).click();
     await closeDialog(page);
-    // The app asks because the visitor opened the sign-in page themselves.
+    // The app asks whether to continue the form, because the visitor has opened the sign-in page themselves.
     await expect(dialog(page)).toContainText('unfinished form');
     await closeDialog(page, 'Yes');
     await expect(form.field('Question')).toHaveValue('Where was I?');
@@ -148,7 +148,7 @@ test.describe('Phone', () => {
     await expect(form.field('Request Description')).toHaveValue('');
   });
 
-  test('the app asks for confirmation before the page of the identity provider replaces an unsaved form, even after the session has expired', async ({
+  test('the app asks for confirmation before the page of the identity provider replaces an unsaved form', async ({
     backOffice,
     page,
   }) => {
@@ -173,7 +173,7 @@ test.describe('Phone', () => {
     expect(browserDialogs).toHaveLength(1);
   });
 
-  test('after a new sign-in, the app does not show the form of the previous user while the account is still loading', async ({
+  test('after a new sign-in, the form of the previous user stays hidden while the account is loading', async ({
     backOffice,
     page,
   }) => {
@@ -222,7 +222,7 @@ for (const [path, label] of [
     await expect(dialog(page)).toHaveCount(0);
   });
 
-test('after signing in, a user continues the form they have just filled in as a visitor, not the form from their expired session', async ({
+test('after signing in again, a user continues the form they have filled in since their session expired, not the older one', async ({
   backOffice,
   page,
 }) => {
@@ -240,7 +240,7 @@ test('after signing in, a user continues the form they have just filled in as a 
   await expect(form.field('Other Notes')).toHaveValue('With lamps');
 });
 
-test('a visitor can submit a form without an account, even if a user signs in in another browser tab meanwhile', async ({
+test('a visitor can submit a form without an account, even if a user has signed in from another browser tab', async ({
   context,
   backOffice,
   page,
@@ -261,7 +261,7 @@ test('a visitor can submit a form without an account, even if a user signs in in
   await form.startNextRequest();
   await expect(form.field('Email Address')).toHaveValue('individual@example.com');
 
-  // The app keeps an unsaved form for the user who signs out in another browser tab.
+  // After a sign-out in another browser tab, the same user can sign in again and continue the form.
   await form.fill({ 'Request Description': 'Is it still mine?' });
   await otherTab.getByRole('button', { name: 'menu' }).last().click();
   await otherTab.getByRole('button', { name: 'Logout' }).click();
@@ -315,7 +315,7 @@ for (const answer of ['Yes', 'No'])
     await expect(form.field('Request Description')).toHaveValue('');
   });
 
-test('a user who must sign in to submit a form keeps their input, unless the sign-in page has been open for 40 minutes', async ({
+test('a user who must sign in to submit a form keeps their input, unless the sign-in takes 40 minutes', async ({
   backOffice,
   page,
 }) => {
@@ -338,13 +338,13 @@ test('a user who must sign in to submit a form keeps their input, unless the sig
   await notes.fill('With lamps');
   await form.submit();
   await closeDialog(page);
-  // After 40 minutes, another person may be signing in.
+  // After 40 minutes, another person may be using the phone.
   await page.clock.fastForward('40:00');
   await signIn(page, backOffice, 'donor@example.com');
   await expect(notes).toHaveValue('');
   await navigate(page);
   await expect(notes).toHaveValue('With lamps');
-  // The form does not belong to the account that has opened it, so signing out does not delete it.
+  // The form belongs to the visitor, not to the account that has signed in since. So signing out does not delete it.
   await page.getByRole('button', { name: 'menu' }).last().click();
   await page.getByRole('button', { name: 'Logout' }).click();
   await closeDialog(page);
@@ -380,7 +380,7 @@ test('a file that a user attaches after their session has expired is not visible
   }
 });
 
-test('a browser tab with an expired session shows the unsaved form again when the same user signs in in another tab', async ({
+test('a browser tab with an expired session shows the unsaved form again when the same user signs in from another tab', async ({
   context,
   backOffice,
   page,
@@ -408,7 +408,7 @@ test('the browser shows no warning about unsaved changes after the user has disc
   await backOffice.openApp(page, '/register', { language: 'en' });
   const form = new Form(page);
   await form.fill({ 'Email Address': 'vera@example.com' });
-  // The app does not keep an unsaved registration form.
+  // The app asks for confirmation, because it does not keep an unsaved registration form.
   await page.getByRole('link', { name: 'logo' }).last().click();
   await closeDialog(page, 'No');
   await expect(form.field('Email Address')).toHaveValue('vera@example.com');
@@ -428,7 +428,7 @@ test('the browser shows no warning about unsaved changes after the user has disc
 });
 
 for (const event of ['15 minutes without activity', 'a user has signed in'])
-  test(`the app hides requests that a visitor has found with a one-time code after ${event}`, async ({
+  test(`the requests that a visitor has found with a one-time code disappear after ${event}`, async ({
     backOffice,
     page,
   }) => {
@@ -437,14 +437,14 @@ for (const event of ['15 minutes without activity', 'a user has signed in'])
     await backOffice.createRequest('CasesClient', { values: { mobileNumber: mobile } });
     await backOffice.openApp(page, '/my-requests', { language: 'en' });
     await findRequests(page, backOffice, mobile);
-    const found = page.locator('app-my-requests app-request-row');
-    await expect(found).toHaveCount(1);
+    const foundRequests = page.locator('app-my-requests app-request-row');
+    await expect(foundRequests).toHaveCount(1);
     if (event === '15 minutes without activity') {
       await navigate(page, '/home');
       await page.clock.fastForward('15:00');
     } else await signInAgain(page, backOffice, 'individual@example.com');
     await navigate(page);
     await expect(new Form(page).root).toBeVisible();
-    await expect(found).toHaveCount(0);
+    await expect(foundRequests).toHaveCount(0);
     await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
   });

@@ -44,7 +44,7 @@ export async function tapBackdrop(modal: Locator) {
   await expect(modal).toHaveCount(0);
 }
 
-/** Closes a sheet modal by dragging it down. */
+/** Closes a sheet modal by dragging it to the bottom of the screen. */
 export async function swipeToClose(modal: Locator) {
   const page = modal.page();
   await expect(modal.getByRole('heading').first()).toBeFocused();
@@ -62,7 +62,7 @@ export async function openFilter(list: Page | Locator) {
   await expect(list.locator('.accordion-expanded')).toBeVisible();
 }
 
-/** Fills in the visible form like a user, who finds each field by its label. */
+/** Fills in the form on the visible page. Finds each field by its label, like a user. */
 export class Form {
   readonly root: Locator;
 
@@ -74,29 +74,34 @@ export class Form {
     this.root = page.locator('ion-router-outlet form:visible:not([inert] *)');
   }
 
-  /** Returns the text field with this label, which may be required or disabled. */
+  /** Returns the text field with this label. */
   field(label: string) {
-    return this.root.getByRole('textbox', { name: matchLabel(label, '( \\*)?( disabled)?$') });
+    const requiredOrDisabled = '( \\*)?( disabled)?$';
+    return this.root.getByRole('textbox', { name: matchLabel(label, requiredOrDisabled) });
   }
 
-  /** Returns the button that opens the dropdown or picker with this label. Its name may also contain the selected value. */
-  private getSelectButton(label: string) {
-    return this.root.getByRole('button', { name: matchLabel(label, '(\\s|$)'), disabled: false }).first();
+  /** Returns the button that opens the dropdown or picker with this label. */
+  private getDropdownOrPickerButton(label: string) {
+    const selectedValueOrEnd = '(\\s|$)';
+    return this.root.getByRole('button', { name: matchLabel(label, selectedValueOrEnd), disabled: false }).first();
   }
 
-  private async openSelect(label: string) {
-    await this.getSelectButton(label).click();
+  private async openDropdownOrPicker(label: string) {
+    await this.getDropdownOrPickerButton(label).click();
   }
 
-  /** Returns the native select with this label. Only users with mouse and keyboard have one, others have a button. */
+  /**
+   * Returns the native select with this label. Returns `undefined` if the field has a button instead, as on touch
+   * devices.
+   */
   private async findNativeSelect(label: string) {
     const select = this.root.locator('select').and(this.root.getByLabel(matchLabel(label, '\\s*$')));
-    await this.getSelectButton(label).or(select).first().waitFor();
+    await this.getDropdownOrPickerButton(label).or(select).first().waitFor();
     const hasNativeSelect = (await select.count()) > 0;
     return hasNativeSelect ? select.first() : undefined;
   }
 
-  /** Enters texts into the fields with these labels. */
+  /** Enters each text into the field with its label. */
   async fill(textsByLabel: Record<string, string>) {
     // A dialog that is still closing has the focus and would receive the text.
     await expect(dialog(this.page)).toHaveCount(0);
@@ -111,16 +116,16 @@ export class Form {
       await nativeSelect.selectOption({ label: option });
       return;
     }
-    await this.openSelect(label);
-    await this.confirmPicker((picker) => this.tapOption(picker.getByRole('slider'), option));
+    await this.openDropdownOrPicker(label);
+    await this.selectAndConfirmInPicker((picker) => this.tapOption(picker.getByRole('slider'), option));
   }
 
-  private async tapOption(pickerColumn: Locator, option: string) {
-    await pickerColumn.getByText(option, { exact: true }).click();
+  private async tapOption(pickerColumns: Locator, option: string) {
+    await pickerColumns.getByText(option, { exact: true }).click();
   }
 
-  /** Selects values in the open picker with `selectValues`, and confirms them. */
-  private async confirmPicker(selectValues: (picker: Locator) => Promise<void>) {
+  /** Selects values in the open picker by calling `selectValues`, then confirms them. */
+  private async selectAndConfirmInPicker(selectValues: (picker: Locator) => Promise<void>) {
     const picker = this.page.locator('ion-modal.velmo-sheet:visible').last();
     await selectValues(picker);
     await picker.getByRole('button', { name: this.buttonLabels.select, exact: true }).click();
@@ -134,7 +139,7 @@ export class Form {
       await nativeSelect.selectOption({ label: options[0] });
       return;
     }
-    await this.openSelect(label);
+    await this.openDropdownOrPicker(label);
     const dropdown = this.page.locator('ion-modal:visible').last();
     for (const option of options) await dropdown.getByText(option, { exact: true }).click();
     await dropdown.getByRole('button', { name: this.buttonLabels.confirm, exact: true }).click();
@@ -160,36 +165,38 @@ export class Form {
   private async uploadWithExpiryDates(field: Locator, fileNames: string[]) {
     for (const name of fileNames) {
       await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
-      await this.confirmInitialDate();
+      await this.confirmInitialPickerDate();
     }
     await field.getByRole('button', { name: /^Upload / }).click();
   }
 
-  private async confirmInitialDate() {
-    await this.confirmPicker(async () => undefined);
+  private async confirmInitialPickerDate() {
+    await this.selectAndConfirmInPicker(async () => undefined);
   }
 
   /** Selects a time such as "9:30 AM" in the time picker with this label. */
   async setTime(label: string, time: string) {
     const [hour, minute, period] = time.split(/[: ]/);
-    await this.openSelect(label);
-    await this.confirmPicker(async (picker) => {
+    await this.openDropdownOrPicker(label);
+    await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
-      await this.tapOption(columns.nth(0), hour);
-      await this.tapOption(columns.nth(1), minute);
-      await this.tapOption(columns.nth(2), period);
+      const [hourColumn, minuteColumn, periodColumn] = [columns.nth(0), columns.nth(1), columns.nth(2)];
+      await this.tapOption(hourColumn, hour);
+      await this.tapOption(minuteColumn, minute);
+      await this.tapOption(periodColumn, period);
     });
   }
 
-  /** Selects a date in the date picker with this label. Day, month or year keep their initial value if not given. */
+  /** Selects a day, a month or a year, or several of them, in the date picker with this label. */
   async setDate(label: string, ...dateParts: string[]) {
-    await this.openSelect(label);
-    await this.confirmPicker(async (picker) => {
-      for (const datePart of dateParts) await this.tapOption(picker.getByRole('slider'), datePart);
+    await this.openDropdownOrPicker(label);
+    await this.selectAndConfirmInPicker(async (picker) => {
+      const columns = picker.getByRole('slider');
+      for (const datePart of dateParts) await this.tapOption(columns, datePart);
     });
   }
 
-  /** Searches for permits that the app rejects and checks their error messages. Then searches for an accepted permit. */
+  /** Searches for permits that the app must reject with an error message, and then for a permit that it must accept. */
   async searchPermit(label: string, errorsByPermitNumber: Record<string, string>, acceptedPermitNumber?: string) {
     for (const [permitNumber, error] of Object.entries(errorsByPermitNumber)) {
       await this.submitPermitSearch(label, permitNumber);
@@ -211,17 +218,17 @@ export class Form {
     await this.root.getByRole('button', { name: this.buttonLabels.submit, exact: true }).click();
   }
 
-  /** Closes the dialog with the request number, and the satisfaction survey that follows. */
-  async closeConfirmation() {
+  /** Closes the dialog that confirms a submitted request, and the satisfaction survey that follows. */
+  async closeSubmitConfirmation() {
     await dialog(this.page).getByRole('button').last().click();
     const survey = this.page.locator('ion-modal.velmo-survey');
     await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
     await tapBackdrop(survey);
   }
 
-  /** Closes the confirmation of a submitted request, and accepts the offer to submit another one. */
+  /** Closes the confirmation of a submitted request, and opens an empty form for another request. */
   async startNextRequest() {
-    await this.closeConfirmation();
+    await this.closeSubmitConfirmation();
     await closeDialog(this.page, this.buttonLabels.confirm);
   }
 }
@@ -244,7 +251,7 @@ export async function fillWorkerDetails(form: Form) {
   await form.setDate('Mosque Joining Date', '2024');
 }
 
-/** Searches for the requests of a phone number and enters the one-time code. Without `code`, enters the correct one. */
+/** Searches for the requests of a phone number. Enters `code` or, without it, the one-time code that was sent. */
 export async function findRequests(page: Page, backOffice: BackOffice, phoneNumber: string, code?: string) {
   const form = new Form(page);
   await form.selectInDropdown('Service Type', 'Contact Us Request');

@@ -46,7 +46,7 @@ test('an individual requests family counselling', async ({ backOffice, page }) =
   expect(body).not.toHaveProperty('marriageDuration');
 });
 
-test('an official organisation requests publications of the department, and must enter a whole number as quantity', async ({
+test('an official organisation that requests publications must enter a whole number as quantity', async ({
   backOffice,
   page,
 }) => {
@@ -84,7 +84,7 @@ test('an official organisation requests publications of the department, and must
   });
 });
 
-test('an individual submits a general request, and the form keeps their input while they visit another page', async ({
+test('the form for a general request keeps the input of the user while they visit another page', async ({
   backOffice,
   page,
 }) => {
@@ -113,7 +113,7 @@ test('an individual submits a general request, and the form keeps their input wh
   await expect(form.field('Request Description')).toHaveValue('');
 });
 
-test('a visitor submits a general request, and must enter a valid phone number', async ({ backOffice, page }) => {
+test('a visitor must enter a valid phone number to submit a general request', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/27/new-general-request', { language: 'en' });
   const form = new Form(page);
   await form.fill({ 'Full Name': 'Sara', 'Email Address': 'sara@example.com', 'Request Description': 'A visit' });
@@ -133,7 +133,7 @@ test('a visitor submits a general request, and must enter a valid phone number',
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('a user requests the prayer direction for a building, and must attach documents only if it is a mosque', async ({
+test('a request for the prayer direction of a building needs documents only if the building is a mosque', async ({
   backOffice,
   page,
 }) => {
@@ -194,7 +194,10 @@ test('a user requests the prayer direction for a building, and must attach docum
   });
 });
 
-test('a visitor requests copies of the Quran, and the form shows the total quantity', async ({ backOffice, page }) => {
+test('the form for requesting copies of the Quran shows the total quantity of all sizes', async ({
+  backOffice,
+  page,
+}) => {
   await backOffice.openApp(page, '/services/forms/2/4/request-for-quran', { language: 'en' });
   const form = new Form(page);
   const total = form.root.locator('output');
@@ -358,10 +361,10 @@ test('a guardian registers a student for an initiative, unless the student is al
     documents: [expect.any(String)],
     previousDocuments: [],
   });
-  await form.closeConfirmation();
+  await form.closeSubmitConfirmation();
   await expect(dialog(page)).toContainText('add more Children');
 
-  // The initiative is no longer available for new requests.
+  // The preview must still show the request when its initiative is no longer available for new requests.
   await backOffice.mockResponse('RegistrationForTheDepartmentsInitiativesClient.getLookups', { body: [] });
   const previewPath = '/auth/dashboard/registration-for-the-department-s-initiatives/INITIATIVE-APPROVED/preview';
   await backOffice.openApp(page, previewPath, { as: 'individual', language: 'en' });

@@ -1,16 +1,13 @@
 import { expect, getAccessibilityViolations, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
-const portal = [
+const policyPages = [
   ['/privacy-security-policy', 'getCopyRightsContent', 'Personal data'],
   ['/terms-conditions', 'getPolicyContent', 'Using the app'],
 ];
 
-for (const [path, operation, title] of portal)
-  test(`a policy page shows the text from the back office, and keeps this text when reloading it fails (${path})`, async ({
-    backOffice,
-    page,
-  }) => {
+for (const [path, operation, title] of policyPages)
+  test(`a policy page keeps its text when reloading it fails (${path})`, async ({ backOffice, page }) => {
     await backOffice.mockResponse(`PortalContentClient.${operation}`, 'noContent');
     await backOffice.openApp(page, path, { language: 'en' });
     await expect(page.getByText('No results were found')).toBeVisible();
@@ -26,7 +23,7 @@ for (const [path, operation, title] of portal)
     expect(await backOffice.getCalls(`PortalContentClient.${operation}`)).toHaveLength(3);
   });
 
-test('a visitor reads the frequently asked questions, and finds the phone numbers and email address of a centre on the contact page', async ({
+test('a visitor reads the frequently asked questions and the contact details of a centre', async ({
   backOffice,
   page,
 }) => {
@@ -59,7 +56,7 @@ test('a visitor reads the frequently asked questions, and finds the phone number
   await expect(answers).toHaveCount(2);
 });
 
-test('a visitor scrolls through a page that contains only text with the keyboard', async ({ backOffice, page }) => {
+test('a visitor can scroll through a long text with the keyboard', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/mission-and-vission', { language: 'en' });
   await page.getByRole('region', { name: 'About Us' }).focus();
   await page.keyboard.press('End');
@@ -70,6 +67,6 @@ test('a visitor scrolls through a page that contains only text with the keyboard
 test('a printed page contains the whole text, not only its visible part', async ({ browserName, backOffice, page }) => {
   test.skip(browserName !== 'chromium', 'Playwright can print only in Chromium');
   await backOffice.openApp(page, '/faq');
-  const paper = (await page.pdf({ format: 'A5' })).toString('latin1');
-  expect(paper.match(/\/Type \/Page\b/g)!.length).toBeGreaterThan(2);
+  const printedPages = (await page.pdf({ format: 'A5' })).toString('latin1');
+  expect(printedPages.match(/\/Type \/Page\b/g)!.length).toBeGreaterThan(2);
 });

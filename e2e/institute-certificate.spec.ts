@@ -35,7 +35,7 @@ test('an institute requests a certificate for its vehicles', async ({ backOffice
   await expect(page.locator('ion-toast').last()).toContainText('has been added');
   await expect(form.root.locator('app-rows')).toContainText('A 12345');
   await expect(form.field('Vehicle Number')).toHaveValue('');
-  // The user can clear the type of a vehicle that they do not want to add.
+  // The user has selected a vehicle type by mistake, and must clear it before the submit.
   await form.selectInPicker('Vehicle Type', 'Bus');
   await form.submit();
   await expect(form.field('Vehicle Number')).toBeFocused();

@@ -11,34 +11,31 @@ test.slow();
 
 const confirmDialog = (page: Page) => dialog(page).getByRole('button', { name: 'Confirm' }).click();
 
-test('an institute checks whether a mosque is available for an event, and must request the event at least 10 days in advance', async ({
-  backOffice,
-  page,
-}) => {
+test('an institute checks whether a mosque is available for an event', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/15/new-event', institute);
   const form = new Form(page);
-  const isFree = form.root.getByRole('button', { name: 'Check Availability' });
+  const availabilityButton = form.root.getByRole('button', { name: 'Check Availability' });
   await form.selectInPicker('Type of Activity', 'Lecture');
   await form.selectInPicker('Activity Language', 'Other');
   await form.selectInDropdown('Region', 'Al Marsa');
-  await expect(isFree).toHaveCount(0);
+  await expect(availabilityButton).toHaveCount(0);
   expect(await backOffice.getCalls('LookupsClient.getMosquesByRegionId')).toHaveLength(0);
   await form.selectInPicker('Activity Place of Residence', 'Mosque');
-  await isFree.click();
+  await availabilityButton.click();
   expect(await backOffice.getCalls(CHECK_MOSQUE)).toHaveLength(0);
 
   await form.selectInDropdown('Mosque Name / No.', 'Al Salam Mosque - Al Marsa');
   // The user can repeat the check after an error.
   await backOffice.mockResponse(CHECK_MOSQUE, 'serverError');
-  await isFree.click();
-  await isFree.click();
+  await availabilityButton.click();
+  await availabilityButton.click();
   await expect(dialog(page)).toContainText('is occupied');
   await confirmDialog(page);
   await form.selectInDropdown('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
   await form.selectInDropdown('Days Holding The Activity', 'Sunday', 'Daily');
   await form.setTime('Activity Time from', '2:30 PM');
   await form.setTime('Activity Time to', '4:05 PM');
-  await isFree.click();
+  await availabilityButton.click();
   await expect(dialog(page)).toContainText('Masjid Available');
   await confirmDialog(page);
   const noTime = { mosqueNameNumber: expect.any(String), activityStartTime: null, id: null, activityEndTime: null };
@@ -75,10 +72,7 @@ test('an institute checks whether a mosque is available for an event, and must r
   await expect(form.root.getByText('10 days in advance')).toBeVisible();
 });
 
-test('an institute renews an event permit, but gets an error while the mosque is booked', async ({
-  backOffice,
-  page,
-}) => {
+test('an institute can renew an event permit only if the mosque is not booked', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/15/renew-event', institute);
   const form = new Form(page);
   const search = async (number: string) => {
@@ -111,12 +105,9 @@ test('an institute renews an event permit, but gets an error while the mosque is
   });
 });
 
-test('an institute corrects an event request that was returned, and can still view a cancelled request', async ({
-  backOffice,
-  page,
-}) => {
-  const opened = '/auth/dashboard/holding-an-religious-event-islamic-institutes-and-memorization-centers';
-  await backOffice.openApp(page, `${opened}/EVENT-CANCELLED/preview`, institute);
+test('an institute corrects an event request that was returned for correction', async ({ backOffice, page }) => {
+  const dashboardPath = '/auth/dashboard/holding-an-religious-event-islamic-institutes-and-memorization-centers';
+  await backOffice.openApp(page, `${dashboardPath}/EVENT-CANCELLED/preview`, institute);
   const form = new Form(page);
   await expect(form.field('Activity Subject')).toBeDisabled();
   await expect(form.root.getByRole('button', { name: 'Check Availability' })).toHaveCount(0);
@@ -125,7 +116,7 @@ test('an institute corrects an event request that was returned, and can still vi
   const activityStartDate = `${new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)}T08:00:00.000Z`;
   const values = { activityStartDate, activityEndDate: activityStartDate };
   const number = await backOffice.createRequest(API_CLIENT, { account: 'institute', state: 'returned', values });
-  await backOffice.openApp(page, `${opened}/${number}/update`, institute);
+  await backOffice.openApp(page, `${dashboardPath}/${number}/update`, institute);
   await form.fill({ 'Activity Subject': 'Mercy' });
   await form.root.getByRole('checkbox').click();
   await form.submit();

@@ -4,10 +4,10 @@ import { dialog, Form } from './form';
 const API_CLIENT = 'LicensingIslamicInstitutionClient';
 const institute = { as: 'institute', language: 'en' } as const;
 
-// The licence form has fifty fields.
+// Needs more time, because the licence form has fifty fields.
 test.slow();
 
-test('an institute applies for a licence, and must correct invalid working hours and staff numbers before the submit', async ({
+test('an institute can apply for a licence only with valid working hours and staff numbers', async ({
   backOffice,
   page,
 }) => {
@@ -81,7 +81,7 @@ test('an institute applies for a licence, and must correct invalid working hours
   for (const key of ['workingStartTimeMorning', 'email', 'terms', 'cv']) expect(body).not.toHaveProperty(key);
 });
 
-test('an institute finds its licence by the permit number and renews it', async ({ backOffice, page }) => {
+test('an institute searches for its licence by permit number and renews it', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/4/14/renew-license-registration', institute);
   const form = new Form(page);
   const search = async (number: string) => {
@@ -121,10 +121,7 @@ test('an institute finds its licence by the permit number and renews it', async 
   await expect(form.root.locator('input')).toHaveValue('');
 });
 
-test('an institute views its approved licence application, and corrects one that was returned for correction', async ({
-  backOffice,
-  page,
-}) => {
+test('an institute corrects a licence application that was returned for correction', async ({ backOffice, page }) => {
   const dashboardPath = '/auth/dashboard/licensing-islamic-institutions-and-memorization-centers';
   await backOffice.openApp(page, `${dashboardPath}/LICENCE-APPROVED/preview`, institute);
   const form = new Form(page);

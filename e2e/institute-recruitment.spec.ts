@@ -50,7 +50,7 @@ test('an institute requests the recruitment of a part-time teacher', async ({ ba
   for (const key of ['companyName', 'otherNationality', 'mainRequestId']) expect(body).not.toHaveProperty(key);
 });
 
-test('an institute finds an employee by the permit number and changes their data', async ({ backOffice, page }) => {
+test('an institute finds an employee by permit number and changes their data', async ({ backOffice, page }) => {
   const path = '/services/forms/4/16/modify-employee-information';
   await backOffice.openApp(page, path, institute);
   const form = new Form(page);
@@ -109,15 +109,12 @@ test('an institute finds an employee by the permit number and changes their data
   await expect(form.field('Job Title')).toBeEnabled();
 });
 
-test('an institute corrects a recruitment request that was returned, and views the reason for the termination of an employee', async ({
-  backOffice,
-  page,
-}) => {
+test('an institute corrects a recruitment request that was returned for correction', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `${dashboardPath}/RECRUITMENT-RETURNED/update`, institute);
   const form = new Form(page);
   await form.fill({ 'Job Title': 'Headmaster' });
   await form.root.getByRole('checkbox').click();
-  // Submit fails while a selected file has not been uploaded.
+  // The form cannot be submitted while a selected file has not been uploaded.
   const clearer = { name: 'clearer.pdf', mimeType: 'application/pdf', buffer: Buffer.from('clearer') };
   await form.root.locator('app-file-date-field input').setInputFiles(clearer);
   await form.submit();

@@ -12,7 +12,7 @@ for (const [response, mockedResponse] of Object.entries({
   'no content': 'noContent' as const,
   'the login page of a captive portal': 'captivePortal' as const,
 })) {
-  test(`an open form keeps the data of the applicant if reloading the account returns ${response}, and a new form shows an error`, async ({
+  test(`an open form keeps the data of the applicant when the API returns ${response} instead of the account`, async ({
     backOffice,
     page,
   }) => {
@@ -40,10 +40,7 @@ for (const [response, mockedResponse] of Object.entries({
   });
 }
 
-test('the app treats the login page of a captive portal as a failed API call, and does not sign the user out', async ({
-  backOffice,
-  page,
-}) => {
+test('the app treats the login page of a captive portal as a failed API call', async ({ backOffice, page }) => {
   const { labels, buttons } = en.forms;
   const form = new Form(page);
   await backOffice.openApp(page, '/change-password', { as: 'charity', language: 'en' });

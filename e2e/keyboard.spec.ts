@@ -23,9 +23,9 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   const role = page.getByRole.bind(page);
   const heading = (name: string) => role('heading', { name, exact: true });
   /** Waits until the new modal, or the heading in it, has the focus. Returns the modal. */
-  const waitForModal = async (name: Locator) => {
-    // The previous modal may still be closing.
-    await expect(name.last()).toBeFocused();
+  const waitForModal = async (modalOrHeading: Locator) => {
+    // Uses the last match, because the previous modal may still be closing.
+    await expect(modalOrHeading.last()).toBeFocused();
     return page.locator('ion-modal').last();
   };
   await backOffice.openApp(page, '/home', { language: 'en' });
@@ -108,11 +108,11 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   for (const key of ['Tab', 'Tab', 'Enter', 'Escape']) await keyboard.press(key);
   await expect(submit).toBeFocused();
   await releaseResponse();
-  const number = await waitForModal(role('dialog', { name: 'working days. Request Number: ' }));
+  const requestNumberDialog = await waitForModal(role('dialog', { name: 'working days. Request Number: ' }));
   // The app ignores the Enter key right after the dialog has opened, so that the user can read the request number.
   await keyboard.press('Enter');
   await page.waitForTimeout(600);
-  await expect(number).toBeFocused();
+  await expect(requestNumberDialog).toBeFocused();
   await keyboard.press('Enter');
   const survey = await waitForModal(role('dialog', { name: 'Happiness Meter' }));
   await survey.frameLocator('iframe').getByRole('link').first().focus();
@@ -122,7 +122,7 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   await expect(heading('Request Fatwa For Official Use')).toBeFocused();
 });
 
-test('after searching for a permit, the focus moves to the permit form, or back to the search field if the permit is rejected', async ({
+test('after searching for a permit, the focus moves to the permit form, or back to the search field if there is an error', async ({
   backOffice,
   page,
 }) => {
@@ -152,10 +152,7 @@ test('after searching for a permit, the focus moves to the permit form, or back 
   await expect(place).toBeInViewport({ ratio: 1 });
 });
 
-test('the focus moves to the upload button after the user removes a file, and is restored after navigating back', async ({
-  backOffice,
-  page,
-}) => {
+test('the focus moves to the upload button after the user has removed a file', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/new-request-fatwa-for-official-use', { as: 'individual', language: 'en' });
   await new Form(page).attachFiles('Other Document', 'letter.pdf');
   await activate(page, page.getByRole('button', { name: 'Remove button letter.pdf' }));
@@ -193,7 +190,7 @@ test('a link shows a focus outline to keyboard users, but not after a tap', asyn
   await expect(link).toHaveCSS('outline-style', 'solid');
 });
 
-test('when the focused control disappears, the focus moves to an element nearby', async ({ backOffice, page }) => {
+test('when the focused element disappears, the focus moves to an element nearby', async ({ backOffice, page }) => {
   const getFocusedArea = (place: string) => page.locator(`${place}:focus-within`);
   await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
   const nearest = page.getByRole('button', { name: 'Nearest Mosque' });
@@ -215,7 +212,7 @@ test('when the focused control disappears, the focus moves to an element nearby'
   await expect(page.getByRole('heading', { name: 'Informative Services' })).toBeFocused();
   await page.locator('app-menu').getByRole('button', { name: 'Back' }).press('Enter');
   await expect(page.getByRole('button', { name: 'Informative Services' })).toBeFocused();
-  // The menu ignores the Escape key until it is open.
+  // Repeats the key press, because the menu ignores the Escape key until it is open.
   await expect(async () => {
     await page.keyboard.press('Escape');
     await expect(page.locator('app-menu:visible')).toHaveCount(0, { timeout: 1000 });
@@ -234,7 +231,7 @@ test('when the focused control disappears, the focus moves to an element nearby'
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('if the user closes a dialog with the Enter key and holds the key down, it does not click a button on the page', async ({
+  test('if the user closes a dialog by holding down the Enter key, the key does not click a button on the page', async ({
     backOffice,
     page,
   }) => {

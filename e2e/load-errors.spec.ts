@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { closeDialog } from './form';
 
-/** URLs of the pages, with the API operations that must fail. */
+/** URLs of public pages, each with the API operations that fail in the test. */
 const pages = {
   '/e-services': ['RequestTargetsClient.getRequestTargets'],
   '/services/1': ['RequestsClient.getRequests'],
@@ -91,7 +91,7 @@ test('the dashboard shows a separate error message for each part that fails to l
   ])
     await backOffice.mockResponse(`AuthClient.${operation}`, 'serverError', { every: true });
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
-  // Not found by role, because the error dialog hides these messages from screen readers.
+  // Uses a CSS selector, because `getByRole()` does not find messages behind the error dialog.
   const errorMessages = page.locator('app-home [role=alert]').filter({ hasText: 'Something went wrong' });
   await expect(errorMessages).toHaveCount(4);
 });

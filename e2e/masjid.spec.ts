@@ -22,10 +22,7 @@ test.describe('Contract with a mosque worker', () => {
   const client = 'NewMasjidWorkerContractClient';
   const requestPath = '/auth/dashboard/masjid-worker-contracts-new-contract';
 
-  test('a donor requests a contract with a mosque worker, and then starts another request with an empty form', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a donor requests a contract with a mosque worker', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
     const form = new Form(page);
     await fillWorkerDetails(form);
@@ -59,7 +56,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(form.field('Donor')).toHaveValue('فاطمة الهاشمي');
   });
 
-  test('a donor corrects a returned contract with a mosque worker, and the form keeps the mosque and the documents', async ({
+  test('when a donor corrects a returned contract with a mosque worker, the form still contains the mosque and the documents', async ({
     backOffice,
     page,
   }) => {
@@ -91,7 +88,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
-  test('a donor uploads the signed contract with a mosque worker in place of the unsigned one', async ({
+  test('a donor uploads the signed contract with a mosque worker, which replaces the unsigned one', async ({
     backOffice,
     page,
   }) => {
@@ -122,7 +119,7 @@ test.describe('Contract with a mosque worker', () => {
     expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
   });
 
-  test('the preview of a contract with a mosque worker is read-only while the contract is not ready to sign', async ({
+  test('a donor can only view a contract with a mosque worker until the contract is ready to sign', async ({
     backOffice,
     page,
   }) => {
@@ -137,7 +134,7 @@ test.describe('Contract with a mosque worker', () => {
 test.describe('Termination of a contract with a mosque worker', () => {
   const client = 'TerminateMasjidWorkerContractClient';
 
-  test('a donor terminates the contract with a mosque worker by entering a date and a reason', async ({
+  test('a donor enters a date and a reason to terminate the contract with a mosque worker', async ({
     backOffice,
     page,
   }) => {
@@ -156,7 +153,7 @@ test.describe('Termination of a contract with a mosque worker', () => {
     });
   });
 
-  test('a contract with a mosque worker cannot end before the date on which the worker joined', async ({
+  test('a contract with a mosque worker cannot end before the worker joined the mosque', async ({
     backOffice,
     page,
   }) => {
@@ -229,8 +226,8 @@ test('a donor requests a new residence visa for the family of a mosque worker, a
   page,
 }) => {
   const client = 'RenewVisaResidenceMasjidWorkerClient';
-  const family = '/services/forms/7/23/renew-visa-residence-for-masjid-worker-s-family';
-  await backOffice.openApp(page, family, { as: 'donor', language: 'en' });
+  const path = '/services/forms/7/23/renew-visa-residence-for-masjid-worker-s-family';
+  await backOffice.openApp(page, path, { as: 'donor', language: 'en' });
   const form = new Form(page);
   await expect(form.root.getByRole('button', { name: 'Residence Renewal For The worker’s family' })).toBeDisabled();
   await fillWorkerDetails(form);
@@ -283,16 +280,16 @@ test.describe('Plot of land for a mosque', () => {
     await page.getByRole('button', { name: 'last page' }).click();
     await expect(plots(page)).toHaveCount(3);
     await form.selectInPicker('Mosque Type', 'Friday mosque');
-    const filtered = `${client}.filterLocationOfPlotEntity`;
-    // The filtered list is shorter, so the app loads its first page after the missing last one.
-    await expect.poll(() => backOffice.getCalls(filtered)).toHaveLength(3);
-    const releaseResponse = await backOffice.delayResponse(filtered);
+    const filterOperation = `${client}.filterLocationOfPlotEntity`;
+    // The filtered list is shorter and does not have this page, so the app loads its first page instead.
+    await expect.poll(() => backOffice.getCalls(filterOperation)).toHaveLength(3);
+    const releaseResponse = await backOffice.delayResponse(filterOperation);
     await form.selectInPicker('Region', 'Al Waha');
     const overlay = page.locator('#loader-overlay');
     await expect(overlay).toBeVisible();
     await form.field('Fax Number').press('End');
     await page.keyboard.type('7');
-    const [query] = (await backOffice.getCalls(filtered)).map(({ path }) => path).slice(-1);
+    const [query] = (await backOffice.getCalls(filterOperation)).map(({ path }) => path).slice(-1);
     await navigate(page, '/settings');
     await expect(overlay).toHaveCount(0);
     await releaseResponse();
@@ -329,7 +326,7 @@ test.describe('Plot of land for a mosque', () => {
     await expect(plots(page), 'the next request starts without a filter').toHaveCount(10);
   });
 
-  test('a user selects another plot of land when correcting their request for a mosque, and the preview shows only this plot', async ({
+  test('a user who corrects their request for a new mosque can select another plot of land', async ({
     backOffice,
     page,
   }) => {
@@ -358,20 +355,20 @@ test.describe('Plot of land for a mosque', () => {
     await swipeToClose(details);
 
     // The preview loads no plot if the request does not contain a plot ID.
-    const noPlot = { landnumberId: null };
+    const valuesWithoutPlot = { landnumberId: null };
     const requestWithoutPlot = await backOffice.createRequest(client, {
       account: 'donor',
       state: 'progress',
-      values: noPlot,
+      values: valuesWithoutPlot,
     });
     await backOffice.openApp(page, `${requestPath}/${requestWithoutPlot}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No items are available');
 
-    const unknownPlot = { landnumberId: { value: 'x' } };
+    const valuesWithUnknownPlot = { landnumberId: { value: 'x' } };
     const requestWithUnknownPlot = await backOffice.createRequest(client, {
       account: 'donor',
       state: 'progress',
-      values: unknownPlot,
+      values: valuesWithUnknownPlot,
     });
     await backOffice.openApp(page, `${requestPath}/${requestWithUnknownPlot}/preview`, { as: 'donor', language: 'en' });
     await expect(page.locator('app-plot-list')).toHaveText('No results were found');

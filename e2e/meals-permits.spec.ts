@@ -11,7 +11,7 @@ async function selectLocation(form: Form) {
   await form.root.getByRole('option').first().click();
 }
 
-test('a charity requests a permit for a Ramadan tent, and must fill in the fields for lights only if the tent needs electricity', async ({
+test('a charity that requests a permit for a Ramadan tent must fill in the fields for lights only if the tent needs electricity', async ({
   backOffice,
   page,
 }) => {
@@ -59,14 +59,14 @@ test('a charity requests a permit for a Ramadan tent, and must fill in the field
   expect(body).not.toHaveProperty('numberOfLights');
   expect(body).toHaveProperty('eventEndDate', anyDate);
 
-  // The next request starts with the same request type.
+  // The form for the next request keeps the request type.
   await form.startNextRequest();
   await expect(form.field('Land Number')).toHaveValue('');
   await expect(form.field('Applicant Name')).toHaveValue('سالم الشامسي');
   await expect(page.getByText('Fasting-breaking tent')).toBeInViewport();
 });
 
-test('a user requests a permit to distribute meals, and can switch to a tent permit and back without losing their input', async ({
+test('a user can switch between a tent permit and a permit to distribute meals without losing their input', async ({
   backOffice,
   page,
 }) => {
@@ -107,20 +107,22 @@ test('a user requests a permit to distribute meals, and can switch to a tent per
   expect(body).not.toHaveProperty('landNumber');
   expect(body).not.toHaveProperty('doYouNeedElectricityService');
 
-  // The unsaved fields of the hidden request type do not block the survey and the next request.
+  // The fields for the hidden request type also have unsaved changes, which must not block the next request.
   await form.startNextRequest();
   await form.fill({ 'Event Name': 'Late meals' });
   await page.goBack();
   await closeDialog(page, 'Yes');
   await navigate(page, path);
   await form.selectInPicker('Request Type', 'Fasting-breaking tent');
-  await expect(form.field('Land Number'), 'the hidden request type has been discarded, too').toHaveValue('');
+  await expect(form.field('Land Number'), 'the input for the hidden request type has been discarded, too').toHaveValue(
+    '',
+  );
 });
 
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('after selecting a request type, the Tab key moves the focus into the new form', async ({
+  test('after selecting a request type, the Tab key moves the focus into the form for this type', async ({
     backOffice,
     page,
   }) => {
@@ -133,7 +135,7 @@ test.describe('Mouse and keyboard', () => {
   });
 });
 
-test('a charity views its approved tent permit, and corrects returned requests for a tent permit and for a permit to distribute meals', async ({
+test('a charity corrects returned requests for a tent permit and for a permit to distribute meals', async ({
   backOffice,
   page,
 }) => {

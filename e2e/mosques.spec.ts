@@ -38,11 +38,11 @@ test('the search for the nearest mosque uses the current location of the user an
   page,
 }) => {
   await page.addInitScript(() => {
-    const ask = (found: unknown) => Object.assign(window, { found });
-    Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: ask });
+    const storeCallback = (onPosition: unknown) => Object.assign(window, { onPosition });
+    Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: storeCallback });
   });
   const setPosition = (latitude: number, longitude: number) =>
-    page.evaluate((coords) => (window as unknown as { found(at: object): void }).found({ coords }), {
+    page.evaluate((coords) => (window as unknown as { onPosition(position: object): void }).onPosition({ coords }), {
       latitude,
       longitude,
     });
@@ -78,10 +78,7 @@ test('the search for the nearest mosque uses the current location of the user an
   await expect(distance).not.toHaveText(before);
 });
 
-test('a visitor filters the list of mosques and opens its second page without sharing their location', async ({
-  backOffice,
-  page,
-}) => {
+test('a visitor can search the list of mosques without sharing their location', async ({ backOffice, page }) => {
   await backOffice.openApp(page, list);
   await expect(page.getByText('يرجى تشغيل خدمة تحديد الموقع')).toHaveCount(1);
   await expect(page.getByText('1 / 29')).toBeVisible();
@@ -97,9 +94,10 @@ test('a visitor filters the list of mosques and opens its second page without sh
   await navigate(page, '/settings');
   await navigate(page);
   await expect(page.getByRole('listitem')).toHaveCount(8);
-  await expect(filterSummary, 'the summary shows the filter of the last search, not the new input').toHaveText(
-    'مسجد النور',
-  );
+  await expect(
+    filterSummary,
+    'the summary shows the filter of the last search, not the text that the user has entered since',
+  ).toHaveText('مسجد النور');
 
   await page.getByText('إعادة تعيين').click();
   await expect(filterSummary).toHaveText('');
@@ -120,7 +118,7 @@ test('a visitor filters the list of mosques and opens its second page without sh
   await expect(filterSummary, 'the summary names the field that is filtered').toHaveText('رمز المسجد: X-1');
 });
 
-test('the message that location access is denied appears only on the list of mosques, not on a page opened meanwhile', async ({
+test('the message that location access is denied does not appear on a page that the user has opened in the meantime', async ({
   backOffice,
   page,
 }) => {
@@ -141,10 +139,7 @@ test('the message that location access is denied appears only on the list of mos
   await expect(message).toHaveCount(1);
 });
 
-test('two quick taps on a field open only one dropdown, and none after the user has left the page', async ({
-  backOffice,
-  page,
-}) => {
+test('two quick taps on a field open only one dropdown', async ({ backOffice, page }) => {
   const region = page.getByRole('button', { name: 'Region' });
   const tapTwice = () => region.evaluate((button: HTMLElement) => (button.click(), button.click()));
   const sheet = page.locator('ion-modal');
@@ -166,7 +161,7 @@ test('two quick taps on a field open only one dropdown, and none after the user 
   await expect(region).toContainText('Al Marsa');
 });
 
-test('a user can tap a dropdown before its options have loaded, and it opens as soon as they arrive', async ({
+test('if the user taps a dropdown before its options have loaded, it opens as soon as they arrive', async ({
   backOffice,
   page,
 }) => {
@@ -208,7 +203,10 @@ test('the list of mosques keeps its page and scroll position when the next page 
 
   await backOffice.mockResponse('MosqueClient.filterMosque', { body: { items: [], totalCountRecords: 0 } });
   await next.click();
-  await expect(page.getByRole('listitem').first(), 'the first page replaces an empty page').toContainText('M-1001');
+  await expect(
+    page.getByRole('listitem').first(),
+    'the app shows the first page if the next page is empty',
+  ).toContainText('M-1001');
   await next.click();
   await expect(page.getByText('2 / 29')).toBeVisible();
   await expect(page.getByRole('listitem').first()).toBeInViewport();
@@ -221,7 +219,7 @@ test('the list of mosques keeps its page and scroll position when the next page 
   const heading = page.getByRole('heading', { name });
   expect(
     await heading.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth),
-    'the name is not cut off',
+    'the long name is not cut off',
   ).toBe(0);
 
   await backOffice.mockResponse('MosqueClient.filterMosque', { body: { items: [{ id: '1' }], totalCountRecords: 1 } });

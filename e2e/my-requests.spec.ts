@@ -1,7 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, findRequests } from './form';
 
-test('a visitor finds their requests with a phone number and a one-time code, and must start again when the code expires', async ({
+test('a visitor can view the requests for their phone number until the one-time code expires', async ({
   backOffice,
   page,
 }) => {
@@ -18,11 +18,14 @@ test('a visitor finds their requests with a phone number and a one-time code, an
   await page.getByRole('button', { name: 'Previous' }).click();
   await expect(page.getByText('Something went wrong')).toBeVisible();
   await backOffice.runCommand('expireCode', { address: mobile });
-  const renewed = page.waitForResponse(/getsubmittedservices/);
+  const reloadResponse = page.waitForResponse(/getsubmittedservices/);
   await page.evaluate(() => dispatchEvent(new Event('online')));
-  await renewed;
+  await reloadResponse;
   await expect(page.getByText('Something went wrong')).toHaveCount(0);
-  await expect(dialog(page), 'the expired code does not interrupt the visitor').toHaveCount(0);
+  await expect(
+    dialog(page),
+    'no dialog appears when the app reloads the list by itself with the expired code',
+  ).toHaveCount(0);
   await page.getByRole('button', { name: 'Previous' }).click();
   await expect(dialog(page)).toContainText('expired');
   await expect(page.getByText('Something went wrong'), 'the dialog is the only error message').toHaveCount(0);

@@ -73,10 +73,7 @@ test('an institute requests a certificate for a person who has converted to Isla
   });
 });
 
-test('radio buttons that fail to load are loaded again when the user taps their field', async ({
-  backOffice,
-  page,
-}) => {
+test('if radio buttons fail to load, they load again when the user taps their field', async ({ backOffice, page }) => {
   await page.route(/optionsets\/all\/qz_ric_convertingtoislam/, (route) => route.abort(), { times: 1 });
   await backOffice.openApp(page, '/new-issuance-of-a-certificate-declaring-islam', {
     as: 'individual',
@@ -87,7 +84,7 @@ test('radio buttons that fail to load are loaded again when the user taps their 
   await form.checkRadio('How did you know about Islam?', 'Other');
 });
 
-test('a convert to Islam corrects their certificate request, which the back office has returned', async ({
+test('a convert to Islam corrects their certificate request, which was returned for correction', async ({
   backOffice,
   page,
 }) => {
@@ -112,10 +109,7 @@ test('a convert to Islam corrects their certificate request, which the back offi
   expect(body).not.toHaveProperty('actionNeeded');
 });
 
-test('parents request an Islam certificate for their child, and a convert corrects the request for a copy of their own certificate', async ({
-  backOffice,
-  page,
-}) => {
+test('parents request an Islam certificate for their child', async ({ backOffice, page }) => {
   const client = 'CertificateToWhomItConcernClient';
   await backOffice.openApp(page, '/services/forms/1/9/to-whom-it-may-concern-for-muslim-children', individual);
   const form = new Form(page);
@@ -204,7 +198,7 @@ for (const [path, title] of [
     await expect(form.root.locator('input[type=file]')).toHaveCount(1);
   });
 
-test('when a user requests a certificate for a court, the app does not submit the bank account they entered before', async ({
+test('a certificate request for a court does not contain the bank account that the user has entered for a bank', async ({
   backOffice,
   page,
 }) => {
@@ -299,9 +293,9 @@ test('a visitor must solve a captcha to request an introduction to Islam', async
   await expect(check).toBeFocused();
   await expect(check).toHaveAccessibleDescription(/Please confirm that you are not a robot/);
 
-  // The first captcha result expires after a moment.
-  const riddles = '**/API/human-check';
-  await page.route(riddles, async (route) => {
+  // Makes the first captcha result expire after 0.1 seconds.
+  const captchaUrl = '**/API/human-check';
+  await page.route(captchaUrl, async (route) => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), lifetime: 0.1 } });
   });
@@ -313,7 +307,7 @@ test('a visitor must solve a captcha to request an introduction to Islam', async
   expect(await backOffice.getCalls(CREATE_INTRODUCTION)).toEqual([]);
 
   // A captcha result also expires while the phone sleeps.
-  await page.unroute(riddles);
+  await page.unroute(captchaUrl);
   await page.keyboard.press('Space');
   await expect(check).toHaveAccessibleDescription(/Confirmed/);
   await page.evaluate(() => {
@@ -325,7 +319,7 @@ test('a visitor must solve a captcha to request an introduction to Islam', async
   await expect(check).toBeFocused();
 
   // If the captcha gets no response, the user can start it again.
-  await page.route(riddles, () => undefined, { times: 1 });
+  await page.route(captchaUrl, () => undefined, { times: 1 });
   await page.keyboard.press('Space');
   await form.submit();
   await check.click();

@@ -3,17 +3,17 @@ import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
-/** Scripts and JSON files, whose names contain a hash that changes with each version of the app. */
+/** Scripts and JSON files with a hash in their names. The hash changes with each version of the app. */
 const versionedFiles = /-[\w-]{8}\.js(on)?$/;
 
-/** Whether the browser opens the start page. The app itself also requests this URL, to check the connection. */
+/** Whether the browser itself opens the start page. The app also requests this URL, to check the connection. */
 const isDocumentRequest = (route: Route) => route.request().resourceType() === 'document';
 
 /** Waits until the app has preloaded all its files and makes no more requests. */
 async function waitForPreloading(page: Page) {
-  let last = Date.now();
-  page.on('request', () => (last = Date.now()));
-  await expect.poll(() => Date.now() - last, { timeout: 80_000 }).toBeGreaterThan(6000);
+  let lastRequestTime = Date.now();
+  page.on('request', () => (lastRequestTime = Date.now()));
+  await expect.poll(() => Date.now() - lastRequestTime, { timeout: 80_000 }).toBeGreaterThan(6000);
 }
 
 test('a user can continue to use the open app after the server has replaced it with a newer version', async ({
@@ -52,7 +52,7 @@ test('a user can continue to use the open app after the server has replaced it w
   expect(missingFiles).toEqual([]);
 });
 
-test('if the chunk of a page exists only in a newer version, the app reloads to open it, unless this would discard an unsaved form', async ({
+test('if the chunk of a page exists only in a newer version, the app reloads to open the page', async ({
   page,
   backOffice,
 }) => {
@@ -92,7 +92,9 @@ for (const [fileType, result, file, isFixedByReload] of [
   ['script', 'shows an error', 'main', false],
   ['stylesheet', 'shows an error', 'styles', false],
 ] as const) {
-  test(`an outdated start page with a missing ${fileType} reloads once and then ${result}`, async ({ page }) => {
+  test(`if the ${fileType} of an outdated start page no longer exists, the page reloads once and then ${result}`, async ({
+    page,
+  }) => {
     let starts = 0;
     await page.route('/', async (route) => {
       if (!isDocumentRequest(route)) return route.continue();

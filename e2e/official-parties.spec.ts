@@ -47,10 +47,7 @@ test('an official organisation requests a mufti for a session', async ({ backOff
   });
 });
 
-test('an official organisation sees which mufti is assigned to its approved request, and corrects a request that was returned', async ({
-  backOffice,
-  page,
-}) => {
+test('an official organisation sees which mufti is assigned to its approved request', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `${dashboardPath}-mufti-muslim-scholar/MUFTI-APPROVED/preview`, official);
   const form = new Form(page);
   await expect(form.field('Executive Mufti')).toBeDisabled();
@@ -66,10 +63,7 @@ test('an official organisation sees which mufti is assigned to its approved requ
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('an official organisation requests a lecturer for an event, and corrects a request that was returned', async ({
-  backOffice,
-  page,
-}) => {
+test('an official organisation requests a lecturer for an event', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/2/2/muslim-lecturer-preacher', official);
   const form = new Form(page);
   await form.selectInPicker('Specify Activity Type (others)', 'Lecture');
@@ -126,7 +120,7 @@ test('an official organisation requests a lecturer for an event, and corrects a 
 
 const activity = 'EstablishReligiousActivityClient';
 
-test('an official organisation requests a religious activity, corrects the request, then modifies, renews and cancels the permit', async ({
+test('an official organisation requests, modifies, renews and cancels a permit for a religious activity', async ({
   backOffice,
   page,
 }) => {
@@ -238,10 +232,7 @@ test('an official organisation requests a religious activity, corrects the reque
   await form.searchPermit('Permit Number', { [permit]: 'canceled before' });
 });
 
-test('the renewal of an event permit includes the previous documents, and the correction of a request includes only new ones', async ({
-  backOffice,
-  page,
-}) => {
+test('the renewal of an event permit includes the documents of the previous permit', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/2/13/renew-event', official);
   const form = new Form(page);
   await form.fill({ 'Permit Number': 'ACTIVITY-APPROVED' });
@@ -268,7 +259,7 @@ test('the renewal of an event permit includes the previous documents, and the co
   expect(correction.body).toMatchObject({ activityTitle: 'Mercy', documents: [expect.any(String)] });
 });
 
-test('the correction of a religious activity clears the fields that are hidden by a new selection', async ({
+test('if a new selection hides other fields of a returned request, the app clears their values', async ({
   backOffice,
   page,
 }) => {

@@ -6,7 +6,7 @@ const event = '/auth/dashboard/charity/request-to-hold-a-charitable-event';
 const tent = '/auth/dashboard/charity/request-to-issue-a-tent-permit';
 const quran = '/auth/dashboard/individuals/request-for-quran-or-department-publications';
 
-test('a request of an organisation shows the member who has submitted it, even when a colleague views or corrects it', async ({
+test('a request of an organisation names the member who has submitted it, not the colleague who views or corrects it', async ({
   backOffice,
   page,
 }) => {
@@ -39,14 +39,14 @@ test('a request of an organisation shows the member who has submitted it, even w
   await backOffice.openApp(page, `${event}/${eventNumber}/preview`, { as: 'charity', language: 'en' });
   await expect(form.field('Applicant')).toHaveValue('ليلى الزعابي');
 
-  // Only the list of requests contains the name of this applicant.
+  // For this type of request, the back office returns the name of the applicant only in the list of requests.
   const mealsNumber = await backOffice.createRequest('RequestForIssuingTentPermitClient', { account: 'member' });
   for (const reader of ['charity', 'member'] as const) {
     await backOffice.openApp(page, `${tent}/${mealsNumber}/preview`, { as: reader, language: 'en' });
     await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');
   }
 
-  // The back office does not return the name of this applicant to other members.
+  // For this type of request, the back office does not return the name of the applicant to their colleagues.
   const quranNumber = await backOffice.createRequest('RequestForQuranClient', { account: 'member' });
   await backOffice.openApp(page, `${quran}/${quranNumber}/preview`, { as: 'member', language: 'en' });
   await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');

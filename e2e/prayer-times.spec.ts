@@ -2,15 +2,15 @@ import type { Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('the countdown to the next prayer continues after each prayer and after midnight without an API call', async ({
+test('the countdown moves on to the next prayer without an API call, even at midnight', async ({
   backOffice,
   page,
 }) => {
-  const at = (time: string) => new Date(`2025-03-${time}+04:00`);
+  const toDate = (time: string) => new Date(`2025-03-${time}+04:00`);
   const remainingTime = page.getByRole('timer');
   const nextPrayer = page.locator('app-day .next').first();
   await backOffice.runCommand('clock', { time: '2025-03-07T15:50' });
-  await page.clock.install({ time: at('07T15:50') });
+  await page.clock.install({ time: toDate('07T15:50') });
   await backOffice.openApp(page, '/prayer-time', { language: 'en' });
   await expect(remainingTime).toBeVisible();
   await openFilter(page);
@@ -21,7 +21,7 @@ test('the countdown to the next prayer continues after each prayer and after mid
   await expect(nextPrayer).toContainText(/Al Asr Pray\s*4:03.PM/);
   const countMonthCalls = async () => (await backOffice.getCalls('PrayerTimeClient.getPrayerFromLink')).length;
   const previousCallCount = await countMonthCalls();
-  await page.clock.pauseAt(at('07T16:02:45'));
+  await page.clock.pauseAt(toDate('07T16:02:45'));
   await page.clock.runFor(5_000);
   await expect(remainingTime).toHaveText(/^00:00:1[01]$/);
   await page.clock.runFor(11_000);
@@ -48,7 +48,7 @@ test('the countdown to the next prayer continues after each prayer and after mid
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
-test('the prayer times of a month start with the current date, and at midnight the previous day is collapsed', async ({
+test('the list of prayer times for a month starts with the current date, also after midnight', async ({
   backOffice,
   page,
 }) => {
@@ -99,10 +99,7 @@ for (const [tab, card, operation] of [
   });
 }
 
-test('the prayer times appear before the Hijri date has loaded, and a tap on their tab reloads them after an error', async ({
-  backOffice,
-  page,
-}) => {
+test('the prayer times appear before the Hijri date has loaded', async ({ backOffice, page }) => {
   await backOffice.delayResponse('PrayerTimeClient.converterGregorianDatesToHijriFromLink', { every: true });
   const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });
   const errorMessage = page.getByRole('alert');
@@ -163,7 +160,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await page.clock.install({ time: new Date(`${time}+04:00`) });
   });
 
-  test('the Ramadan timetable starts with the current date on the next day, even if reloading it fails', async ({
+  test('on the next day, the Ramadan timetable starts with the new date, even if it fails to reload', async ({
     backOffice,
     page,
   }) => {
@@ -180,10 +177,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await expect(page.getByRole('alert')).toHaveCount(0);
   });
 
-  test('a user prints the Ramadan timetable of a city, and views a month in the Gregorian and the Hijri calendar', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a user prints the Ramadan timetable of the city that they have selected', async ({ backOffice, page }) => {
     await page.addInitScript(() => {
       window.print = () => Object.assign(window.top!, { printed: document.body.textContent });
     });
@@ -228,7 +222,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await expect(page.getByRole('button', { name: 'Clear' })).toHaveCount(0);
     await page.keyboard.press('Escape');
 
-    // Another tab starts at the top of the page.
+    // A tab opens at the top of the page, even if the user has scrolled down in the previous tab.
     await page.setViewportSize({ width: 320, height: 480 });
     await day.last().scrollIntoViewIfNeeded();
     await tab(page, 'Occasions');
@@ -237,10 +231,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     expect(height, 'the tab labels fit into one line').toBeLessThan(50);
   });
 
-  test('a user converts dates between the Gregorian and the Hijri calendar, and sorts religious occasions by either of them', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a user converts dates between the Gregorian and the Hijri calendar', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/prayer-time', { language: 'en' });
     await tab(page, 'Date conversion');
     const result = page.getByRole('status');
@@ -288,10 +279,10 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
       await backOffice.openApp(page, '/prayer-time', { language, storage: { theme, themeChanged: 'false' } });
       const tabs = page.locator('.tabs ion-segment-button');
       await expect(tabs).toHaveCount(7);
-      for (const one of await tabs.all()) {
-        await one.click();
+      for (const tab of await tabs.all()) {
+        await tab.click();
         await expect(page.locator('app-prayer-time app-skeleton-loader')).toHaveCount(0);
-        expect(await getAccessibilityViolations(page), (await one.textContent())!).toEqual([]);
+        expect(await getAccessibilityViolations(page), (await tab.textContent())!).toEqual([]);
       }
     });
   }

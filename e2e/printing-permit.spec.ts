@@ -17,10 +17,7 @@ const article = {
   'Number of Pages': '120',
 };
 
-test('an official organisation requests a permit to print an article and delivers the copy by hand', async ({
-  backOffice,
-  page,
-}) => {
+test('an official organisation requests a permit to print an article', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `/services/forms/2/3/new-${slug}`, official);
   const form = new Form(page);
   const add = form.root.getByRole('button', { name: 'Add Scientific Article' });
@@ -52,7 +49,7 @@ test('an official organisation requests a permit to print an article and deliver
   });
 });
 
-test('an official organisation replaces the article in a printing request that was returned, and submits only new documents', async ({
+test('an official organisation replaces the article in a printing request that was returned for correction', async ({
   backOffice,
   page,
 }) => {

@@ -1,10 +1,7 @@
 import { expect, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('a visitor opens the category of a fatwa to find similar fatwas, then clears the filter', async ({
-  backOffice,
-  page,
-}) => {
+test('a visitor opens the category of a fatwa to find similar fatwas', async ({ backOffice, page }) => {
   const searches = async () =>
     (await backOffice.getCalls('FatwaArchiveClient.filterFridayKhotba')).map(({ body, path }) => [
       body,
@@ -35,7 +32,10 @@ test('a visitor opens the category of a fatwa to find similar fatwas, then clear
 
   await archive.getByText('Clear Filter').click();
   await expect(archive.getByText('1 / 2')).toBeVisible();
-  await expect(archive.getByRole('button', { name: 'Sub Category' }), 'subcategories need a category').toBeDisabled();
+  await expect(
+    archive.getByRole('button', { name: 'Sub Category' }),
+    'the subcategory is disabled until the user selects a category',
+  ).toBeDisabled();
   await archive.getByRole('button', { name: 'Next' }).click();
   await expect(archive.getByText('2 / 2')).toBeVisible();
   expect((await searches()).at(-1)).toEqual([
@@ -50,10 +50,7 @@ test('a visitor opens the category of a fatwa to find similar fatwas, then clear
   expect((await searches()).at(-1)![0]).toEqual({ classification: expect.any(String), minorClassification: [] });
 });
 
-test('a visitor changes the font size of a sermon and downloads it, and the list of sermons keeps its page', async ({
-  backOffice,
-  page,
-}) => {
+test('a visitor changes the font size of a sermon and downloads the sermon', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
   await openFilter(page);
   await page.getByLabel('Search', { exact: true }).fill('gift');
@@ -63,7 +60,7 @@ test('a visitor changes the font size of a sermon and downloads it, and the list
   await page.getByText('Reset').click();
   await page.getByRole('button', { name: 'Next' }).click();
   const day = await page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('bdi').last().textContent();
-  // The whole card is a link.
+  // A tap on the stars opens the sermon, because the whole card is a link.
   const stars = page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('app-stars ion-icon');
   await stars.first().click({ force: true });
   await expect(page.locator('app-friday-sermon-details').getByText(day!)).toBeVisible();
@@ -75,7 +72,10 @@ test('a visitor changes the font size of a sermon and downloads it, and the list
     page.evaluate((size) => (document.documentElement.style.fontSize = size), size);
   await setRootFontSize('125%');
   await page.getByRole('button', { name: 'Decrease Font' }).click();
-  await expect(text, 'one step smaller, while the browser doubles the font size').toHaveCSS('font-size', '38px');
+  await expect(text, 'the font is one step smaller, and scales with the font size of the browser').toHaveCSS(
+    'font-size',
+    '38px',
+  );
   await setRootFontSize('');
   await page.getByRole('button', { name: 'Increase Font' }).click();
   await page.getByLabel('Change Color').fill('#a8231b');
@@ -114,12 +114,12 @@ test('a visitor can download a second book while the first one is still loading'
   const [file] = await Promise.all([page.waitForEvent('download'), download('Stories of the prophets')]);
   expect(file.suggestedFilename()).toBe('stories-of-the-prophets.pdf');
   await download('Tajweed for beginners');
-  const [late] = await Promise.all([page.waitForEvent('download'), releaseFirstDownload()]);
-  expect(late.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
+  const [delayedFile] = await Promise.all([page.waitForEvent('download'), releaseFirstDownload()]);
+  expect(delayedFile.suggestedFilename()).toBe('tajweed-for-beginners.pdf');
   expect(await backOffice.getCalls('ElectronicPublicationClient.updateNumberOfDownload')).toHaveLength(2);
 });
 
-test('a visitor opens a book, rates and downloads it, and opens another one', async ({ backOffice, page }) => {
+test('a visitor opens a book, rates it and downloads it', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/department-electronic-publication', { language: 'en' });
   const client = 'ElectronicPublicationClient';
   const details = page.locator('app-department-details').last();

@@ -123,7 +123,7 @@ test('an individual registers for a course at the Pelvar centre, and corrects th
   expect(correction.body).not.toHaveProperty('name');
 });
 
-test('the form for a competition at the Tolvane centres offers the subcategories of the selected category', async ({
+test('a user who registers for a competition at the Tolvane centres can select only subcategories of the selected category', async ({
   backOffice,
   page,
 }) => {
@@ -179,7 +179,7 @@ test('the form for a competition at the Tolvane centres offers the subcategories
   expect(correction.body).toMatchObject({ documents: [expect.any(String)], competitionSubCategories: null });
 });
 
-test('an individual registers for one class of a course at the Orvandel centre, and can change the class in a correction', async ({
+test('an individual registers for a course at the Orvandel centre, and can change to another class in a correction', async ({
   backOffice,
   page,
 }) => {
@@ -286,9 +286,9 @@ test('an individual registers for one class of a course at the Orvandel centre, 
 
 test.describe('Registration for a Quran memorization circle', () => {
   const client = 'RegisterInQuranMemorizationTolvaneCentersClient';
-  const address = `${forms}/register-in-quaran-memorization-tolvane-centers`;
-  const request = `${dashboardPath}-register-in-quaran-memorization-tolvane-centers/MEMORIZATION`;
-  const refusal = 'your age is under 18';
+  const formPath = `${forms}/register-in-quaran-memorization-tolvane-centers`;
+  const submittedRequestPath = `${dashboardPath}-register-in-quaran-memorization-tolvane-centers/MEMORIZATION`;
+  const ageError = 'your age is under 18';
   const fill = async (form: Form) => {
     await form.selectInPicker('The applicant wishes to register', 'A child');
     await form.selectInPicker('Transportation', 'No');
@@ -311,7 +311,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     backOffice,
     page,
   }) => {
-    await backOffice.openApp(page, address, individual);
+    await backOffice.openApp(page, formPath, individual);
     const form = new Form(page);
     await form.selectInDropdown('Workshop Type', 'Circle in a mosque');
     await form.selectInPicker('Address', 'Al Marsa');
@@ -339,7 +339,7 @@ test.describe('Registration for a Quran memorization circle', () => {
       previousDocuments: [],
     });
 
-    await backOffice.openApp(page, `${request}-RETURNED/update`, individual);
+    await backOffice.openApp(page, `${submittedRequestPath}-RETURNED/update`, individual);
     await expect(form.root.getByRole('button', { name: 'Mosque Name' })).toContainText('Al Noor Mosque');
     await form.root.getByRole('checkbox').check();
     await swipeToClose(terms);
@@ -353,17 +353,14 @@ test.describe('Registration for a Quran memorization circle', () => {
     });
   });
 
-  test('a user under 18 cannot register for a Quran memorization circle, but can view a registration they have submitted', async ({
-    backOffice,
-    page,
-  }) => {
-    for (const path of [address, `${request}-RETURNED/update`]) {
+  test('a user under 18 cannot register for a Quran memorization circle', async ({ backOffice, page }) => {
+    for (const path of [formPath, `${submittedRequestPath}-RETURNED/update`]) {
       await backOffice.openApp(page, path, { as: 'young', language: 'en' });
-      await expect(dialog(page)).toContainText(refusal);
+      await expect(dialog(page)).toContainText(ageError);
       await dialog(page).getByRole('button', { name: 'Confirm' }).click();
       await expect(page).toHaveURL(/home$/);
     }
-    await navigate(page, `${request}-PROGRESS/preview`);
+    await navigate(page, `${submittedRequestPath}-PROGRESS/preview`);
     await expect(new Form(page).field('Full Name')).toBeDisabled();
   });
 
@@ -371,11 +368,11 @@ test.describe('Registration for a Quran memorization circle', () => {
     backOffice,
     page,
   }) => {
-    await backOffice.openApp(page, address, { as: 'undated', language: 'en' });
+    await backOffice.openApp(page, formPath, { as: 'undated', language: 'en' });
     const form = new Form(page);
     await expect(form.root).toBeVisible();
     await navigate(page, '/contact-us');
-    // When the user navigates back, the form does not wait for the account.
+    // After navigating back, the user can submit the form before the account has loaded.
     const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
     await navigate(page);
     await form.submit();

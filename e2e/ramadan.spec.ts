@@ -3,7 +3,10 @@ import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
-test('a user opens the Ramadan companion from the home page, and rates it on leaving', async ({ backOffice, page }) => {
+test('a user opens the Ramadan companion from the home page, and rates it when they leave it', async ({
+  backOffice,
+  page,
+}) => {
   const companion = page.getByRole('button', { name: 'Ramadan Karsa' });
   await backOffice.openApp(page, '/home', { language: 'en' });
   await expect(page.getByRole('button', { name: 'Zerim' })).toBeVisible();
@@ -22,7 +25,7 @@ test('a user opens the Ramadan companion from the home page, and rates it on lea
   await expect(page).toHaveURL(/#\/ramadan\/landing-page$/);
   const leave = page.getByRole('button', { name: 'الخروج إلى التطبيق الرئيسي' });
   await leave.click();
-  // A new dialog gets the focus.
+  // The rating dialog gets the focus.
   await expect(page.locator('ion-modal').getByRole('heading')).toBeFocused();
   await expect(page.getByRole('button', { name: 'تم' })).toBeDisabled();
   await page.getByRole('radio', { name: '1' }).press('ArrowUp');
@@ -64,7 +67,7 @@ test('the contact and social media buttons of the Ramadan companion open website
   }
 });
 
-test('a visitor finds Ramadan events by category and by date, and rates an event', async ({ backOffice, page }) => {
+test('a visitor finds Ramadan events by category and by date', async ({ backOffice, page }) => {
   await backOffice.runCommand('clock', { time: '2025-03-07T14:00' });
   await page.clock.install({ time: new Date('2025-03-07T14:00+04:00') });
   await backOffice.openApp(page, '/ramadan/events-catagories', { language: 'en' });
@@ -151,10 +154,7 @@ test('a visitor finds Ramadan events by category and by date, and rates an event
   );
 });
 
-test('a visitor finds videos and Quran reciters in the Ramadan companion, and the list of videos keeps its page', async ({
-  backOffice,
-  page,
-}) => {
+test('a visitor finds videos and Quran reciters in the Ramadan companion', async ({ backOffice, page }) => {
   await backOffice.mockResponse('MediaClient.getMediaByType', 'serverError');
   await backOffice.openApp(page, '/ramadan/media', { language: 'en' });
   await expect(page.getByRole('link', { name: 'View All' })).toHaveCount(2);
@@ -184,17 +184,17 @@ test('a category page of the Ramadan companion takes its heading from the back o
   page,
 }) => {
   await backOffice.openApp(page, '/ramadan', { language: 'en' });
-  for (const [list, kind] of [
+  for (const [list, category] of [
     ['events-catagories', 'Ramadan lectures'],
     ['reciter-category', 'Mosques for Tarawih'],
   ]) {
     await navigate(page, `/ramadan/${list}`);
-    const address = await page.locator('a').filter({ hasText: kind }).getAttribute('href');
+    const address = await page.locator('a').filter({ hasText: category }).getAttribute('href');
     await navigate(page, `${address!.slice(1)}?category=Pay+here`);
-    for (const again of [() => page.reload(), () => undefined]) {
-      await expect(page.getByRole('heading', { name: kind })).toBeVisible();
+    for (const reopenPage of [() => page.reload(), () => undefined]) {
+      await expect(page.getByRole('heading', { name: category })).toBeVisible();
       await expect(page.getByText('Pay here')).toHaveCount(0);
-      await again();
+      await reopenPage();
     }
   }
 });
@@ -258,7 +258,10 @@ for (const response of ['serverError', 'noContent'] as const) {
   });
 }
 
-/** The path of each page, and the path of a page to which it links. */
+/**
+ * Pages of the Ramadan companion. The second path, if any, belongs to a page that the test opens through a link on the
+ * first page.
+ */
 const sections = {
   'the first pages': [['landing-page'], ['about-ramdan-app'], ['prayer-time'], ['reciter-category']],
   'the events': [

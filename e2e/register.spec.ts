@@ -19,7 +19,7 @@ const person = {
   [labels.confirmPassword]: password,
 };
 
-test('a visitor registers as an individual, after entering an email address that already has an account', async ({
+test('a visitor whose email address already has an account must enter another one to register', async ({
   page,
   backOffice,
 }) => {
@@ -41,7 +41,7 @@ test('a visitor registers as an individual, after entering an email address that
   await form.selectInDropdown(labels.nationality, 'Jordan');
   await submitAndConfirm(page, notifications.submit.emailAlreadyExist);
 
-  // After 15 minutes without activity, only the passwords are cleared.
+  // After 15 minutes without activity, the form clears the passwords, but nothing else.
   await page.clock.fastForward('15:00');
   await expect(form.field(labels.registrationFirstName)).toHaveValue('Noura');
   await page.getByRole('button', { name: buttons.login.label }).click();
@@ -62,7 +62,7 @@ test('a visitor registers as an individual, after entering an email address that
   expect(body).toHaveProperty('contact.nationality', expect.stringMatching(/^[\da-f-]{36}$/));
 });
 
-test('a visitor can register an organisation only after its authorisation has been uploaded', async ({
+test('a visitor can register an organisation only after the upload of its authorisation document has finished', async ({
   page,
   backOffice,
 }) => {

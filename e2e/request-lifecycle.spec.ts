@@ -33,7 +33,7 @@ const languages = {
 for (const [language, words] of Object.entries(languages)) {
   const { buttons, labels } = words.texts.forms;
   const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-  const formOf = (page: Page) =>
+  const createForm = (page: Page) =>
     new Form(page, {
       select: buttons.select.label,
       confirm: buttons.confirm.label,
@@ -44,7 +44,7 @@ for (const [language, words] of Object.entries(languages)) {
     await form.selectInDropdown(labels.country, words.country);
     await form.fill({ [labels.city]: words.country, [labels.question]: words.question });
   };
-  const choose = async (page: Page, service: string) => {
+  const applyForService = async (page: Page, service: string) => {
     await page.getByRole('link', { name: words.audience }).click();
     await page.getByRole('link', { name: words.group }).click();
     await page.locator('ion-segment-button', { hasText: service }).click();
@@ -56,9 +56,9 @@ for (const [language, words] of Object.entries(languages)) {
     page,
   }) => {
     await backOffice.openApp(page, '/e-services', { language: language as 'ar' | 'en' });
-    await choose(page, words.official);
+    await applyForService(page, words.official);
 
-    // Only signed-in users can request this service.
+    // The visitor must sign in, because only signed-in users can request this service.
     const email = 'individual@example.com';
     await page.getByRole('textbox', { name: labels.email }).fill(email);
     await page.getByRole('textbox', { name: labels.password, exact: true }).fill('Velmo@2025');
@@ -70,20 +70,20 @@ for (const [language, words] of Object.entries(languages)) {
       .fill((await backOffice.getOneTimeCode(email))!);
     await page.locator('app-opt-validation').getByRole('button', { name: buttons.confirm.label }).click();
 
-    const form = formOf(page);
+    const form = createForm(page);
     await fillForm(form);
     await form.attachFiles('doc, docx', 'letter.pdf');
     await form.submit();
     await expect(dialog(page)).toContainText(labels.orderNumber);
     const number = (await dialog(page).locator('.velmo-number bdi').textContent())!;
-    await form.closeConfirmation();
+    await form.closeSubmitConfirmation();
     // The user does not want to submit another request, so the dashboard opens.
     await dialog(page).getByRole('button', { name: buttons.cancel.label }).click();
     await expect(page).toHaveURL(/#\/dashboard$/);
     await expect(page.getByText(number)).toBeVisible();
   });
 
-  test(`a user opens a request that was returned for correction from the dashboard, corrects it and submits it again (${language})`, async ({
+  test(`a user opens a returned request from the dashboard, corrects it and submits it again (${language})`, async ({
     backOffice,
     page,
   }) => {
@@ -95,11 +95,11 @@ for (const [language, words] of Object.entries(languages)) {
     await backOffice.openApp(page, '/dashboard', { as: 'individual', language: language as 'ar' | 'en' });
     await page.getByText(number).click();
     await expect(page.getByText(words.comment)).toBeVisible();
-    const form = formOf(page);
+    const form = createForm(page);
     await expect(form.field(labels.question)).toHaveValue(words.question);
     await form.attachFiles('doc, docx', 'salary.pdf');
     await form.submit();
-    await form.closeConfirmation();
+    await form.closeSubmitConfirmation();
     await expect(dialog(page)).toContainText(words.texts.forms.notifications.submit.resubmitSuccessMessage);
     await dialog(page).getByRole('button', { name: buttons.confirm.label }).click();
     await expect(page).toHaveURL(/#\/dashboard$/);
@@ -112,8 +112,8 @@ for (const [language, words] of Object.entries(languages)) {
     page,
   }) => {
     await backOffice.openApp(page, '/e-services', { language: language as 'ar' | 'en' });
-    await choose(page, words.personal);
-    const form = formOf(page);
+    await applyForService(page, words.personal);
+    const form = createForm(page);
     await form.fill({
       [labels.questionerName]: 'Sara',
       [labels.email]: 'sara@example.com',

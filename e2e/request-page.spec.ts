@@ -11,7 +11,7 @@ async function fillForm(form: Form, question: string) {
   await form.fill({ City: 'Karsa', Question: question });
 }
 
-test('a signed-in user submits a request, and then starts another request with an empty form', async ({
+test('a signed-in user submits a request, and can then start another request with an empty form', async ({
   backOffice,
   page,
 }) => {
@@ -67,7 +67,7 @@ test('a request form keeps its input and documents when the submit fails or the 
   expect(new Set(bodies).size).toBe(1);
 });
 
-test('a form reuses the options it has already loaded when the user returns to it or opens a request of the same type', async ({
+test('a form does not load its options again when the user returns to it or opens a request of the same type', async ({
   backOffice,
   page,
 }) => {
@@ -94,7 +94,7 @@ test('a form reuses the options it has already loaded when the user returns to i
   expect(await getNewOperations()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
-test('a form opens before the account has loaded, and updates the prefilled phone number when the account arrives', async ({
+test('if a form opens before the account has loaded, it updates the prefilled phone number later', async ({
   backOffice,
   page,
 }) => {
@@ -133,7 +133,7 @@ test('a visitor enters their contact details and submits a request without an ac
   expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
 });
 
-test('a visitor must sign in to submit a request whose form has no fields for the contact details of the applicant', async ({
+test('a visitor must sign in to submit a request if the form does not ask for their contact details', async ({
   backOffice,
   page,
 }) => {
@@ -157,7 +157,7 @@ test('a visitor must sign in to submit a request whose form has no fields for th
     await expect(page).toHaveURL(new RegExp(`sign-in\\?Source=%2F${path}$`));
   }
 
-  // On behalf of another donor, a visitor enters all details without an account.
+  // A visitor who donates on behalf of another donor enters all contact details, and so needs no account.
   await navigate(page);
   await expect(form.field('Other Notes')).toBeVisible();
   await expect(form.root.locator('.velmo-error')).toHaveCount(0);
@@ -170,10 +170,7 @@ test('a visitor must sign in to submit a request whose form has no fields for th
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('a user corrects a request that was returned, and cannot submit the same correction twice', async ({
-  backOffice,
-  page,
-}) => {
+test('a user cannot submit the same correction of a request twice', async ({ backOffice, page }) => {
   const number = await backOffice.createRequest('PersonalFatwaClient', {
     account: 'individual',
     values: { question: 'Old?' },
@@ -195,7 +192,7 @@ test('a user corrects a request that was returned, and cannot submit the same co
   });
 
   // After navigating back, the submitted correction is read-only.
-  await form.closeConfirmation();
+  await form.closeSubmitConfirmation();
   await closeDialog(page);
   await expect(page).toHaveURL(/dashboard$/);
   await page.goBack();
@@ -205,7 +202,7 @@ test('a user corrects a request that was returned, and cannot submit the same co
   await expect(page).toHaveURL(/home$/);
 });
 
-test('a user cannot submit a correction if the request fails to load, and the request loads again when they navigate back', async ({
+test('if a returned request fails to load, it loads again when the user navigates back to it', async ({
   backOffice,
   page,
 }) => {
@@ -241,32 +238,29 @@ test('a user must remove invalid files and failed uploads before they can submit
   const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) });
   const files = ['first.pdf', 'second.docx', 'third.png', 'program.exe'].map(file);
   await form.root.locator('input[type=file]').setInputFiles(files);
-  const entry = (text: string) => form.root.locator('.velmo-file').filter({ hasText: text });
-  await expect(entry('Invalid file Type')).toContainText('program.exe');
-  const failed = entry('The file is taking long time');
-  await expect(failed).toHaveCount(1);
+  const fileRow = (text: string) => form.root.locator('.velmo-file').filter({ hasText: text });
+  await expect(fileRow('Invalid file Type')).toContainText('program.exe');
+  const failedUpload = fileRow('The file is taking long time');
+  await expect(failedUpload).toHaveCount(1);
   await expect(form.root.locator('ion-spinner')).toHaveCount(0);
 
-  // The app repeats the failed upload on submit. If it fails again, the request is not submitted.
+  // The app repeats the failed upload on submit. If the upload fails again, the request is not submitted.
   await backOffice.mockResponse('DocumentsClient.upload', 'serverError', { every: true });
   const message = page.locator('ion-toast');
   await expect(message).toHaveCount(0);
   await form.submit();
   await expect(message.last()).toContainText('Invalid file Type');
-  await entry('program.exe').getByRole('button').click();
+  await fileRow('program.exe').getByRole('button').click();
   await form.submit();
   await expect(message.last()).toContainText('please upload again');
-  await failed.getByRole('button', { name: /^Remove/ }).click();
+  await failedUpload.getByRole('button', { name: /^Remove/ }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls(CREATE);
   expect((body as { documents: string[] }).documents).toHaveLength(2);
 });
 
-test('the browser does not open a file that is dropped on a text field, but accepts dropped text', async ({
-  backOffice,
-  page,
-}) => {
+test('the browser does not open a file that the user drops on a text field', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const isPrevented = (draggedContent: string) =>
     new Form(page).field('Question').evaluate((box, draggedContent) => {
@@ -310,15 +304,15 @@ test('a request form shows the current name of the applicant, even if their acco
     await backOffice.openApp(page, '/home', { as: as as keyof typeof pages, language: 'en' });
     for (const path of paths) {
       await navigate(page, `/services/forms/${path}`);
-      const boxes = new Form(page).root.getByRole('textbox');
+      const inputs = new Form(page).root.getByRole('textbox');
       await expect
-        .poll(() => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value)), path)
+        .poll(() => inputs.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value)), path)
         .toContain('Renamed Since');
     }
   }
 });
 
-test('if the selected date has passed while a form was open, the user must select a later date before the submit', async ({
+test('if the selected date passes while a form is open, the user must select a later date before the submit', async ({
   backOffice,
   page,
 }) => {
@@ -351,7 +345,7 @@ test('if the selected date has passed while a form was open, the user must selec
   expect(body).toMatchObject({ activityStartDate: chosen, activityEndDate: chosen });
 });
 
-test('a travel request cannot be submitted if its start date has passed because the form stayed open over midnight', async ({
+test('a travel request cannot be submitted if its start date has passed while the form was open', async ({
   backOffice,
   page,
 }) => {
@@ -365,7 +359,7 @@ test('a travel request cannot be submitted if its start date has passed because 
   await expect(form.root.getByText('Please choose a later day')).toBeVisible();
 });
 
-test('the rule that an event must start in at least ten days counts from the submit, not from when the form was opened', async ({
+test('an event must start at least ten days after the submit, no matter when the user has opened the form', async ({
   backOffice,
   page,
 }) => {

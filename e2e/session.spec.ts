@@ -16,7 +16,7 @@ async function fillForm(form: Form, question: string) {
   await form.fill({ City: 'Karsa', Question: question });
 }
 
-/** Opens the menu and waits for the end of its animation, because it cannot be closed before. */
+/** Opens the menu and waits for the end of its animation, because the menu cannot be closed before. */
 async function openMenu(page: Page) {
   await page.getByRole('button', { name: 'menu' }).last().click();
   const menu = page.locator('ion-menu.show-menu');
@@ -35,10 +35,7 @@ async function signOut(page: Page) {
   await closeDialog(page);
 }
 
-test('several clicks on the submit button submit a request only once, and the user cannot navigate back before the response arrives', async ({
-  backOffice,
-  page,
-}) => {
+test('several clicks on the submit button submit a request only once', async ({ backOffice, page }) => {
   await mockCapacitor(page, 'success');
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
@@ -58,7 +55,7 @@ test('several clicks on the submit button submit a request only once, and the us
   expect(await backOffice.getCalls(CREATE)).toHaveLength(1);
 });
 
-test('the loading overlay disappears with the API call that has caused it, even if other calls are still pending', async ({
+test('the loading overlay disappears when its API call has finished, even if other calls are still pending', async ({
   backOffice,
   page,
 }) => {
@@ -82,7 +79,7 @@ test('the loading overlay disappears with the API call that has caused it, even 
   await expect(overlay).toHaveCount(0);
 });
 
-test('a user whose session has expired can sign in again even if the app can load no more chunks', async ({
+test('a user whose session has expired can sign in again even if the browser can no longer load scripts', async ({
   backOffice,
   page,
 }) => {
@@ -98,14 +95,14 @@ test('a user whose session has expired can sign in again even if the app can loa
   await expect(page).toHaveURL(/#\/profile$/);
 });
 
-test('a sign-out in another browser tab waits for a pending submit, but not longer than five minutes', async ({
+test('when the user signs out in another browser tab, a pending submit has five minutes to finish', async ({
   backOffice,
   page,
 }) => {
   await page.clock.install();
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
-  const sendAndSignOut = async (calls: number) => {
+  const submitAndSignOut = async (calls: number) => {
     await fillForm(form, 'Does it hang?');
     const releaseResponse = await backOffice.delayResponse(CREATE);
     await form.submit();
@@ -117,7 +114,7 @@ test('a sign-out in another browser tab waits for a pending submit, but not long
     return releaseResponse;
   };
   await (
-    await sendAndSignOut(1)
+    await submitAndSignOut(1)
   )();
   await expect(dialog(page)).toContainText('Request Number');
   await dialog(page).getByRole('button').last().click();
@@ -126,7 +123,7 @@ test('a sign-out in another browser tab waits for a pending submit, but not long
 
   await setHash(page, `/sign-in?Source=${FATWA}`);
   await signIn(page, backOffice, 'individual@example.com');
-  const releaseResponse = await sendAndSignOut(2);
+  const releaseResponse = await submitAndSignOut(2);
   await page.clock.runFor('05:01');
   await closeDialog(page);
   await signIn(page, backOffice, 'donor@example.com');
@@ -211,10 +208,7 @@ test('a form keeps its input while the user opens other forms of the same type',
   await expect(form.field('Request Subject')).toHaveValue('Carpets');
 });
 
-test('the back button of the browser first closes an open dropdown or menu, and still works after a reload', async ({
-  backOffice,
-  page,
-}) => {
+test('the back button of the browser first closes an open dropdown or menu', async ({ backOffice, page }) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/faq', { as: 'individual', language: 'en' });
   await setHash(page, FATWA);
@@ -271,10 +265,7 @@ test('a list restores its scroll position after navigating back, even if it load
   await expect(last).toBeInViewport({ ratio: 1 });
 });
 
-test('the profile form keeps unsaved changes while the user visits another page, and a cancelled contact form is empty next time', async ({
-  backOffice,
-  page,
-}) => {
+test('the profile form keeps unsaved changes while the user visits another page', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
   const form = new Form(page);
   await setHash(page, '/profile/edit-profile');
@@ -328,7 +319,7 @@ test('a user whose session expires on submit signs in again and finds the form u
   await closeDialog(page);
   await expect(form.field('Question')).toHaveValue('Where was I?');
 
-  // The app never submits this form for a visitor or another user.
+  // If another user signs in, the app neither shows nor submits this form.
   await backOffice.mockResponse(LOAD_ACCOUNT, { status: 401 });
   await form.submit();
   await closeDialog(page);
@@ -359,7 +350,7 @@ test('a user whose session expires during a submit still sees the request number
   await expect(form.field('Question')).toHaveValue('');
 });
 
-test('an expired session does not close the dialog with the request number', async ({ backOffice, page }) => {
+test('the dialog with the request number stays open when the session expires', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'Has it gone?');
@@ -369,7 +360,7 @@ test('an expired session does not close the dialog with the request number', asy
   await backOffice.mockResponse(LOAD_ACCOUNT, { status: 401 });
   await page.evaluate(() => dispatchEvent(new Event('online')));
   await expect.poll(() => backOffice.getCalls(LOAD_ACCOUNT)).toHaveLength(length + 1);
-  // Without this wait, the test would not notice that another dialog replaces the number.
+  // Waits, because another dialog could still replace the request number.
   await page.waitForTimeout(500);
   await expect(dialog(page)).toContainText('Request Number');
   await dialog(page).getByRole('button').last().click();
@@ -469,7 +460,7 @@ test('signing out in one browser tab also signs out the other tab', async ({ bac
   expect(await backOffice.getCalls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
 
-test('a sign-in in one browser tab also applies to the other tab, and clears the form there only if a different user has signed in', async ({
+test('after a sign-in in another browser tab, a form keeps its input only if the same user has signed in', async ({
   backOffice,
   page,
   context,
@@ -484,7 +475,7 @@ test('a sign-in in one browser tab also applies to the other tab, and clears the
     await otherTab.close();
   };
   await backOffice.openApp(page, `/sign-in?Source=${FATWA}`, { language: 'en' });
-  // The user starts to sign in here, then signs in in the other tab.
+  // The user starts to sign in here, but then completes the sign-in in the other tab.
   const releaseResponse = await backOffice.delayResponse('AuthClient.login');
   await submitCredentials(page, 'individual@example.com');
   await expect.poll(() => backOffice.getCalls('AuthClient.login')).toHaveLength(1);
@@ -512,7 +503,7 @@ test('a sign-in in one browser tab also applies to the other tab, and clears the
   await expect(form.field('Question')).toHaveValue('');
 });
 
-test('a dialog that is still opening closes when the user signs in in another browser tab', async ({
+test('a dialog that is still opening closes when the user signs in from another browser tab', async ({
   backOffice,
   page,
 }) => {
@@ -558,8 +549,8 @@ test('a form keeps its input when the session expires in one browser tab and is 
   const form = new Form(page);
   await fillForm(form, 'Is this still mine?');
 
-  // This tab does not know the new session yet. It opens the sign-in page and returns, and still shows that the submit
-  // has failed.
+  // The session was renewed in another tab, which this tab does not know yet. After the failed submit, it opens the
+  // sign-in page, finds the new session and navigates back to the form.
   const { lifetime, ...token } = await backOffice.runCommand('signIn', { account: 'individual' });
   const renewedSession = JSON.stringify({ ...token, expirationDate: new Date(Date.now() + lifetime * 1000) });
   await page.evaluate((value) => localStorage.setItem('velmo_key', value), renewedSession);
@@ -571,7 +562,7 @@ test('a form keeps its input when the session expires in one browser tab and is 
   await closeDialog(page);
   await expect(form.field('Question')).toHaveValue('Is this still mine?');
 
-  // The user stays signed out in the other tab and signs in again in this one.
+  // The user stays signed out in the other tab, and signs in again in this one.
   const otherTab = await context.newPage();
   await otherTab.goto(`${backOffice.url}/#/profile`);
   await expect(otherTab.getByRole('link', { name: 'Edit' })).toBeVisible();
@@ -619,7 +610,7 @@ test('a sign-out in another browser tab discards an unsaved form, but an expired
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('a user can sign out if their account fails to load after a new sign-in', async ({ backOffice, page }) => {
+test('a user can sign out even if their account fails to load after the sign-in', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'Who am I?');
@@ -640,7 +631,7 @@ test('a user can sign out if their account fails to load after a new sign-in', a
   await expect(page).toHaveURL(/sign-in$/);
 });
 
-test("a visitor's form closes when an account without permission for this service signs in in another browser tab", async ({
+test("a visitor's form closes when a user without permission for this service signs in from another browser tab", async ({
   backOffice,
   page,
   context,
@@ -701,7 +692,7 @@ test('an unknown URL opens the home page, or the dashboard after signing in', as
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
-test('the Cancel button of a form opens the home page if the form was the first page of the app', async ({
+test('the Cancel button of a form opens the home page if the user has started the app with the URL of the form', async ({
   backOffice,
   page,
 }) => {
@@ -759,11 +750,12 @@ test('navigating back skips the pages that the user has opened inside the iframe
 test.describe('Slow phone', () => {
   const field = (page: Page) => new Form(page).field('Question');
 
-  /** Delays each animation frame, and blocks the main thread after each step in the history. */
+  /** Delays each animation frame, and blocks the main thread for 100 ms after each step in the history. */
   test.beforeEach(({ page }) =>
     page.addInitScript(() => {
-      const draw = window.requestAnimationFrame.bind(window);
-      window.requestAnimationFrame = (callback) => draw(() => setTimeout(() => callback(performance.now()), 150));
+      const requestFrame = window.requestAnimationFrame.bind(window);
+      window.requestAnimationFrame = (callback) =>
+        requestFrame(() => setTimeout(() => callback(performance.now()), 150));
       window.addEventListener('popstate', () => {
         const end = performance.now() + 100;
         while (performance.now() < end);
@@ -779,10 +771,7 @@ test.describe('Slow phone', () => {
       history.back();
     }, link);
 
-  test('a form keeps its input when the user navigates back several times in quick succession', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a form keeps its input when the user quickly navigates back several times', async ({ backOffice, page }) => {
     await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
     await field(page).fill('Still here?');
     await setHash(page, '/search');
@@ -820,7 +809,7 @@ test.describe('Slow phone', () => {
     await expect(page.locator('ion-modal')).toHaveCount(0);
   });
 
-  test('if the user closes the tutorial while it is still opening, the home page below it loads its banner only once', async ({
+  test('if the user closes the tutorial while it is still opening, the home page loads its banner only once', async ({
     backOffice,
     page,
   }) => {
@@ -838,7 +827,7 @@ test.describe('Slow phone', () => {
     expect(await countBannerCalls()).toBe(before + 1);
   });
 
-  test('if two visitors fill in the same form one after the other, the history keeps the input of each of them', async ({
+  test('if two visitors fill in the same form one after the other, navigating back shows the input of each visitor', async ({
     backOffice,
     page,
   }) => {
@@ -878,7 +867,7 @@ test.describe('Slow phone', () => {
     await expect(field(page)).toHaveValue('');
   });
 
-  test('a user can navigate back from a page that they have opened before the app has started', async ({
+  test('a user can navigate back from a page that they have opened while the app was still starting', async ({
     backOffice,
     page,
   }) => {
@@ -901,11 +890,11 @@ test('if the sign-in page is open twice with different return URLs, only the las
   page,
 }) => {
   await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
-  const [lower, upper] = [0, 1].map((nth) => page.locator('app-sign-in').nth(nth));
-  await expect(lower.locator('form')).toBeVisible();
+  const [firstPage, secondPage] = [0, 1].map((nth) => page.locator('app-sign-in').nth(nth));
+  await expect(firstPage.locator('form')).toBeVisible();
   await setHash(page, '/sign-in?Source=/search');
-  await expect(upper.locator('form')).toBeVisible();
-  await expect(lower).toBeHidden();
+  await expect(secondPage.locator('form')).toBeVisible();
+  await expect(firstPage).toBeHidden();
 });
 
 test('a user whose session has expired must sign in again, even on a page whose URL starts with "register"', async ({

@@ -5,7 +5,7 @@ import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
 import { mockCapacitor } from './capacitor-mock';
 
 /** Maximum size in bytes, after compression, of all scripts that the browser loads before the home page is usable. */
-const LARGEST_START = 322_500;
+const MAXIMUM_SCRIPT_SIZE = 322_500;
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
@@ -69,22 +69,19 @@ test.describe('Stored session', () => {
 test('the menu opens on the first tap after the start of the app', async ({ page, backOffice }) => {
   await page.addInitScript(() =>
     addEventListener('DOMContentLoaded', () => {
-      const watch = new MutationObserver(() => {
+      const startScreenObserver = new MutationObserver(() => {
         if (document.getElementById('start')) return;
-        watch.disconnect();
+        startScreenObserver.disconnect();
         document.querySelector<HTMLElement>('app-header-actions ion-button:last-child')!.click();
       });
-      watch.observe(document.body, { childList: true });
+      startScreenObserver.observe(document.body, { childList: true });
     }),
   );
   await backOffice.openApp(page);
   await expect(page.getByRole('navigation', { name: menu.ar })).toBeVisible();
 });
 
-test('a request page opens for users with the right role, shows an error to others and redirects visitors to the sign-in page', async ({
-  page,
-  backOffice,
-}) => {
+test('a request page opens only for users with the right role', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   const openPath = (path: string) => page.evaluate((hash) => (location.hash = hash), path);
   await openPath(charityLicence);
@@ -165,10 +162,7 @@ test('a user can sign in and change the settings even if the browser blocks the 
   await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
 });
 
-test('a card is highlighted while the user presses it, and the banner on the home page keeps changing after navigating back', async ({
-  page,
-  backOffice,
-}) => {
+test('a card is highlighted while the user presses it', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await page.getByRole('link', { name: 'More Details' }).click();
   const card = page.getByRole('link', { name: 'Individuals' });
@@ -184,10 +178,7 @@ test('a card is highlighted while the user presses it, and the banner on the hom
   for (const banner of [banners.first(), banners.nth(1)]) await expect(banner).toHaveClass('current');
 });
 
-test('only a tap on the menu button opens the menu, not a swipe, and the menu always starts at its first level', async ({
-  page,
-  backOffice,
-}) => {
+test('a tap on the menu button opens the menu, but a swipe does not', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await openMenu(page);
   await page.getByRole('button', { name: 'About VELMO' }).click();
@@ -221,9 +212,9 @@ test('the buttons of a confirmation dialog do not cover its text even in a very 
   const form = new Form(page);
   await form.fill({ City: 'Amman' });
   await form.root.getByRole('button', { name: 'Cancel' }).click();
-  const [words, releaseAccount] = [/will be lost/, 'Yes'].map((text) => dialog(page).getByText(text).boundingBox());
-  const { y, height } = (await words)!;
-  expect(y + height).toBeLessThanOrEqual((await releaseAccount)!.y);
+  const [textBounds, buttonBounds] = [/will be lost/, 'Yes'].map((text) => dialog(page).getByText(text).boundingBox());
+  const { y, height } = (await textBounds)!;
+  expect(y + height).toBeLessThanOrEqual((await buttonBounds)!.y);
 });
 
 test('a user opens the satisfaction survey from the menu', async ({ page, backOffice }) => {
@@ -268,21 +259,21 @@ for (const [language, theme] of [
   });
 }
 
-test('the scripts for the first visit do not exceed the size limit', async ({ page, backOffice }) => {
+test('the scripts that a new visitor must download do not exceed the size limit', async ({ page, backOffice }) => {
   const scripts: Response[] = [];
-  // The app does not preload other pages while an API call is pending.
+  // Delays an API call, because the app does not preload other pages while a call is pending.
   await backOffice.delayResponse('DynamicClient.getRamadanPublish');
   page.on('response', (response) => response.request().resourceType() === 'script' && scripts.push(response));
   await page.addInitScript(() => localStorage.setItem('tutorial', '1'));
   await page.goto('/');
   await page.getByRole('button', { name: 'زيريم' }).click({ trial: true });
-  let sent = 0;
-  for (const script of scripts) sent += gzipSync(await script.body()).length;
-  expect(sent).toBeGreaterThan(100_000);
-  expect(sent).toBeLessThanOrEqual(LARGEST_START);
+  let totalSize = 0;
+  for (const script of scripts) totalSize += gzipSync(await script.body()).length;
+  expect(totalSize).toBeGreaterThan(100_000);
+  expect(totalSize).toBeLessThanOrEqual(MAXIMUM_SCRIPT_SIZE);
 });
 
-test('the app and its menu start below the status bar of the phone', async ({ page, backOffice }) => {
+test('the status bar of the phone does not cover the app and its menu', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/home', { language: 'en' });
   await page.evaluate(() => document.documentElement.style.setProperty('--safe-area-inset-top', '40px'));
   const top = async (element: string) => (await page.locator(element).first().boundingBox())?.y;
@@ -334,9 +325,7 @@ for (const [orientation, width, height, bars] of [
   });
 }
 
-test('the start screen has the theme and language of the user, and disappears when the page has opened', async ({
-  page,
-}) => {
+test('the start screen has the theme and language that the user has selected', async ({ page }) => {
   await page.addInitScript(() =>
     Object.assign(localStorage, { lang: 'en', theme: 'blackTheme', themeChanged: 'false' }),
   );
@@ -345,12 +334,12 @@ test('the start screen has the theme and language of the user, and disappears wh
   await page.route(/\/main-/, (route) => scriptReleased.then(() => route.continue()));
   await page.goto('/#/faq', { waitUntil: 'commit' });
 
-  const start = page.getByRole('status').filter({ hasText: 'Velmo Department, loading' });
-  await expect(start).toBeVisible();
-  await expect(start).toHaveCSS('background-color', 'rgb(17, 62, 69)');
+  const startScreen = page.getByRole('status').filter({ hasText: 'Velmo Department, loading' });
+  await expect(startScreen).toBeVisible();
+  await expect(startScreen).toHaveCSS('background-color', 'rgb(17, 62, 69)');
   releaseScript();
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
-  await expect(start).toHaveCount(0);
+  await expect(startScreen).toHaveCount(0);
 });
 
 test('a browser that is too old for the app shows a message in Arabic and English', async ({ page }) => {
@@ -378,12 +367,12 @@ test('if the chunk of the first page fails to load, the app shows an error and t
   await page.goto('about:blank');
   const unblockChunks = await blockChunks(page, 'app-faq');
   await page.goto(`${backOffice.url}/#/faq`);
-  const start = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
-  await expect(start).toBeVisible();
+  const startScreen = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
+  await expect(startScreen).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
   unblockChunks();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
-  await expect(start).toHaveCount(0);
+  await expect(startScreen).toHaveCount(0);
 });
 
 test('if the chunk of a page fails to load, the user keeps their form and can open the page later', async ({
@@ -423,13 +412,13 @@ test('if the chunk of a page fails to load, the user keeps their form and can op
 test('a progress bar is visible while a page opens slowly', async ({ page, backOffice }) => {
   const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
   await backOffice.openApp(page, '/home', { as: 'charity', language: 'en' });
-  const bar = page.locator('.way');
-  await expect(bar).toHaveCount(0);
+  const progressBar = page.locator('.way');
+  await expect(progressBar).toHaveCount(0);
   await page.evaluate((address) => void (location.hash = address), charityLicence);
-  await expect(bar).toBeVisible();
+  await expect(progressBar).toBeVisible();
   await releaseAccount();
   await expect(page.getByRole('heading', { name: 'Apply Request' })).toBeVisible();
-  await expect(bar).toHaveCount(0);
+  await expect(progressBar).toHaveCount(0);
 });
 
 test('if the chunk of a picker fails to load, the app shows an error, and the user can open the picker later', async ({
@@ -465,16 +454,16 @@ test('the back button of an Android phone navigates back, closes dialogs, and as
   await openMenu(page);
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.waitForURL(/#\/settings$/);
-  // A menu that is still closing would handle the back button.
+  // Waits, because a menu that is still closing would handle the back button.
   await expect(page.locator('ion-menu:visible')).toHaveCount(0);
   await pressBackButton();
   await page.waitForURL(/#\/home$/);
 
   await pressBackButton();
-  const question = modal(page, 'Close App');
-  await expect(question).toContainText('Are You sure you want to close the app?');
+  const closeAppDialog = modal(page, 'Close App');
+  await expect(closeAppDialog).toContainText('Are You sure you want to close the app?');
   await pressBackButton();
-  await expect(question).toBeHidden();
+  await expect(closeAppDialog).toBeHidden();
   await expect(page).toHaveURL(/#\/home$/);
 
   await backOffice.openApp(page, '/sign-in', { language: 'en' });

@@ -57,7 +57,7 @@ for (const [language, words] of Object.entries(texts)) {
   });
 }
 
-test('if the sign-in is rejected, the visitor sees the reason and an empty form', async ({ page, backOffice }) => {
+test('a visitor whose sign-in is rejected sees the reason and an empty form', async ({ page, backOffice }) => {
   await backOffice.openApp(page, '/sign-in', { language: 'en' });
   const rejectedSignIns = [
     ['individual@example.com', 'Velmo@2024', submit.errorAccountNotExist],
@@ -112,14 +112,14 @@ test('the sign-in form keeps its input after a wrong code or a failed API call',
   await submitCode(page, () => backOffice.getOneTimeCode(email));
   await expectError(page, en['generic-error'].text);
 
-  // An empty response does not mean that no code was sent.
+  // The sign-in continues after an empty response, because the code may have been sent.
   await backOffice.mockResponse('AuthClient.createOTP', 'emptyBody');
   await submitAgain();
   await submitCode(page, () => backOffice.getOneTimeCode(email));
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
-test('the sign-in form keeps its input while the visitor opens the page for a forgotten password, but no other page', async ({
+test('the sign-in form keeps its input while the visitor opens the page for a forgotten password', async ({
   page,
   backOffice,
 }) => {
@@ -132,8 +132,8 @@ test('the sign-in form keeps its input while the visitor opens the page for a fo
     for (const input of inputs) await input.fill('vera@example.com');
   };
   const expectAll = async (...values: string[]) => {
-    for (const [at, input] of inputs.entries()) await expect(input).toHaveValue(values[at]);
-    // The next visitor sees no validation errors.
+    for (const [index, input] of inputs.entries()) await expect(input).toHaveValue(values[index]);
+    // The form must not show validation errors to the next visitor.
     for (const input of inputs) await expect(input).toHaveAttribute('aria-invalid', 'false');
   };
   await fill();
@@ -192,7 +192,7 @@ test.describe('National digital identity', () => {
     });
   }
 
-  test('a visitor who has given up signing in is not redirected to the requested page at the next sign-in', async ({
+  test('if a visitor gives up a sign-in, the next sign-in does not open the page they had requested before', async ({
     page,
     backOffice,
   }) => {
@@ -248,7 +248,7 @@ test.describe('National digital identity', () => {
     await expect(page.getByRole('link', { name: en.forms.buttons.edit.label })).toBeVisible();
   });
 
-  test('a visitor links their national digital identity to an existing account by entering its password, without a one-time code', async ({
+  test('a visitor links their national digital identity to an existing account by entering the password of the account', async ({
     page,
     backOffice,
   }) => {
@@ -313,10 +313,7 @@ test.describe('National digital identity', () => {
     await expect(expiryMessage).toHaveCount(0);
   });
 
-  test('a visitor without an account registers with their national digital identity, and is signed in as soon as the account is ready', async ({
-    page,
-    backOffice,
-  }) => {
+  test('a visitor without an account registers with their national digital identity', async ({ page, backOffice }) => {
     await backOffice.runCommand('identityPolls', { count: 2 });
     await openSignIn(page, backOffice);
     await signInAs(page, 'Hassan');
@@ -345,11 +342,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('signing out also ends the session at the identity provider, and the app shows a warning if this may have failed', async ({
-    context,
-    backOffice,
-    page,
-  }) => {
+  test('signing out also ends the session at the identity provider', async ({ context, backOffice, page }) => {
     const signOut = async () => {
       await page.getByRole('button', { name: 'menu' }).last().click();
       await page.getByRole('button', { name: en.header.logout.label }).click();
@@ -361,7 +354,7 @@ test.describe('National digital identity', () => {
     await otherTab.goto('/#/dashboard');
     await expect(otherTab.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
     await signOut();
-    for (const window of [page, otherTab]) await expectError(window, submit.SuccessfullyLoggedOutDetails);
+    for (const browserTab of [page, otherTab]) await expectError(browserTab, submit.SuccessfullyLoggedOutDetails);
     await otherTab.close();
 
     await page.goto('/#/sign-in');
@@ -404,7 +397,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('a visitor is not signed in as the previous user, even if the identity provider still has a session for them', async ({
+  test('a visitor is not signed in as the previous user who still has a session at the identity provider', async ({
     context,
     page,
     backOffice,

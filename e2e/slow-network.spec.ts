@@ -9,7 +9,7 @@ const overlay = (page: Page) => page.locator('#loader-overlay');
 
 test.slow();
 
-/** Returns a function that lists the API operations called since then. */
+/** Returns a function that lists the API operations that the app has called since `recordOperations()`. */
 const recordOperations = async (backOffice: BackOffice) => {
   const previousCount = (await backOffice.getCalls()).length;
   return async () => (await backOffice.getCalls()).slice(previousCount).map(({ operation }) => operation.split('.')[1]);
@@ -20,7 +20,7 @@ const getSubmittedValues = async (page: Page, backOffice: BackOffice, operation:
   return (await backOffice.getCalls(operation)).at(-1)!.body as Record<string, unknown>;
 };
 
-test('a submitted contract contains the type of the mosque and of each document, even if these types fail to load at first', async ({
+test('a submitted contract contains the type of the mosque, even if the type fails to load at first', async ({
   backOffice,
   page,
 }) => {
@@ -51,7 +51,7 @@ test('a submitted contract contains the type of the mosque and of each document,
   await closeDialog(page);
   expect(await backOffice.getCalls(create)).toEqual([]);
 
-  // Submit waits for a pending response.
+  // The submit waits until the type of the mosque has loaded.
   const releaseResponse = await backOffice.delayResponse(type);
   await form.submit();
   await expect(overlay(page)).toBeVisible();
@@ -66,7 +66,7 @@ test('a submitted contract contains the type of the mosque and of each document,
   await expect(overlay(page)).toHaveCount(0);
 });
 
-test('a submitted contract contains the type of the selected mosque, even if a stale response for another mosque arrives later', async ({
+test('a stale response about another mosque does not change the mosque type in a submitted contract', async ({
   backOffice,
   page,
 }) => {
@@ -146,9 +146,9 @@ test('a user cannot submit a second zakat request from another browser tab while
   };
   const otherTab = await context.newPage();
   const forms: Form[] = [];
-  for (const window of [page, otherTab]) {
-    await backOffice.openApp(window, path, special);
-    forms.push(new Form(window));
+  for (const browserTab of [page, otherTab]) {
+    await backOffice.openApp(browserTab, path, special);
+    forms.push(new Form(browserTab));
     await fill(forms.at(-1)!);
   }
   await forms[0].submit();
@@ -159,8 +159,8 @@ test('a user cannot submit a second zakat request from another browser tab while
   await expect(forms[1].field('Request Description')).toHaveValue('School fees');
   expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(1);
 
-  // The app does not ask whether the user wants to submit another request.
-  await forms[0].closeConfirmation();
+  // The app does not offer to submit another request while the first one is pending.
+  await forms[0].closeSubmitConfirmation();
   await expect(page).toHaveURL(/#\/dashboard$/);
   await expect(dialog(page)).toHaveCount(0);
 });
@@ -223,14 +223,14 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
     .click();
   await form.fill({ 'Fax Number': '04123456' });
   await form.root.getByRole('checkbox').click();
-  const choose = (content: string, size = 10) =>
+  const selectFile = (content: string, size = 10) =>
     form.root
       .locator('input[type=file]')
       .first()
       .setInputFiles({ name: 'image.jpg', mimeType: 'image/jpeg', buffer: Buffer.alloc(size, content) });
   const rows = form.root.locator('.velmo-file');
   await backOffice.mockResponse('DocumentsClient.upload', 'serverError');
-  await choose('a');
+  await selectFile('a');
   await expect(rows).toContainText('please upload again');
   await page.locator('ion-toast').last().waitFor({ state: 'detached' });
   await form.submit();
@@ -239,10 +239,10 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
   await expect(rows.locator('ion-spinner')).toHaveCount(0);
   await expect(rows).not.toContainText('please upload again');
 
-  // The user must remove an invalid file before the submit. Files with the same name, but different contents, are both
-  // submitted.
-  await choose('c', 5 * 1024 * 1024);
-  await choose('b');
+  // Selects a file that is too large, which the user must remove before the submit, and a valid file with the same name
+  // as the first one.
+  await selectFile('c', 5 * 1024 * 1024);
+  await selectFile('b');
   await expect(rows).toHaveCount(3);
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Invalid file size');
@@ -254,7 +254,7 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
   expect((await getSubmittedValues(page, backOffice, create))['documents']).toHaveLength(2);
 });
 
-test('if the response to a submit is lost, a document that the user removes afterwards is not deleted from the back office', async ({
+test('if the response to a submit is lost, a document that the user removes afterwards stays in the back office', async ({
   backOffice,
   page,
 }) => {

@@ -1,10 +1,10 @@
 import { expect, test } from './fixtures';
 
-test('the first start of the app shows the tutorial, and later starts show the home page', async ({ page }) => {
+test('the app shows the tutorial only at its first start', async ({ page }) => {
   await page.goto('/');
   await expect(page).toHaveURL(/#\/tutorial$/);
   const getTutorialState = () => page.evaluate(() => localStorage.getItem('tutorial'));
-  const next = page.getByRole('button', { name: 'التالي' });
+  const nextButton = page.getByRole('button', { name: 'التالي' });
 
   // The slide returns to its position when the phone cancels the swipe.
   await page.locator('app-tutorial .window').evaluate((window) => {
@@ -13,18 +13,18 @@ test('the first start of the app shows the tutorial, and later starts show the h
   });
   await expect(page.locator('app-tutorial .slides')).not.toHaveClass(/dragged/);
 
-  await next.click();
+  await nextButton.click();
   await expect(page.locator('app-tutorial [aria-live]'), 'the new slide is announced to screen readers').toHaveText(
     /صفحة/,
   );
-  for (let slide = 2; slide < 9; slide++) await next.click();
+  for (let slide = 2; slide < 9; slide++) await nextButton.click();
   await expect(page.locator('img[src$="/ar/2_2.png"]')).toBeInViewport();
   await page.getByRole('button', { name: 'السابق' }).click();
-  await expect(next).toBeVisible();
-  await next.press('Enter');
+  await expect(nextButton).toBeVisible();
+  await nextButton.press('Enter');
   expect(await getTutorialState()).toBe('0');
 
-  // The button still has the focus on the last slide.
+  // The button still has the focus on the last slide, so the Enter key closes the tutorial.
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/#\/home$/);
   expect(await getTutorialState()).toBe('1');
@@ -40,7 +40,7 @@ test('all buttons of the tutorial are visible on a phone in landscape orientatio
     await expect(page.getByRole('button', { name })).toBeInViewport({ ratio: 1 });
 });
 
-test('a user opens the tutorial again from the menu, and the home page loads its banner again afterwards', async ({
+test('the home page loads its banner again after the user has opened the tutorial from the menu', async ({
   page,
   backOffice,
 }) => {

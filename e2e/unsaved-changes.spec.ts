@@ -10,14 +10,14 @@ async function fillForm(form: Form) {
   await form.fill({ City: 'Karsa', Question: 'Where was I?' });
 }
 
-test('the app asks for confirmation before the user leaves a form with unsaved changes, but not if the form is unchanged', async ({
+test('the app asks for confirmation before the user leaves a form with unsaved changes', async ({
   backOffice,
   page,
 }) => {
   await mockCapacitor(page, 'success');
   await backOffice.openApp(page, '/e-services', { as: 'individual', language: 'en' });
   const form = new Form(page);
-  const open = () => page.evaluate((address) => (location.hash = address), FATWA);
+  const openForm = () => page.evaluate((address) => (location.hash = address), FATWA);
   const waysToLeave = {
     arrow: () => page.locator('app-request-form').getByRole('button', { name: 'Back' }).click(),
     cancel: () => form.root.getByRole('button', { name: 'Cancel' }).click(),
@@ -26,18 +26,18 @@ test('the app asks for confirmation before the user leaves a form with unsaved c
   };
 
   for (const [way, leavePage] of Object.entries(waysToLeave)) {
-    await open();
+    await openForm();
     await expect(form.field('City')).toBeVisible();
     await leavePage();
     await expect(page, way).toHaveURL(/e-services$/);
 
-    await open();
+    await openForm();
     await form.selectInDropdown('Country', 'Jordan');
     await leavePage();
     await expect(dialog(page), way).toContainText('will be lost');
     await closeDialog(page, 'No');
     await expect(form.root.getByRole('button', { name: 'Country Jordan' })).toBeVisible();
-    // Opening another tab of the app does not discard the form.
+    // Opening another tab in the tab bar of the app does not discard the form.
     await page.getByRole('tab', { name: 'Home' }).click();
     await expect(page).toHaveURL(/home$/);
     await page.goBack();
@@ -75,7 +75,7 @@ test('navigating back first closes an open dropdown, even if the form was opened
   await page.goBack();
   await expect(page).toHaveURL(/portal/);
 
-  // This is also the case after the user had to sign in.
+  // Navigating back also leaves the app if the user had to sign in.
   await page.evaluate(() => localStorage.removeItem('velmo_key'));
   await page.goto('/#/dashboard');
   await signIn(page, backOffice, 'individual@example.com');
@@ -128,20 +128,20 @@ test('the back button of an Android phone leads from the home page back to an un
   await mockCapacitor(page, 'success');
   await backOffice.openApp(page, FATWA, { language: 'en' });
   const form = new Form(page);
-  const back = () => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
+  const pressBackButton = () => page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
   await form.fill({ City: 'Karsa' });
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect(page).toHaveURL(/home$/);
-  await back();
+  await pressBackButton();
   await expect(form.field('City')).toHaveValue('Karsa');
-  await back();
+  await pressBackButton();
   await closeDialog(page, 'Yes');
   await expect(page).toHaveURL(/home$/);
-  await back();
+  await pressBackButton();
   await expect(dialog(page)).toContainText('Are You sure');
 });
 
-test('a user who opens a form again through the catalogue or the history finds their unsaved input until they submit it', async ({
+test('a user who opens a form again finds their unsaved input until they submit the form', async ({
   backOffice,
   page,
 }) => {
@@ -166,13 +166,13 @@ test('a user who opens a form again through the catalogue or the history finds t
   await openFormFromCatalogue();
   await expect(form.field('City')).toHaveValue('Here');
   await form.submit();
-  await form.closeConfirmation();
+  await form.closeSubmitConfirmation();
   await closeDialog(page, 'Cancel');
   await openFormFromCatalogue();
   await expect(form.field('Question')).toHaveValue('');
 });
 
-test('navigating back from the error about an invalid request number opens the dashboard, like the button of the dialog', async ({
+test('navigating back closes the error about an invalid request number and opens the dashboard', async ({
   backOffice,
   page,
 }) => {
@@ -193,10 +193,7 @@ test('navigating back from the error about an invalid request number opens the d
   await expect(page).toHaveURL(/#\/faq$/);
 });
 
-test('a confirmation dialog closes when the user opens another page, and a selected card is an unsaved change', async ({
-  backOffice,
-  page,
-}) => {
+test('a confirmation dialog closes when the user opens another page', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
   await navigate(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid');
   await page.locator('app-choice-card').getByRole('button').first().click();
@@ -211,7 +208,7 @@ test('a confirmation dialog closes when the user opens another page, and a selec
   await form.submit();
   await dialog(page).getByRole('button').last().click();
   await expect(page.locator('ion-modal.velmo-survey').frameLocator('iframe').getByRole('link').first()).toBeVisible();
-  // Navigates back again as soon as the survey has closed.
+  // Navigates back to close the survey, and once more as soon as it has closed.
   await page.evaluate(() => {
     document.addEventListener('ionModalDidDismiss', () => history.back(), { once: true });
     history.back();

@@ -54,11 +54,8 @@ test('a user cannot submit a second zakat request while the first one is pending
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('a user reports how they have spent the zakat, and corrects a zakat request that was returned', async ({
-  backOffice,
-  page,
-}) => {
-  // Both requests have been approved before, so they have a permit.
+test('a user reports how they have spent the zakat that they have received', async ({ backOffice, page }) => {
+  // Approves both requests first, so that they have a permit.
   for (const [number, state] of [
     ['ZAKAT-EXECUTION', 'execution'],
     ['ZAKAT-RETURNED', 'returned'],
@@ -72,7 +69,7 @@ test('a user reports how they have spent the zakat, and corrects a zakat request
   await form.fill({ 'Amount spent': '900' });
   await form.attachFiles('Disbursement report', 'report.pdf');
   await form.submit();
-  await form.closeConfirmation();
+  await form.closeSubmitConfirmation();
   await expect(dialog(page)).toContainText('submit another form');
   await closeDialog(page);
   await expect(form.field('Amount spent')).toHaveValue('900');

@@ -5,11 +5,11 @@ import { dialog, Form } from './form';
 test.describe('High-contrast theme of the operating system', () => {
   test.use({ contextOptions: { forcedColors: 'active', colorScheme: 'dark' } });
 
-  test('selected options and tabs are visible as such in the high-contrast theme of the operating system', async ({
+  test('selected options and tabs stand out in the high-contrast theme of the operating system', async ({
     backOffice,
     page,
   }) => {
-    const ground = (part: Locator, pseudo?: string) =>
+    const getBackgroundColor = (part: Locator, pseudo?: string) =>
       part.evaluate((element, pseudo) => getComputedStyle(element, pseudo).backgroundColor, pseudo);
     const black = 'rgb(0, 0, 0)';
     await backOffice.openApp(page, '/new-request-personal-fatwa', { language: 'en' });
@@ -17,7 +17,7 @@ test.describe('High-contrast theme of the operating system', () => {
     await form.root.getByRole('button', { name: /^Country/ }).click();
     const country = page.getByRole('radio', { name: 'Jordan' });
     await country.check();
-    expect(await ground(country, '::before')).not.toBe(black);
+    expect(await getBackgroundColor(country, '::before')).not.toBe(black);
     await page.keyboard.press('Escape');
 
     await form.root.getByRole('button', { name: 'Gender' }).click();
@@ -26,14 +26,11 @@ test.describe('High-contrast theme of the operating system', () => {
 
     await page.evaluate(() => void (location.hash = '/prayer-time'));
     const tab = page.locator('ion-segment-button.segment-button-checked').first();
-    expect(await ground(tab.locator('.segment-button-indicator-background'))).not.toBe(black);
+    expect(await getBackgroundColor(tab.locator('.segment-button-indicator-background'))).not.toBe(black);
   });
 });
 
-test('at a zoom of 300 %, a form has enough space to read, and a focused tab scrolls into view', async ({
-  backOffice,
-  page,
-}) => {
+test('a form is still readable at a zoom of 300 %', async ({ backOffice, page }) => {
   await page.setViewportSize({ width: 427, height: 213 });
   await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { as: 'individual', language: 'en' });
   const content = await page.locator('app-request-form ion-content').boundingBox();

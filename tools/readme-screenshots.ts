@@ -6,7 +6,7 @@ import { once } from 'node:events';
 import sharp from 'sharp';
 import { BackOffice } from '../e2e/fixtures';
 
-/** The pages of the screenshots. A page is ready when the text in `shows` is visible. */
+/** The pages of the app in the image. The script takes a screenshot when the text in `shows` is visible. */
 const screenshots = [
   { path: '/home', shows: 'تعرف على المزيد', language: 'ar', colorScheme: 'light' },
   { path: '/services/1', shows: 'Fatwa', language: 'en', colorScheme: 'light' },

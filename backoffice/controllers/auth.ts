@@ -1,7 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import { AuthClient, type ContactInfo } from '../../src/app/api/auth';
 import { createController, HttpError, type ApiCall } from '../controller';
-import { accountStatus, contactRoles, type Account, type Organization, type Person } from '../data/accounts';
+import { UserRole } from '../../src/app/common/auth/user-role';
+import {
+  accountStatus,
+  accountTypes,
+  contactRoles,
+  registrationTypes,
+  type Account,
+  type Organization,
+  type Person,
+} from '../data/accounts';
 import type { IdentityProfile } from '../identity-provider';
 import type { RecordData } from '../result-data';
 import { countByStatus, getRequestSummary, isOwnedBy, paginate, statusCodes, type StoredRequest } from '../requests';
@@ -11,8 +20,8 @@ const getPersons = ({ contact, loggedInUser, members }: Account) =>
   [contact, loggedInUser, ...members].filter((person) => person !== undefined);
 
 /**
- * Returns the service requests or support cases of the signed-in account or its organisation. Demo requests have no
- * owner, and every account can find them by their full number.
+ * Returns the service requests or support tickets of the signed-in account and its organisation. Every account also
+ * finds a demo request by its full request number.
  */
 const findOwnRequests = ({ backOffice, signedInAccount, body }: ApiCall, type: 'service' | 'case') =>
   backOffice.requestStore.all.filter((request) => {
@@ -49,58 +58,70 @@ interface Registration {
   organization?: Organization;
 }
 
-/** Returns the error code of an invalid registration, if any. */
+/** Returns the error code that explains why a registration is invalid, or undefined if it is valid. */
 function getRegistrationError({ backOffice, body }: Pick<ApiCall, 'backOffice' | 'body'>, registration: Registration) {
   const { email, password, organization } = registration;
-  if (backOffice.findAccount(email)) return 'emailAlreadyExist';
-  const isDepartmentRegistered = backOffice.accounts.some(
-    (account) => organization && account.organization?.department === organization.department,
-  );
-  if (isDepartmentRegistered) return 'departmentAlreadyExist';
-  const isComplete = email && password && body['password'] === body['confirmPassword'];
-  return isComplete ? undefined : 'invalidData';
+  if (backOffice.findAccountByEmail(email)) return 'emailAlreadyExist';
+  const registeredDepartments = backOffice.accounts.map((account) => account.organization?.department);
+  if (organization && registeredDepartments.includes(organization.department)) return 'departmentAlreadyExist';
+  const isPasswordConfirmed = body['password'] === body['confirmPassword'];
+  return email && password && isPasswordConfirmed ? undefined : 'invalidData';
 }
 
 /**
- * Creates the account of a new individual or organisation. Accounts of the national digital identity are active at once.
+ * Creates an account for a new individual or organisation. Accounts that are registered with the national digital
+ * identity are active at once.
  */
 function createAccount({ email, password, contact, organization }: Registration, identity?: IdentityProfile): Account {
   const person: Person = { ...contact, id: randomUUID(), emailAddress: email };
   const needsApproval = !!organization || !!contact?.isDonor;
   const inactiveStatus = needsApproval ? accountStatus.unapproved : accountStatus.unconfirmed;
-  const account: Account = {
+  const newAccount = {
     email,
     password,
     status: identity ? accountStatus.active : inactiveStatus,
-    registrationType: organization ? 266990001 : 266990000,
-    role: organization ? Number(organization.organizationType) : 266990005,
-    accountType: organization ? '5' : '6',
     uuid: identity?.uuid,
     registeredByIdentity: identity !== undefined,
+  };
+  if (organization) return createOrganizationAccount(newAccount, organization, person);
+  return {
+    ...newAccount,
+    registrationType: registrationTypes.individual,
+    role: UserRole.Individual,
+    accountType: accountTypes.individual,
+    contact: person,
     members: [],
   };
-  if (organization) addOrganization(account, organization, person);
-  else account.contact = person;
-  return account;
 }
 
-/** Adds the organisation and its administrator to a new account. */
-function addOrganization(account: Account, organization: Organization, person: Person) {
+/** Creates the account of a new organisation. Its first member is the administrator. */
+function createOrganizationAccount(
+  newAccount: Pick<Account, 'email' | 'password' | 'status'>,
+  organization: Organization,
+  person: Person,
+): Account {
   const [firstName, ...lastName] = String(organization.authorName ?? '').split(' ');
-  account.organization = { ...organization, id: randomUUID() };
-  account.loggedInUser = {
+  const administrator = {
     ...person,
     firstName,
     lastName: lastName.join(' '),
     mobileNumber: organization.authorMobileNumber,
     contactRole: contactRoles.administrator,
   };
-  account.members.push(account.loggedInUser);
+  return {
+    ...newAccount,
+    registrationType: registrationTypes.organisation,
+    role: Number(organization.organizationType),
+    accountType: accountTypes.organisationAdministrator,
+    organization: { ...organization, id: randomUUID() },
+    loggedInUser: administrator,
+    members: [administrator],
+  };
 }
 
-/** Logs the activation link of a new account, because the back office sends no e-mails. */
+/** Prints the activation link of a new account to the log, because the mock back office sends no e-mails. */
 function logActivationLink({ backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>, email: string) {
-  const code = backOffice.oneTimeCodes.issue(email);
+  const code = backOffice.oneTimeCodes.issueCode(email);
   backOffice.log(
     `New account ${email}: open ${origin}/portal/activate?email=${encodeURIComponent(email)}&code=${code}`,
   );
@@ -108,43 +129,43 @@ function logActivationLink({ backOffice, origin }: Pick<ApiCall, 'backOffice' | 
 
 export const authController = createController(AuthClient, {
   login({ backOffice, body }) {
-    const account = backOffice.findAccount(body['userName']);
+    const account = backOffice.findAccountByEmail(body['userName']);
     if (!account || account.password !== body['password']) return { user_Status: 4, error: 'invalid_grant' };
     if (account.status !== accountStatus.active) return { user_Status: account.status };
     if (body['uuid']) account.uuid = String(body['uuid']);
-    return { ...backOffice.sessions.create(account), user_Status: 0 };
+    return { ...backOffice.sessions.createSession(account), user_Status: 0 };
   },
 
   createOTP({ backOffice, body }) {
-    const account = backOffice.findAccount(body['email']);
-    if (account) backOffice.oneTimeCodes.issue(account.email);
+    const account = backOffice.findAccountByEmail(body['email']);
+    if (account) backOffice.oneTimeCodes.issueCode(account.email);
     return { isSuccess: account !== undefined };
   },
 
   getOtpByEmail({ backOffice, body }) {
     return {
       email: String(body['email']),
-      messageId: codeCheckIds[backOffice.oneTimeCodes.check(body['email'], body['otp'])],
+      messageId: codeCheckIds[backOffice.oneTimeCodes.checkCode(body['email'], body['otp'])],
     };
   },
 
   loginByUaePass({ backOffice, body }) {
-    const person = backOffice.identityProvider.redeemCode(body['code']);
+    const person = backOffice.identityProvider.redeemSignInCode(body['code']);
     if (!person) return {};
     return { access_Token: backOffice.identityProvider.issueToken(person), token_Type: 'Bearer', expires_In: 3600 };
   },
 
   obtainAuthenticatedUserInfo({ backOffice, params }) {
-    const person = backOffice.identityProvider.findByToken(params.accessToken);
+    const person = backOffice.identityProvider.findProfileByToken(params.accessToken);
     if (!person) throw new HttpError(401);
     return person;
   },
 
   getTokenForUAEPASS({ backOffice, body }) {
     const account = backOffice.accounts.find(({ uuid }) => uuid !== undefined && uuid === body['uuid']);
-    if (!account || !backOffice.identityProvider.isAccountReady(account)) return {};
+    if (!account || !backOffice.identityProvider.isAccessTokenReady(account)) return {};
     const isActive = account.status === accountStatus.active;
-    return isActive ? backOffice.sessions.create(account) : {};
+    return isActive ? backOffice.sessions.createSession(account) : {};
   },
 
   register(apiCall) {
@@ -159,24 +180,23 @@ export const authController = createController(AuthClient, {
     if (errorMessage) return { isSuccess: false, errorMessage };
 
     const { email, contact } = registration;
-    const identity = contact?.uaepassContact
+    const identityProfile = contact?.uaepassContact
       ? backOffice.identityProvider.profiles.find(({ idn }) => idn === normalizeNumber(contact.idNumber))
       : undefined;
-    const account = createAccount(registration, identity);
+    const account = createAccount(registration, identityProfile);
     backOffice.accounts.push(account);
-    const isActive = account.status === accountStatus.active;
-    if (!isActive) logActivationLink(apiCall, email);
+    if (account.status !== accountStatus.active) logActivationLink(apiCall, email);
     return { isSuccess: true, guid: (account.contact ?? account.loggedInUser)?.id };
   },
 
   addMemberToOrganization({ backOffice, signedInAccount, body }) {
     const { emiratesId: idNumber, ...member } = body as RecordData<ContactInfo>;
-    const persons = backOffice.accounts.flatMap(getPersons);
-    const isRegistered = persons.some((person) => person.emailAddress === member.emailAddress);
+    const registeredPersons = backOffice.accounts.flatMap(getPersons);
+    const isRegistered = registeredPersons.some(({ emailAddress }) => emailAddress === member.emailAddress);
     if (isRegistered || !signedInAccount.organization) return { isSuccess: false, errorMessage: 'emailAlreadyExist' };
-    const person = { ...member, id: randomUUID(), idNumber, contactRole: contactRoles.member };
-    signedInAccount.members.push(person);
-    return { isSuccess: true, guid: person.id };
+    const newMember = { ...member, id: randomUUID(), idNumber, contactRole: contactRoles.member };
+    signedInAccount.members.push(newMember);
+    return { isSuccess: true, guid: newMember.id };
   },
 
   getDashboardContactsDetailsInfo: ({ signedInAccount }) => signedInAccount.members,

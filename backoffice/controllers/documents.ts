@@ -3,14 +3,15 @@ import { createController, HttpError, type ApiCall } from '../controller';
 import { findDocumentTypeName, getDocumentTypeRecord, getDocumentTypes } from '../data/document-types';
 import type { BackOffice } from '../back-office';
 
-/** Stores an uploaded file. The body contains the file as a data URL. */
+/** Stores an uploaded file. The request body contains the file as a data URL: "data:image/png;base64,iVBORw…". */
 function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
   const { fileName, fileContentBase64, configuration, expDate } = body as Record<string, string | undefined> & {
     configuration?: { documentConfigurationId?: string };
   };
-  const { id } = backOffice.documentStore.add({
+  const base64 = fileContentBase64?.split(',').at(-1) ?? '';
+  const { id } = backOffice.documentStore.addDocument({
     fileName: fileName ?? 'file',
-    content: Buffer.from(fileContentBase64?.split(',').at(-1) ?? '', 'base64'),
+    content: Buffer.from(base64, 'base64'),
     type: findDocumentTypeName(configuration?.documentConfigurationId),
     expDate,
   });
@@ -18,17 +19,17 @@ function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
     id,
     documentId: id,
     fileName,
-    documentUrl: backOffice.documentStore.getRecord(id, `${origin}/API`)?.downloadUrl,
+    documentUrl: backOffice.documentStore.getApiDocument(id, `${origin}/API`)?.downloadUrl,
   };
 }
 
 function getDocument(backOffice: BackOffice, id: string) {
-  const document = backOffice.documentStore.find(id);
+  const document = backOffice.documentStore.findDocument(id);
   if (!document) throw new HttpError(404);
   return document;
 }
 
-/** Returns the IDs of the documents that belong to a request or an organisation. */
+/** Returns the IDs of the documents that are attached to a request or an organisation. */
 const getDocumentIds = (backOffice: BackOffice, id: string) =>
   backOffice.requestStore.all.find((request) => request.id === id)?.documents ??
   backOffice.accounts.find(({ organization }) => organization?.id === id)?.organization?.documents ??
@@ -45,8 +46,9 @@ export const documentsController = createController(DocumentsClient, {
     if (body['expDate']) document.expDate = String(body['expDate']);
     return { documentId: document.id, fileName: document.fileName, hasVirus: false };
   },
-  deleteAttachment: ({ backOffice, params }) => void backOffice.documentStore.remove(params.documentId),
-  deleteAttachmentInNotesEntity: ({ backOffice, params }) => void backOffice.documentStore.remove(params.attachmentId),
+  deleteAttachment: ({ backOffice, params }) => void backOffice.documentStore.removeDocument(params.documentId),
+  deleteAttachmentInNotesEntity: ({ backOffice, params }) =>
+    void backOffice.documentStore.removeDocument(params.attachmentId),
   update2({ backOffice, params }) {
     const request = backOffice.requestStore.all.find(({ id }) => id === params.entityId);
     request?.documents.push(getDocument(backOffice, params.documentId).id);

@@ -16,9 +16,9 @@ export const identityController = createController(IdentityClient, {
   },
 
   forgotPassword({ backOffice, body, origin }) {
-    const account = backOffice.findAccount(body['email']);
+    const account = backOffice.findAccountByEmail(body['email']);
     if (account) {
-      const token = backOffice.oneTimeCodes.issue(account.email);
+      const token = backOffice.oneTimeCodes.issueCode(account.email);
       const query = new URLSearchParams({ email: account.email, token });
       backOffice.log(`New password for ${account.email}: open ${origin}/portal/reset-password?${query}`);
     }
@@ -26,24 +26,24 @@ export const identityController = createController(IdentityClient, {
   },
 
   resetPassword({ backOffice, body }) {
-    const account = backOffice.findAccount(body['email']);
-    const isTokenValid = backOffice.oneTimeCodes.check(body['email'], body['token']) === 'right';
+    const account = backOffice.findAccountByEmail(body['email']);
+    const isTokenValid = backOffice.oneTimeCodes.checkCode(body['email'], body['token']) === 'right';
     if (!account || !isTokenValid) return createFailure('InvalidToken');
     account.password = String(body['password']);
-    backOffice.oneTimeCodes.expire(account.email);
+    backOffice.oneTimeCodes.expireLatestCode(account.email);
     return success;
   },
 
   confirmEmail({ backOffice, params }) {
-    const account = backOffice.findAccount(params.userId);
-    const isCodeValid = backOffice.oneTimeCodes.check(params.userId, params.code) === 'right';
+    const account = backOffice.findAccountByEmail(params.userId);
+    const isCodeValid = backOffice.oneTimeCodes.checkCode(params.userId, params.code) === 'right';
     if (!account || !isCodeValid) return createFailure('InvalidToken');
     if (account.status === accountStatus.unconfirmed) account.status = accountStatus.active;
     return success;
   },
 
   generateOtp({ backOffice, params }) {
-    if (backOffice.findAccount(params.username)) backOffice.oneTimeCodes.issue(params.username);
+    if (backOffice.findAccountByEmail(params.username)) backOffice.oneTimeCodes.issueCode(params.username);
     return {};
   },
 

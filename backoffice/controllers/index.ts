@@ -16,7 +16,7 @@ import { ramadanControllers } from './ramadan';
 import { serviceControllers } from './services';
 import { anonymousRequestController, casesController } from './tracking';
 
-/** All controllers, grouped by the root path of their URLs. */
+/** All controllers of the API. The keys are the first part of their URL paths, for example "/API". */
 export const controllers: Record<string, Controller[]> = {
   '/API': [
     authController,

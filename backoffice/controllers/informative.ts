@@ -13,7 +13,7 @@ import { sermons } from '../data/sermons';
 import { paginate } from '../requests';
 import type { LocalizedText } from '../text';
 
-/** Returns one page of a list of records. The page size "null" returns all records on one page. */
+/** Returns one page of a list of records, or all records if the page size is "null". */
 const paginateRecords = <T>(found: { record: T }[], { pageIndex, pageSize }: { pageIndex: string; pageSize: string }) =>
   paginate(
     found.map(({ record }) => record),
@@ -24,23 +24,22 @@ const paginateRecords = <T>(found: { record: T }[], { pageIndex, pageSize }: { p
 const findById = <T extends { id?: unknown }>(all: { record: T }[], id: string) =>
   all.find(({ record }) => record.id === id)?.record;
 
-/** Whether one of the texts contains the search text in Arabic or English. An empty search text matches everything. */
-function containsText(word: unknown, ...texts: (LocalizedText | string | undefined)[]): boolean {
-  if (!word) return true;
-  const searchText = String(word).trim().toLowerCase();
-  return texts.some((text) =>
-    JSON.stringify(text ?? '')
-      .toLowerCase()
-      .includes(searchText),
-  );
+/** Whether one of the texts contains the search text, in Arabic or English. An empty search text matches all texts. */
+function containsText(searchText: unknown, ...texts: (LocalizedText | string | undefined)[]): boolean {
+  if (!searchText) return true;
+  const normalizedSearchText = String(searchText).trim().toLowerCase();
+  // The JSON of a localized text contains its Arabic and its English version.
+  const searchableTexts = texts.map((text) => JSON.stringify(text ?? '').toLowerCase());
+  return searchableTexts.some((text) => text.includes(normalizedSearchText));
 }
 
 /**
- * Whether a value equals the option that the user has selected as a filter. Without a selection every value matches.
+ * Whether a value matches the option that the user has selected as a filter. Without a selected option, all values
+ * match.
  */
-function matchesFilter(selected: unknown, value: unknown): boolean {
-  const hasSelection = String(selected ?? '') !== '';
-  return !hasSelection || String(selected) === String(value);
+function matchesFilter(selectedValue: unknown, value: unknown): boolean {
+  const hasFilter = String(selectedValue ?? '') !== '';
+  return !hasFilter || String(selectedValue) === String(value);
 }
 
 const mosqueController = createController(MosqueClient, {
@@ -144,19 +143,21 @@ const publicationController = createController(ElectronicPublicationClient, {
   },
   updateRating({ backOffice, body }) {
     const book = findById(backOffice.publications, String(body['id']));
-    if (book) {
-      book.numberForSubmit++;
-      book.totalForRate += Number(body['rate']);
-      book.rating = Math.round(book.totalForRate / book.numberForSubmit);
-    }
-    return { isSuccess: !!book };
+    if (!book) return { isSuccess: false };
+    book.numberForSubmit++;
+    book.totalForRate += Number(body['rate']);
+    book.rating = Math.round(book.totalForRate / book.numberForSubmit);
+    return { isSuccess: true };
   },
   getListForYears: ({ backOffice }) => [
     ...new Set(backOffice.publications.map(({ record }) => record.publicationYear)),
   ],
 });
 
-/** The controllers of the public directories and publications, which need no account. */
+/**
+ * The controllers of the public directories, such as mosques, fatwas and sermons. Visitors can use them without an
+ * account.
+ */
 export const informativeControllers = [
   mosqueController,
   centersController,

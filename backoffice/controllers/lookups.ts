@@ -10,8 +10,8 @@ import { hasValidPermit, type Service, type StoredRequest } from '../requests';
 import type { Language, Option } from '../text';
 
 /**
- * Returns the options of a lookup field. Their language depends on the requested field name, for example
- * "qz_englishname".
+ * Returns the records of an entity as options. The requested field name determines the language of the labels:
+ * "qz_englishname" returns English labels.
  */
 function getLookupOptions({ body, language }: ApiCall): { value: string | number; label: string }[] {
   const options = lookupLists[String(body['entityName'])] ?? [];
@@ -26,8 +26,8 @@ function getFieldLanguage(fieldName: string): Language | undefined {
 }
 
 /**
- * Creates a handler that returns the valid permits of a service as options. If a permit was modified, only its latest
- * request counts.
+ * Creates a handler that returns the valid permits of a service as options. A modified permit appears only once, with
+ * its latest values.
  */
 const createPermitLookup =
   (service: Service, labelProperty: string, isIncluded: (request: StoredRequest) => boolean = () => true) =>
@@ -35,7 +35,9 @@ const createPermitLookup =
     const validRequests = requestStore.all.filter(
       (request) => request.service === service && hasValidPermit(request) && isIncluded(request),
     );
-    const latestRequests = validRequests.filter((request) => request === requestStore.findLatestRequest(request.id));
+    const latestRequests = validRequests.filter(
+      (request) => request === requestStore.findLatestRequestForSamePermit(request.id),
+    );
     return latestRequests.map(({ id, values }) => ({ value: id, label: String(values[labelProperty]) }));
   };
 
@@ -83,9 +85,8 @@ export const lookupsController = createController(LookupsClient, {
   getcontactById({ backOffice, params }) {
     const person = backOffice.accounts
       .map(({ contact, loggedInUser }) => contact ?? loggedInUser)
-      .find((one) => one?.id === params.id);
-    if (!person) return {};
-    return getContactRecord(person);
+      .find((accountHolder) => accountHolder?.id === params.id);
+    return person ? getContactRecord(person) : {};
   },
   getAccountById({ backOffice, params }) {
     const organization = backOffice.accounts.find((account) => account.organization?.id === params.id)?.organization;

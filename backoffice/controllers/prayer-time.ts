@@ -10,7 +10,7 @@ import {
   getRamadanTimes,
 } from '../data/prayer-times';
 
-/** Returns calculated prayer times and the Hijri calendar. */
+/** Handles the API calls for prayer times, holidays and the Hijri calendar. All dates and times are calculated. */
 export const prayerTimeController = createController(PrayerTimeClient, {
   getAllCitiesFromLink: ({ params }) =>
     cities.map(({ value, name }) => ({ value, text: name[params.language === 'en' ? 'en' : 'ar'] })),

@@ -26,12 +26,12 @@ const eventsController = createController(RamadanEventsClient, {
   getEventCategory: () => eventCategories,
   getSubEventCategoryDetailsByCategoryDetailsId: ({ params }) => getEventGroup(params.categoryDetailsId),
   getEventBySubDetailsCategoryAndDetailsCategory({ backOffice, body }) {
-    const selectedSubCategory = body['subCategoryDetailsId'] ?? undefined;
-    const events = getEvents(backOffice.currentTime).filter(({ group, subCategory }) => {
-      const isInSubCategory = selectedSubCategory === undefined || selectedSubCategory === subCategory;
-      return group === body['categoryDetailsId'] && isInSubCategory;
-    });
-    return paginateEvents(events, body);
+    const { categoryDetailsId: selectedGroup, subCategoryDetailsId: selectedSubCategory } = body;
+    const eventsOfGroup = getEvents(backOffice.currentTime).filter(({ group }) => group === selectedGroup);
+    const isFiltered = selectedSubCategory !== undefined && selectedSubCategory !== null;
+    if (!isFiltered) return paginateEvents(eventsOfGroup, body);
+    const eventsOfSubCategory = eventsOfGroup.filter(({ subCategory }) => subCategory === selectedSubCategory);
+    return paginateEvents(eventsOfSubCategory, body);
   },
   getEventByCategoryAndDate({ backOffice, body }) {
     const selectedDate = toUaeNoon(String(body['eventDate']));

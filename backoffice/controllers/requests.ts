@@ -13,76 +13,85 @@ export const getCreateResult = ({ id, number, service }: StoredRequest) => ({
 });
 
 /**
- * Renames the properties of a submitted form to those of the detail record, because some differ in upper and lower
- * case. New rows also get IDs, so that the applicant can delete them later.
+ * Renames submitted form values to the names with which the app loads them, and gives new list items an ID. The names
+ * differ only in upper and lower case.
  */
-function toStoredValues(body: Record<string, unknown>, type?: RecordClass) {
-  const properties = Object.entries(type?.properties ?? {});
-  const entries = Object.entries(body).map(([bodyName, value]) => {
-    const property = properties.find(([name]) => name.toLowerCase() === bodyName.toLowerCase());
-    if (!property) return [bodyName, value];
-    const [name, { kind, record }] = property;
-    const hasRowIds = kind === 'records' && 'id' in (record?.().properties ?? {});
-    return [name, hasRowIds && Array.isArray(value) ? value.map(withId) : value];
-  });
-  return Object.fromEntries(entries);
+function toStoredValues(formValues: Record<string, unknown>, recordClass?: RecordClass) {
+  const storedValues: Record<string, unknown> = {};
+  const propertyNames = Object.keys(recordClass?.properties ?? {});
+  for (const [submittedName, value] of Object.entries(formValues)) {
+    const name = propertyNames.find((other) => other.toLowerCase() === submittedName.toLowerCase()) ?? submittedName;
+    const property = recordClass?.properties[name];
+    const itemsNeedIds = property?.kind === 'records' && 'id' in (property.record?.().properties ?? {});
+    storedValues[name] = itemsNeedIds && Array.isArray(value) ? value.map(withId) : value;
+  }
+  return storedValues;
 }
 
-/** Replaces the counter that the form gives a new row by an ID. */
-const withId = (row: { id?: unknown }) => ({ ...row, id: typeof row.id === 'string' ? row.id : randomUUID() });
+/** Replaces the temporary number of a new list item with an ID. */
+const withId = (item: { id?: unknown }) => ({ ...item, id: typeof item.id === 'string' ? item.id : randomUUID() });
 
-/** Creates the handler of an operation. The path, method and result of the operation tell what it does. */
-function createHandler(operation: Operation, service: Service, type?: RecordClass) {
+/**
+ * Creates the default handler of an operation. Its HTTP method, path and result class show whether it creates, corrects
+ * or loads a request.
+ */
+function createHandler(operation: Operation, service: Service, detailClass?: RecordClass) {
   const { method, path, result } = operation;
-  const isCreate = method === 'POST' && result.record === CreateResult;
-  const isCorrection = method === 'POST' && result.record === UpdateResult && path.endsWith('}');
-  const isDetail = method === 'GET' && path.endsWith('/{id}') && result.record === type;
+  const createsRequest = method === 'POST' && result.record === CreateResult;
+  const correctsRequest = method === 'POST' && result.record === UpdateResult && path.endsWith('}');
+  const loadsRequestById = method === 'GET' && path.endsWith('/{id}') && result.record === detailClass;
 
   if (path.endsWith('/{number}/{type}')) return (apiCall: ApiCall) => findRequestDetail(apiCall, service);
   if (path.endsWith('/getiscancelapproved/{id}')) return getCancellationStatus;
-  if (isDetail) return getLatestRequestDetail;
-  if (isCreate) return (apiCall: ApiCall) => createRequest(apiCall, service, type);
-  if (isCorrection) return (apiCall: ApiCall) => correctRequest(apiCall, type);
-  if (method === 'DELETE') return ({ backOffice, params }: ApiCall) => backOffice.requestStore.deleteRow(params['id']);
+  if (loadsRequestById) return getLatestRequestDetail;
+  if (createsRequest) return (apiCall: ApiCall) => createRequest(apiCall, service, detailClass);
+  if (correctsRequest) return (apiCall: ApiCall) => correctRequest(apiCall, detailClass);
+  if (method === 'DELETE') return deleteListItem;
   return undefined;
 }
 
-function createRequest({ backOffice, body, account }: ApiCall, service: Service, type?: RecordClass) {
-  const request = backOffice.requestStore.create(service, toStoredValues(body, type), account);
+const deleteListItem = ({ backOffice, params }: ApiCall) => backOffice.requestStore.deleteListItem(params['id']);
+
+function createRequest({ backOffice, body, account }: ApiCall, service: Service, detailClass?: RecordClass) {
+  const request = backOffice.requestStore.createRequest(service, toStoredValues(body, detailClass), account);
   return getCreateResult(request);
 }
 
 /**
- * Finds a request by its own number or by its permit number. Everybody can see a permit, but only the owner a request.
+ * Finds a request by its request number or permit number. Every user can load a permit, but only the owner can load a
+ * request.
  */
 function findRequestDetail({ backOffice, params, account }: ApiCall, service: Service) {
   const request = backOffice.requestStore.findLatestByNumber(service, params['number'], params['type']);
   if (!request) return { isFound: false };
-  const isVisible = params['type'] === 'permit' || !request.owner || isOwnedBy(request, account);
-  return isVisible ? getRequestDetail(request) : { isFound: false };
+  const isPermit = params['type'] === 'permit';
+  const isDemoRequest = !request.owner;
+  const canLoadRequest = isPermit || isDemoRequest || isOwnedBy(request, account);
+  return canLoadRequest ? getRequestDetail(request) : { isFound: false };
 }
 
 function getLatestRequestDetail({ backOffice, params }: ApiCall) {
-  const request = backOffice.requestStore.findLatestRequest(params['id']);
+  const request = backOffice.requestStore.findLatestRequestForSamePermit(params['id']);
   return request ? getRequestDetail(request) : { isFound: false };
 }
 
 function getCancellationStatus({ backOffice, params }: ApiCall) {
-  const cancellation = backOffice.requestStore.findCancellation(params['id']);
+  const cancellation = backOffice.requestStore.findCancellationOfPermit(params['id']);
   return { isFound: cancellation !== undefined, isCancelApproved: cancellation?.state === 'approved' };
 }
 
-function correctRequest({ backOffice, body, params }: ApiCall, type?: RecordClass) {
+function correctRequest({ backOffice, body, params }: ApiCall, detailClass?: RecordClass) {
+  // The request number is the only path parameter, but its name differs between the services.
   const [requestNumber] = Object.values(params);
-  const request = backOffice.requestStore.findByNumber(requestNumber);
+  const request = backOffice.requestStore.findByRequestNumber(requestNumber);
   if (!request) return { isSuccess: false };
-  backOffice.requestStore.applyCorrection(request, toStoredValues(body, type));
+  backOffice.requestStore.correctRequest(request, toStoredValues(body, detailClass));
   return getCreateResult(request);
 }
 
 /**
- * Creates a controller that stores, finds, corrects and cancels the requests of a service. `customHandlers` replace the
- * default handlers, and `customSampleValues` replace the generated values of the demo requests.
+ * Creates a controller that stores and returns the requests of a service. `customHandlers` replace the default
+ * handlers, and `customSampleValues` replace generated form values of the demo requests.
  */
 export function createRequestController<O extends Record<string, Operation>>(
   client: ClientClass<O>,
@@ -91,14 +100,14 @@ export function createRequestController<O extends Record<string, Operation>>(
   customSampleValues: Record<string, unknown> = {},
 ): Controller {
   const operations = Object.entries(client.operations);
-  const findOperation = operations.find(([, { path }]) => path.endsWith('/{number}/{type}'))?.[1];
-  const type = findOperation?.result.record;
-  const handlers = Object.fromEntries(
-    operations.map(([name, operation]) => [name, createHandler(operation, service, type)]),
+  const detailOperation = operations.find(([, { path }]) => path.endsWith('/{number}/{type}'))?.[1];
+  const detailClass = detailOperation?.result.record;
+  const defaultHandlers = Object.fromEntries(
+    operations.map(([name, operation]) => [name, createHandler(operation, service, detailClass)]),
   );
-  const sampleValues = type ? createSampleValues(type, service.entity) : {};
+  const sampleValues = detailClass ? createSampleValues(detailClass, service.entity) : {};
   return {
-    ...createController(client, { ...handlers, ...customHandlers } as typeof customHandlers & object),
+    ...createController(client, { ...defaultHandlers, ...customHandlers } as typeof customHandlers & object),
     entity: service.entity,
     service,
     sampleValues: { ...sampleValues, ...customSampleValues },

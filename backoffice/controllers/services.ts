@@ -45,6 +45,7 @@ import { RequestToIssueApprovalToCancelEmployeeClient } from '../../src/app/api/
 import { RequestToIssueNewPermitHoldCharityEventClient } from '../../src/app/api/request-to-issue-new-permit-hold-charity-event';
 import { RequestingANewAppointmentOrUpdatingDataClient } from '../../src/app/api/requesting-a-new-appointment-or-updating-data';
 import { TerminateMasjidWorkerContractClient } from '../../src/app/api/terminate-masjid-worker-contract';
+import { UserRole } from '../../src/app/common/auth/user-role';
 import { HttpError, type ApiCall } from '../controller';
 import { boardMemberDocuments } from '../data/demo-requests';
 import { courseGroups, initiatives, plots } from '../data/offers';
@@ -52,13 +53,13 @@ import { mosques } from '../data/mosques';
 import { lookupLists } from '../data/lookups';
 import { services } from '../data/services';
 import { getRequestDetail, paginate, type StoredRequest } from '../requests';
-import { DAY, createStableId } from '../text';
+import { createStableId, DAY } from '../text';
 import { createRequestController, getCreateResult } from './requests';
 
-/** The mosque that is never available for an event: Al Salam Mosque in Al Marsa. */
+/** A mosque that is always booked, so that tests can check the error message for events. */
 const bookedMosque = mosques[1].value;
 
-/** Returns the requests that the signed-in organisation has submitted for a service. */
+/** Returns all requests that the organisation of the signed-in user has submitted for a service. */
 const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOffice' | 'account'>, entity: string) =>
   backOffice.requestStore.all.filter(
     ({ owner, service }) =>
@@ -66,24 +67,26 @@ const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOf
   );
 
 /**
- * Returns the detail of a request in which each board member has two document lists: passports and CVs. Their order
- * varies, because the app must accept both orders.
+ * Returns a request in which each board member has two lists of documents: passports and CVs. The order of the two
+ * lists alternates, because the app must accept both orders.
  */
 function getDetailWithBoardDocuments(
   request: StoredRequest | undefined,
   { backOffice: { documentStore }, origin }: Pick<ApiCall, 'backOffice' | 'origin'>,
 ) {
   if (!request) return { isFound: false };
-  const getDocuments = (member: { documents?: string[] }, type: string) =>
-    (member.documents ?? [])
-      .filter((id) => documentStore.find(id)?.type === type)
-      .map((id) => documentStore.getRecord(id, `${origin}/API`));
-  const board = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
-  const boardWithDocuments = board.map((member, index) => {
-    const documentLists = [getDocuments(member, 'passportcopy'), getDocuments(member, 'cv')];
-    return { ...member, documents: index % 2 ? documentLists.reverse() : documentLists };
+  const getDocumentsOfType = (documentIds: string[], type: string) => {
+    const idsOfType = documentIds.filter((id) => documentStore.findDocument(id)?.type === type);
+    return idsOfType.map((id) => documentStore.getApiDocument(id, `${origin}/API`));
+  };
+  const boardMembers = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
+  const membersWithDocuments = boardMembers.map((member, index) => {
+    const passports = getDocumentsOfType(member.documents ?? [], 'passportcopy');
+    const cvs = getDocumentsOfType(member.documents ?? [], 'cv');
+    const hasPassportsFirst = index % 2 === 0;
+    return { ...member, documents: hasPassportsFirst ? [passports, cvs] : [cvs, passports] };
   });
-  return { ...getRequestDetail(request), boardOfDirectorsCooperating: boardWithDocuments };
+  return { ...getRequestDetail(request), boardOfDirectorsCooperating: membersWithDocuments };
 }
 
 const getFirstLookupValue = (entity: string) => lookupLists[entity][0].value;
@@ -162,7 +165,7 @@ export const serviceControllers = [
       getHolyQuranStock: () => ({ stocId: '1', bigSizeQty: 1200, mediumSizeQty: 3400, smallSizeQty: 800 }),
     },
     {
-      // The third size is undefined, because it is no longer printed.
+      // The third Quran size is undefined, because the department no longer prints it.
       quranSizeList: [266990000, 266990001, undefined].map((size, index) => ({
         size,
         numberOfCopies: [5, 20, 0][index],
@@ -177,14 +180,13 @@ export const serviceControllers = [
     {
       getLookups: () => initiatives,
       createOrModifyOrRenewRequest({ backOffice, body, account }) {
-        const isRegistered = backOffice.requestStore.all.some(
-          ({ service, values }) =>
-            service === services.initiatives &&
-            values['initiatives'] === body['initiatives'] &&
-            values['idNumber'] === body['idNumber'],
+        const registrations = backOffice.requestStore.all.filter(({ service }) => service === services.initiatives);
+        const isAlreadyRegistered = registrations.some(
+          ({ values }) => values['initiatives'] === body['initiatives'] && values['idNumber'] === body['idNumber'],
         );
-        if (isRegistered) return { isSuccess: true, errorMessage: '1' };
-        return getCreateResult(backOffice.requestStore.create(services.initiatives, body, account));
+        // The app shows an error if `errorMessage` is "1".
+        if (isAlreadyRegistered) return { isSuccess: true, errorMessage: '1' };
+        return getCreateResult(backOffice.requestStore.createRequest(services.initiatives, body, account));
       },
     },
     {
@@ -201,7 +203,7 @@ export const serviceControllers = [
     getRequest({ backOffice, params }) {
       const request = backOffice.requestStore.findLatestByNumber(services.printingPermit, params.number, params.type);
       if (!request) return { isFound: false };
-      // Applicants who deliver the copy by hand get the reason for the rejection as a document.
+      // The app shows the rejection document only if the applicant delivers the publication by hand.
       return { ...getRequestDetail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
     },
   }),
@@ -262,8 +264,8 @@ export const serviceControllers = [
     services.islamicCulture,
     {
       createOrModifyOrRenewRenewRequest({ backOffice, body: { humanCheck, ...request }, account }) {
-        if (!account && !backOffice.captchas.verify(humanCheck)) throw new HttpError(403);
-        return getCreateResult(backOffice.requestStore.create(services.islamicCulture, request, account));
+        if (!account && !backOffice.captchas.isSolutionValid(humanCheck)) throw new HttpError(403);
+        return getCreateResult(backOffice.requestStore.createRequest(services.islamicCulture, request, account));
       },
     },
     { region: 266990000 },
@@ -283,7 +285,10 @@ export const serviceControllers = [
     services.externalCharity,
     {
       getRequestById: (apiCall) =>
-        getDetailWithBoardDocuments(apiCall.backOffice.requestStore.findLatestRequest(apiCall.params.id), apiCall),
+        getDetailWithBoardDocuments(
+          apiCall.backOffice.requestStore.findLatestRequestForSamePermit(apiCall.params.id),
+          apiCall,
+        ),
       getRequest: (apiCall) =>
         getDetailWithBoardDocuments(
           apiCall.backOffice.requestStore.findLatestByNumber(
@@ -373,8 +378,13 @@ export const serviceControllers = [
     },
   ),
   createRequestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
+    /**
+     * Returns the licence of the signed-in institute. The error message "1" means success, and "0" means no licence.
+     */
     getCertificate({ backOffice, signedInAccount }) {
-      const isInstituteOrCentre = [266990001, 266990002].includes(signedInAccount.role);
+      const isInstituteOrCentre = [UserRole.Islamic_Institutes, UserRole.Memorization_Center].includes(
+        signedInAccount.role,
+      );
       const licence = backOffice.requestStore.findLatestByNumber(
         services.instituteLicence,
         'LICENCE-APPROVED',
@@ -391,7 +401,7 @@ export const serviceControllers = [
     IslamicInstitutionsEmployeeRecruitmentsClient,
     services.recruitment,
     {},
-    // These values describe the employee and not the applicant.
+    // The name and phone numbers of the employee, which differ from those of the applicant.
     { fullName: 'أحمد المنصوري', mobileNumber: '0501234567', landline: '043456789' },
   ),
   createRequestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
@@ -425,8 +435,10 @@ export const serviceControllers = [
     {
       getRequest2: ({ params }) => paginate(plots, params.pageIndex, params.pageSize),
       filterLocationOfPlotEntity({ params }) {
-        const matchesFilter = (filter: string | undefined, value: unknown) =>
-          !filter || filter === 'null' || filter === String(value);
+        const matchesFilter = (selectedValue: string | undefined, value: unknown) => {
+          const hasFilter = selectedValue && selectedValue !== 'null';
+          return !hasFilter || selectedValue === String(value);
+        };
         const matchingPlots = plots.filter(
           ({ mosqueType, estimatedCost, region }) =>
             matchesFilter(params.typeOfMasjid, mosqueType.value) &&

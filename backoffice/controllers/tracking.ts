@@ -14,7 +14,10 @@ import {
 import { codeCheckIds } from '../sessions';
 import { createRequestController } from './requests';
 
-/** Returns all phone numbers by which a visitor can find a request: those in the form and those of the account. */
+/**
+ * Returns the phone numbers with which a visitor can find a request: those in the form and those of the applicant's
+ * account.
+ */
 const getPhoneNumbers = ({ values, owner }: StoredRequest) => [
   values['mobileNumber'],
   values['phoneNumber'],
@@ -27,6 +30,9 @@ const toNationalNumber = (number: unknown) => String(number).replace(/^00971/, '
 const hasPhoneNumber = (request: StoredRequest, phoneNumber: unknown) =>
   getPhoneNumbers(request).some((number) => number && toNationalNumber(number) === toNationalNumber(phoneNumber));
 
+/** The API returns this error ID if a phone number has no requests. */
+const NO_REQUESTS_ERROR_ID = '6';
+
 export const anonymousRequestController = createController(AnonymousRequestClient, {
   getSubRequestsOption: () =>
     Object.values<Service>(services).map((service) => ({
@@ -36,22 +42,21 @@ export const anonymousRequestController = createController(AnonymousRequestClien
     })),
 
   createOTP({ backOffice, body }) {
-    backOffice.oneTimeCodes.issue(String(body['mobileNumber']), String(body['serviceType']));
+    backOffice.oneTimeCodes.issueCode(String(body['mobileNumber']), String(body['serviceType']));
     return { isSuccess: true };
   },
 
   getSubmittedServices({ backOffice: { oneTimeCodes, requestStore }, body }) {
     const phoneNumber = body['mobileNumber'];
-    const codeCheck = oneTimeCodes.check(phoneNumber, body['otp']);
+    const codeCheck = oneTimeCodes.checkCode(phoneNumber, body['otp']);
     if (codeCheck !== 'right') return { ...paginate([], 1, body['pageSize']), errorId: codeCheckIds[codeCheck] };
-    const serviceId = oneTimeCodes.getLatest(phoneNumber)?.subject;
-    const requests = requestStore.all.filter(
-      (request) => getServiceId(request.service) === serviceId && hasPhoneNumber(request, phoneNumber),
-    );
+    const serviceId = oneTimeCodes.getLatestCode(phoneNumber)?.serviceId;
+    const requestsOfService = requestStore.all.filter(({ service }) => getServiceId(service) === serviceId);
+    const requests = requestsOfService.filter((request) => hasPhoneNumber(request, phoneNumber));
     return {
       ...paginate(requests.map(getRequestSummary), body['pageIndex'], body['pageSize']),
       ...countByStatus(requests),
-      errorId: requests.length ? undefined : '6',
+      errorId: requests.length ? undefined : NO_REQUESTS_ERROR_ID,
     };
   },
 });
@@ -61,7 +66,7 @@ export const casesController = createRequestController(
   services.cases,
   {
     updateStatusForCase({ backOffice, body }) {
-      const request = backOffice.requestStore.findByNumber(String(body['requestNumber']));
+      const request = backOffice.requestStore.findByRequestNumber(String(body['requestNumber']));
       return { isSuccess: request !== undefined, requestNumber: request?.number };
     },
   },

@@ -1,4 +1,5 @@
 import type { ContactInfo, OrganizationInfo } from '../../src/app/api/auth';
+import { UserRole } from '../../src/app/common/auth/user-role';
 import type { RecordData } from '../result-data';
 import { createStableId } from '../text';
 import { getNationalityId } from './nationalities';
@@ -9,7 +10,7 @@ export type Organization = Omit<RecordData<OrganizationInfo>, 'id' | 'documents'
   documents?: string[];
 };
 
-/** Returns the contact record of a person, which has other names for some properties. */
+/** Returns a person with additional property names, because some API calls return "email" instead of "emailAddress". */
 export const getContactRecord = (person: Person) => ({
   ...person,
   contactId: person.id,
@@ -20,6 +21,10 @@ export const getContactRecord = (person: Person) => ({
 
 export const accountStatus = { active: 0, unconfirmed: 1, unapproved: 2 } as const;
 
+export const registrationTypes = { individual: 266990000, organisation: 266990001 } as const;
+
+export const accountTypes = { organisationAdministrator: '5', individual: '6' } as const;
+
 export const contactRoles = { coordinator: '2', member: '4', administrator: '5' } as const;
 
 export interface Account {
@@ -29,10 +34,10 @@ export interface Account {
   registrationType: number;
   role: number;
   accountType?: string;
-  /** The ID of the national digital identity that is linked to the account. */
+  /** The ID of the user at the national digital identity, if the account is linked to it. */
   uuid?: string;
   registeredByIdentity?: boolean;
-  /** The account holder if this is an individual. Organisations have `loggedInUser` instead. */
+  /** The account holder of an individual account. Organisation accounts have `loggedInUser` instead. */
   contact?: Person;
   loggedInUser?: Person;
   organization?: Organization;
@@ -73,9 +78,9 @@ const createIndividualAccount = (
   email,
   password: demoPassword,
   status: accountStatus.active,
-  registrationType: 266990000,
-  role: 266990005,
-  accountType: '6',
+  registrationType: registrationTypes.individual,
+  role: UserRole.Individual,
+  accountType: accountTypes.individual,
   uuid: createStableId('identity', email),
   contact: createPerson(email, firstName, lastName, more),
   members: [],
@@ -87,12 +92,13 @@ const createOrganisationAccount = (
   name: string,
   nameEnglish: string,
   [firstName, lastName]: [string, string],
-  accountType: string | undefined = '5',
+  accountType: string | undefined = accountTypes.organisationAdministrator,
 ): Account => {
   const loggedInUser = createPerson(email, firstName, lastName, {
     jobTitle: 'مدير',
     contactRole: accountType ?? '4',
-    // The forms of charities add the country code to the phone number, and ask for the missing post office box.
+    // Tests check that the forms of charities add the country code to the phone number and ask for a missing post
+    // office box.
     ...(role === 266990000 && { homeNumber: '04 321-0011', postOfficeBox: undefined }),
   });
   const createMember = (memberFirstName: string, memberLastName: string, contactRole: string) => {
@@ -103,7 +109,7 @@ const createOrganisationAccount = (
     email,
     password: demoPassword,
     status: accountStatus.active,
-    registrationType: 266990001,
+    registrationType: registrationTypes.organisation,
     role,
     accountType,
     loggedInUser,
@@ -112,7 +118,7 @@ const createOrganisationAccount = (
       organizationType: role === 266990006 ? 266990004 : role,
       name,
       nameEnglish,
-      // The department name is empty unless the organisation is a governmental entity, because only those enter it.
+      // Only governmental entities have a department, for example "Administrative Affairs".
       department: `${name}-${role === 266990003 ? 'الشؤون الإدارية' : ''}`,
       addressInUae: 'المرسى',
       city: 'كارسا',
@@ -142,7 +148,7 @@ const createOrganisationAccount = (
   };
 };
 
-/** Creates the demo accounts. Tests use the keys to sign in. */
+/** Creates the demo accounts. Tests sign in with the keys of the result, for example "charity". */
 export const createDemoAccounts = () => {
   count = 0;
   const charity = createOrganisationAccount(
@@ -185,7 +191,7 @@ export const createDemoAccounts = () => {
       'راشد',
       'الكتبي',
     ]),
-    /** A member of the charity without administrator rights. */
+    /** A member of the demo charity who is not its administrator. */
     member: { ...member, organization, members },
     unconfirmed: {
       ...createIndividualAccount('unconfirmed@example.com', 'عمر', 'الحمادي'),

@@ -55,7 +55,7 @@ interface Group {
   isPublished?: boolean;
 }
 
-/** Creates the services of a licence: new, renewal, modification and cancellation. */
+/** Creates the four services for a type of licence: new licence, renewal, modification and cancellation. */
 const createLicenceServices = (what: LocalizedText): Group['services'] => [
   [0, 'new-license-registration', t(`ترخيص جديد ل${what.ar}`, `New license for ${what.en}`)],
   [1, 'renew-license-registration', t(`تجديد ترخيص ${what.ar}`, `Renew the license of ${what.en}`)],
@@ -66,7 +66,7 @@ const createLicenceServices = (what: LocalizedText): Group['services'] => [
   ],
   [3, 'cancel-license-registration', t(`إلغاء ترخيص ${what.ar}`, `Cancel the license of ${what.en}`)],
 ];
-/** Adds the first item ID to the item IDs of the services, which start at 0. */
+/** Numbers the services of a group. Their item IDs start at `firstItemId`. */
 const withFirstItemId = (firstItemId: number, services: Group['services']) =>
   services.map(([offset, url, name]): Group['services'][number] => [firstItemId + offset, url, name]);
 
@@ -460,7 +460,7 @@ const groups: Group[] = [
 ];
 
 const createParagraph = (ar: string, en: string) => t(`<p>${ar}</p>`, `<p>${en}</p>`);
-/** Creates a numbered list in Arabic and English. */
+/** Creates an HTML list with numbered steps in Arabic and English. */
 function createSteps(...items: LocalizedText[]): LocalizedText {
   const createList = (language: 'ar' | 'en') => {
     const listItems = items.map((item) => `<li>${item[language]}</li>`);
@@ -515,7 +515,7 @@ export const groupsOf = (audience: string) =>
       id: createStableId('request', String(itemId)),
       name,
       imageTitle: name,
-      // The app has its own image for the general request.
+      // The general request has no image URL, because the app contains its image.
       imageUrl: itemId === 27 ? undefined : getPictureUrl(picture),
       isPublished,
       createOn: '2024-01-15T08:00:00.000Z',
@@ -528,7 +528,10 @@ export const cardsOf = (groupId: string) =>
 
 export const serviceCards = groups.flatMap(createServiceCards);
 
-/** Finds the services for an audience whose Arabic or English name contains the search text. */
+/**
+ * Searches the service catalogue of a target group, for example charities. The Arabic or English name must contain the
+ * text.
+ */
 export function searchServices(audience: unknown, text: string) {
   const searchText = text.trim().toLowerCase();
   const groupsOfAudience = groups.filter((group) => group.audiences.includes(Number(audience)));

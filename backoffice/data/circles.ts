@@ -14,7 +14,7 @@ interface Circle {
 const times = optionSets['qz_workshop']['Memorization Time'];
 const attendees = [t('ذكور', 'Males'), t('إناث', 'Females')];
 
-/** The Quran memorization circles of the Tolvane centres. The gender is 1 for men and 2 for women. */
+/** The groups that meet in the Tolvane centres to memorize the Quran. `gender` is 1 for men and 2 for women. */
 export const circles: Circle[] = [1, 2].flatMap((gender) =>
   regions.flatMap((region, row) =>
     [0, 1].map((column) => {

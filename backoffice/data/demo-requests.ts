@@ -4,12 +4,12 @@ import type { BackOffice } from '../back-office';
 import {
   cancellationReasonNames,
   statusCodes,
+  type RequestState,
   type RequestStore,
   type Service,
-  type State,
   type StoredRequest,
 } from '../requests';
-import { DAY, createStableId, t } from '../text';
+import { createStableId, DAY, t } from '../text';
 import { getDocumentTypeRecord, getInitialDocumentTypes } from './document-types';
 import { publishedFiles } from './published-files';
 import { landDesignDocument } from './offers';
@@ -19,41 +19,40 @@ const correctionComment = t(
   'يرجى إرفاق نسخة أوضح من المستند:\n1- بالألوان\n2- يظهر فيها الرقم كاملاً: 784-1985-1234567-1\nللاستفسار 04-321-0000 / 800-83566',
   'Please attach a clearer copy of the document:\n1. in colour\n2. with the whole number: 784-1985-1234567-1\nQuestions: 04-321-0000 / 800-83566',
 );
-const allStates: State[] = [
-  ...(Object.keys(statusCodes) as (keyof typeof statusCodes)[]),
-  'cancelled',
-  'renewed',
-  'expired',
-];
+const submittedStates = Object.keys(statusCodes) as (keyof typeof statusCodes)[];
+const allStates: RequestState[] = [...submittedStates, 'cancelled', 'renewed', 'expired'];
+
+type SampleValues = Map<Service, Record<string, unknown>>;
 
 const cancellationValues = {
   actionNeeded: '3',
   ...Object.fromEntries(cancellationReasonNames.map((name) => [name, 'لم تعد الحاجة إلى التصريح قائمة.'])),
 };
 
-/** The IDs of the passport and the CV that all board members in the demo data share. */
+/** The IDs of a passport and a CV, which all board members in the demo data share. */
 export const boardMemberDocuments = ['passportcopy', 'cv'].map((kind) => createStableId('document', kind));
 
 /**
- * Adds the demo data: one request in every state for each service, and some requests of the demo accounts.
+ * Adds demo requests to the back office: one in every state for each service, and some for the demo accounts.
  * `sampleValues` contains the form values of each service.
  */
-export function addDemoRequests(backOffice: BackOffice, sampleValues: Map<Service, Record<string, unknown>>) {
+export function addDemoRequests(backOffice: BackOffice, sampleValues: SampleValues) {
   const { requestStore, documentStore, demoAccounts } = backOffice;
   addSharedDocuments(documentStore);
   Object.values<Service>(services).forEach((service, serviceIndex) => {
     const documents = getInitialDocumentTypes(service.entity).map((type) => addDocument(documentStore, type));
-    const addRequest = (state: State, properties: Partial<StoredRequest>) =>
+    const addRequest = (state: RequestState, properties: Partial<StoredRequest>) =>
       addDemoRequest(requestStore, sampleValues, service, state, { documents, ...properties });
 
     for (const state of allStates) {
       const number = `${service.code}-${state.toUpperCase()}`;
       addRequest(state, { id: createStableId('request', number), number, permitNumber: number });
     }
+    // Each demo account gets a request for its services. The states and dates vary.
     service.applicants.forEach((accountName, applicantIndex) => {
       const daysAgo = serviceIndex * 3 + applicantIndex + 1;
-      const state = allStates[(serviceIndex + applicantIndex) % 8];
       const submittedAt = new Date(Date.now() - daysAgo * DAY);
+      const state = submittedStates[(serviceIndex + applicantIndex) % submittedStates.length];
       addRequest(state, { submittedAt, owner: demoAccounts[accountName] });
     });
   });
@@ -63,44 +62,54 @@ export function addDemoRequests(backOffice: BackOffice, sampleValues: Map<Servic
 function addSharedDocuments(documentStore: DocumentStore) {
   addDocument(documentStore, 'passportcopy', boardMemberDocuments[0]);
   addDocument(documentStore, 'cv', boardMemberDocuments[1]);
-  publishedFiles.forEach((file, id) => documentStore.add(file, id));
+  publishedFiles.forEach((file, id) => documentStore.addDocument(file, id));
   addDocument(documentStore, 'landdesign', landDesignDocument);
   addDocument(documentStore, 'otherdocument', settings.tentTemplateDocument);
 }
 
-/** Adds a PDF of a document type and returns its ID. */
+/** Stores a PDF with a document type, for example "passportcopy", and returns the document ID. */
 function addDocument(documentStore: DocumentStore, type: string, id?: string): string {
   const name = getDocumentTypeRecord(type).documentConfigurationName.en;
   const hasExpiryDate = /passport|commercial/.test(type);
   const expDate = hasExpiryDate ? new Date(Date.now() + 365 * DAY).toISOString() : undefined;
-  return documentStore.add({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
+  return documentStore.addDocument({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
 }
 
-/** Adds a request in a state. A cancellation also needs the request whose permit it cancels. */
+/** Adds a request in the given state. A cancellation also needs an approved request, whose permit it cancels. */
 function addDemoRequest(
   requestStore: RequestStore,
-  sampleValues: Map<Service, Record<string, unknown>>,
+  sampleValues: SampleValues,
   service: Service,
-  state: State,
-  { permitNumber, ...properties }: Partial<StoredRequest>,
+  state: RequestState,
+  properties: Partial<StoredRequest>,
 ) {
-  const comment = state === 'returned' ? correctionComment : undefined;
   const values = sampleValues.get(service) ?? {};
   if (!service.cancelsPermitsOf) {
-    const request = requestStore.create(service, values, undefined, { permitNumber, ...properties });
-    requestStore.changeState(request, state, comment);
+    addRequestInState(requestStore, service, values, state, properties);
     return;
   }
-  const issuer = (services as Record<string, Service>)[service.cancelsPermitsOf];
-  const { documents } = properties;
-  const mainRequest = requestStore.create(issuer, sampleValues.get(issuer) ?? {}, undefined, {
+  const { permitNumber, ...propertiesOfCancellation } = properties;
+  const permitService = (services as Record<string, Service>)[service.cancelsPermitsOf];
+  const permitValues = sampleValues.get(permitService) ?? {};
+  const permit = addRequestInState(requestStore, permitService, permitValues, 'approved', {
     permitNumber,
-    documents,
+    documents: properties.documents,
   });
-  requestStore.changeState(mainRequest, 'approved');
-  const cancellation = requestStore.create(service, { ...values, ...cancellationValues }, undefined, {
-    mainRequest,
-    ...properties,
+  addRequestInState(requestStore, service, { ...values, ...cancellationValues }, state, {
+    mainRequest: permit,
+    ...propertiesOfCancellation,
   });
-  requestStore.changeState(cancellation, state, comment);
+}
+
+function addRequestInState(
+  requestStore: RequestStore,
+  service: Service,
+  values: Record<string, unknown>,
+  state: RequestState,
+  properties: Partial<StoredRequest>,
+): StoredRequest {
+  const request = requestStore.createRequest(service, values, undefined, properties);
+  const comment = state === 'returned' ? correctionComment : undefined;
+  requestStore.changeState(request, state, comment);
+  return request;
 }

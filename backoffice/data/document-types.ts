@@ -1,13 +1,13 @@
 import { createStableId, t, type LocalizedText } from '../text';
 
-/** The document type of the permits and certificates that the department issues. */
+/** The type of the permit and certificate documents that the department issues. */
 export const permitDocumentType = 'permitdocument';
 
 interface DocumentType {
   name: LocalizedText;
-  /** The back office entities whose requests need a document of this type. */
+  /** The entities whose requests need a document of this type. An entity is a table of the back office. */
   entities: string[];
-  /** Whether applicants add the document after the submit, for example a report or a signed contract. */
+  /** Whether applicants upload the document after the submit, for example a report or a signed contract. */
   isAddedLater?: boolean;
 }
 
@@ -21,8 +21,8 @@ const laterDocumentType = (...row: Parameters<typeof documentType>): DocumentTyp
 });
 
 /**
- * All document types by internal name, with their labels and the back office entities that use them. The file fields of
- * the forms have the same names.
+ * All types of documents that applicants upload or the department issues. The keys are the names of the file fields in
+ * the forms.
  */
 // prettier-ignore
 const documentTypes: Record<string, DocumentType> = {
@@ -120,11 +120,11 @@ const documentTypes: Record<string, DocumentType> = {
 export const getDocumentTypes = (entity: string) =>
   Object.keys(documentTypes).filter((name) => documentTypes[name].entities.includes(entity));
 
-/** Returns the document types that a new request needs. */
+/** Returns the names of the document types that an applicant must attach to a new request. */
 export const getInitialDocumentTypes = (entity: string) =>
   getDocumentTypes(entity).filter((name) => !documentTypes[name].isAddedLater);
 
-/** Returns the record of a document type that the API sends. */
+/** Returns a document type in the format of the API. */
 export const getDocumentTypeRecord = (internalName: string) => ({
   documentConfigurationId: createStableId('documentconfiguration', internalName),
   documentConfigurationName: (documentTypes[internalName] ?? documentTypes['otherdocument']).name,

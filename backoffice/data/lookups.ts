@@ -7,11 +7,11 @@ import { services } from './services';
 const createNamedOptions = (entity: string, names: LocalizedText[]): Option[] =>
   names.map((label) => ({ value: createStableId(entity, label.en), label }));
 
-/** Creates options whose IDs are given, because the forms compare them with these IDs. */
+/** Creates options with fixed IDs. The forms contain the same IDs to recognise these options. */
 const createOptionsById = (labels: Record<string, LocalizedText>): Option[] =>
   Object.entries(labels).map(([value, label]) => ({ value, label }));
 
-/** The options of the lookup fields, by entity. */
+/** The records that selects offer as options, for example regions or nationalities. The keys are the entity names. */
 export const lookupLists: Record<string, Option[]> = {
   qz_nationality: nationalities,
   qz_region: regions,
@@ -33,7 +33,7 @@ export const lookupLists: Record<string, Option[]> = {
     t('مركز تولفان - النخيل', 'Tolvane centre - Al Nakheel'),
     t('مركز تولفان - التلال', 'Tolvane centre - Al Tilal'),
   ]),
-  /** The employees that every charity has in the demo data. */
+  /** The employees of the charities. All demo charities have the same employees. */
   qz_requestinganewappointmentorupdatingdata: createNamedOptions('qz_requestinganewappointmentorupdatingdata', [
     t('مريم الكعبي', 'Mariam Al Kaabi'),
     t('خالد النعيمي', 'Khalid Al Nuaimi'),
@@ -77,8 +77,8 @@ export const lookupLists: Record<string, Option[]> = {
 };
 
 /**
- * Returns the sub-categories of a competition category. Memorization has three, recitation has one, and other
- * categories have none.
+ * Returns the sub-categories of a competition category: three for memorization, one for recitation, and none for
+ * others.
  */
 export function getSubCategories(category: string): Option[] {
   const [memorization, recitation] = lookupLists['qz_competitioncategoriesregisterintolvane'];
@@ -90,7 +90,7 @@ export function getSubCategories(category: string): Option[] {
 
 const optionsById = new Map<string, Option>();
 
-/** Finds an option by its ID in all lookup lists. */
+/** Finds an option by its ID in the lists of all entities. */
 export function findLookupOption(id: unknown): Option | undefined {
   const isFirstCall = optionsById.size === 0;
   if (isFirstCall)

@@ -28,7 +28,7 @@ export interface Mosque extends Option {
   region: Option;
   type: LocalizedText;
   plot: string;
-  /** The entry of the mosque in the public directory. */
+  /** The mosque in the format of the public mosque directory. */
   record: RecordData<MosqueRecord> & { name: LocalizedText };
 }
 
@@ -73,12 +73,14 @@ const names = [
 const types = [t('جامع', 'Friday mosque'), t('مسجد', 'Mosque'), t('مصلى', 'Prayer room')];
 
 /**
- * Calculates the position of a mosque. The mosques form a spiral around the centre of their region, so that no two are
- * at the same place.
+ * Calculates the map position of a mosque. The mosques of a region form a spiral around its centre, so that their
+ * markers do not overlap.
  */
 function getMosqueCoordinates({ coordinates: [latitude, longitude] }: Region, index: number) {
-  const distance = 0.022 * Math.sqrt((index + 0.5) / names.length);
-  const angle = index * 2.4;
+  const regionRadius = 0.022;
+  const angleBetweenMosques = 2.4;
+  const distance = regionRadius * Math.sqrt((index + 0.5) / names.length);
+  const angle = index * angleBetweenMosques;
   return {
     rowcoordinates: Number((latitude + distance * Math.sin(angle)).toFixed(6)),
     lengthcoordinates: Number((longitude + distance * Math.cos(angle)).toFixed(6)),
@@ -86,8 +88,7 @@ function getMosqueCoordinates({ coordinates: [latitude, longitude] }: Region, in
 }
 
 /**
- * The mosques of all regions. Every region has a mosque of each name, and one of them has no coordinates, because it is
- * new.
+ * All mosques: each region has one mosque for every name. One mosque in each region is new and has no coordinates yet.
  */
 export const mosques: Mosque[] = regions.flatMap((region, row) =>
   names.map((name, column) => {

@@ -1,7 +1,7 @@
 import codes from '../../src/app/accounts/nationality-codes.json';
 import { createStableId, t, type Option } from '../text';
 
-/** The three-letter and two-letter codes of all countries. */
+/** All countries with their three-letter and two-letter codes, for example "ARE:AE". */
 const countries = `
   ABW:AW AFG:AF AGO:AO AIA:AI ALB:AL AND:AD ARE:AE ARG:AR ARM:AM ASM:AS ATA:AQ ATF:TF ATG:AG AUS:AU AUT:AT AZE:AZ
   BDI:BI BEL:BE BEN:BJ BFA:BF BGD:BD BGR:BG BHR:BH BHS:BS BIH:BA BLR:BY BLZ:BZ BMU:BM BOL:BO BRA:BR BRB:BB BRN:BN
@@ -25,7 +25,7 @@ const names = {
   en: new Intl.DisplayNames('en', { type: 'region' }),
 };
 
-/** Returns the ID of a nationality. Some IDs are fixed, because the app converts them to country codes. */
+/** Returns the ID of a nationality. `code` is a three-letter country code, for example "ARE". */
 export const getNationalityId = (code: string) =>
   (codes as Record<string, string | null>)[code] ?? createStableId('qz_nationality', code);
 

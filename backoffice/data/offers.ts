@@ -3,7 +3,7 @@ import { optionSets } from './options';
 import { regions } from './mosques';
 import { lookupLists } from './lookups';
 
-/** The initiatives of the department for which individuals can register. */
+/** The initiatives of the department for which people can register, for example "Iftar on the road". */
 
 export const initiatives = [
   { label: t('حافظ الصغير', 'The young memorizer'), needSchoolName: true },
@@ -33,7 +33,7 @@ const createCourse = (lesson: string, number: number, women: boolean, schedule: 
   transportation: t('غير متوفرة', 'Not provided'),
 });
 
-/** The courses of the Orvandel centre, grouped by lesson. */
+/** The courses of the Orvandel centre. Each group contains the courses for one subject. */
 export const courseGroups = lookupLists['qz_courseconfiguration'].map(({ value }, index) => ({
   value,
   courses:
@@ -42,7 +42,7 @@ export const courseGroups = lookupLists['qz_courseconfiguration'].map(({ value }
       : [createCourse(String(value), 1, true, '09:00 - 11:00'), createCourse(String(value), 2, false, '18:00 - 20:00')],
 }));
 
-/** The ID of the site plan that all plots of land share. */
+/** The document ID of the site plan. All plots of land in the demo data share it. */
 export const landDesignDocument = createStableId('document', 'landdesign');
 
 /** The plots of land on which a donor can build a mosque. */

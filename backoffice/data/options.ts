@@ -3,7 +3,7 @@ import { statusOptions } from '../requests';
 import { findLookupOption } from './lookups';
 
 const other = t('أخرى', 'Other');
-/** Creates the option "Other" with the position that the forms expect. */
+/** Creates the option "Other". Its value depends on its position in the list. */
 const createOtherOption = (place: number): Option => ({ value: 266990000 + place, label: other });
 
 const yesNo = createOptions(t('نعم', 'Yes'), t('لا', 'No'));
@@ -33,7 +33,7 @@ const weekdays = [
   t('الخميس', 'Thursday'),
   t('الجمعة', 'Friday'),
 ];
-/** The weekdays, and the option "Daily" with the value 8, which excludes the weekdays. */
+/** The seven weekdays (values 1 to 7) and the option "Daily" (value 8). */
 const activityDays = createOptionsByValue(
   Object.fromEntries([...weekdays, t('يومياً', 'Daily')].map((day, index) => [String(index + 1), day])),
 );
@@ -60,7 +60,9 @@ const activities = [
 const announcements = [t('وسائل التواصل الاجتماعي', 'Social media'), t('مطبوعات', 'Leaflets')];
 const places = createOptions(t('مسجد', 'Mosque'), other, t('مقر الجهة', 'The entity’s premises'));
 
-/** The option sets of the forms, by entity and English field name. */
+/**
+ * The options of the selects in the forms. The first key is the entity, and the second key is the English field name.
+ */
 export const optionSets: Record<string, Record<string, Option[]>> = {
   contact: {
     'Registration Type': createOptions(t('فرد', 'Individual'), t('جهة', 'Organization')),
@@ -474,7 +476,7 @@ export const optionSets: Record<string, Record<string, Option[]>> = {
   },
 };
 
-/** Options of properties that have the same name and the same options in all records. */
+/** The options of properties that have the same options in all entities. */
 const optionsByProperty: Record<string, Option[]> = {
   registrationType: optionSets['contact']['Registration Type'],
   organizationType: organisations,
@@ -502,14 +504,14 @@ const optionsByProperty: Record<string, Option[]> = {
   preferredLanguage: createOptions(...languages),
   education,
   educationLevel: education,
-  // These properties belong to rows within a request, for example to a vehicle.
+  // These properties belong to list items, for example to the vehicles of a request.
   size: optionSets['qz_quransubentity']['Size'],
   language: createOptions(...languages),
   type: optionSets['qz_sponsor']['Type'],
   vehicleType: optionSets['qz_vehicle']['vehicle type'],
 };
 
-/** The field names of properties whose option set has a completely different name. */
+/** The field names in the back office of properties that have a completely different name in the API. */
 const fieldNames: Record<string, string> = {
   authorMaterialType: 'Article Type',
   employmentType: 'Candidate Assigned as',
@@ -526,20 +528,23 @@ function compareNames(name: string, otherName: string): NameMatch {
   return name.includes(otherName) || otherName.includes(name) ? 'similar' : 'different';
 }
 
-/** Returns the option sets of an entity. Those whose field name is most similar to the property name come first. */
+/**
+ * Sorts the option sets of an entity by how similar their field name is to a property name. The most similar one comes
+ * first.
+ */
 function rankOptionSets(property: string, entity: string): { options: Option[]; nameMatch: NameMatch }[] {
   const propertyName = normalizeName(fieldNames[property] ?? property);
-  const optionSetsOfEntity = Object.entries(optionSets[entity] ?? {}).map(([fieldName, options]) => ({
+  const rankedOptionSets = Object.entries(optionSets[entity] ?? {}).map(([fieldName, options]) => ({
     options,
     nameMatch: compareNames(normalizeName(fieldName), propertyName),
   }));
-  const order: NameMatch[] = ['equal', 'similar', 'different'];
-  return optionSetsOfEntity.sort((one, other) => order.indexOf(one.nameMatch) - order.indexOf(other.nameMatch));
+  const ranks: Record<NameMatch, number> = { equal: 0, similar: 1, different: 2 };
+  return rankedOptionSets.sort((one, other) => ranks[one.nameMatch] - ranks[other.nameMatch]);
 }
 
 /**
- * Finds the options of a property: first in the option set with the same name, then in the options that all records
- * share, then in the option set with the most similar name.
+ * Finds the options for a property of an entity. If no option set has the name of the property, the most similar name
+ * counts.
  */
 export function findOptions(property: string, entity = 'contact'): Option[] | undefined {
   const bestOptionSet = rankOptionSets(property, entity).at(0);
@@ -548,7 +553,7 @@ export function findOptions(property: string, entity = 'contact'): Option[] | un
   return bestOptionSet?.nameMatch === 'similar' ? bestOptionSet.options : undefined;
 }
 
-/** Finds the option with a value, so that the API can send its label. An unknown value becomes its own label. */
+/** Finds the option with a value, because the API sends the label, too. An unknown value becomes its own label. */
 export function findOption(value: unknown, property: string, entity = 'contact'): Option {
   const hasValue = (option: Option) => String(option.value) === String(value);
   const optionOfProperty = findOptions(property, entity)?.find(hasValue);
@@ -556,5 +561,7 @@ export function findOption(value: unknown, property: string, entity = 'contact')
   const lookupOption = findLookupOption(value);
   if (lookupOption) return lookupOption;
   const allOptionsOfEntity = rankOptionSets(property, entity).flatMap(({ options }) => options);
-  return allOptionsOfEntity.find(hasValue) ?? { value: value as string, label: t(String(value), String(value)) };
+  const optionOfEntity = allOptionsOfEntity.find(hasValue);
+  if (optionOfEntity) return optionOfEntity;
+  return { value: value as string, label: t(String(value), String(value)) };
 }

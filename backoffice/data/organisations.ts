@@ -15,8 +15,8 @@ const colours = ['#175a63', '#3d7f88', '#0f444c', '#23395d', '#6b4a05'];
 const charityTypes = [t('جمعية خيرية', 'Charity association'), t('مؤسسة خيرية', 'Charitable foundation')];
 
 /**
- * Creates the directory entries of organisations that have the same type. Some entries have no logo, e-mail address or
- * region, so that tests cover missing values.
+ * Creates organisations of one type for the public directory. Some have no logo, e-mail address or region, so that
+ * tests cover missing values.
  */
 const createOrganisations = (
   type: number,
@@ -39,7 +39,7 @@ const createOrganisations = (
       record: {
         id,
         organizationName: name,
-        // Some entries contain two phone numbers in one field, as the real data does.
+        // Every fourth organisation has two phone numbers in one field, as in the real data.
         phone: `04${2201000 + type - 266990000 + index * 37}${index % 4 === 1 ? ' / 050-1234567' : ''}`,
         email: index % 5 === 3 ? undefined : `info@${word}.example`,
         region: index % 7 === 6 ? undefined : region.label,

@@ -1,4 +1,4 @@
-/** Returns the SVG path of a star with eight points. `r` is the radius. */
+/** Returns the SVG path of a star with eight points. `x` and `y` are its centre, and `r` is its radius. */
 
 const drawStar = (x: number, y: number, r: number) => {
   const corners = Array.from({ length: 16 }, (_, i) => {
@@ -91,5 +91,5 @@ export const drawBookCover = (colour: string) =>
 export const drawPortrait = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -100 100 100">${drawShape(pale, 'M-50-100H50V0H-50Z')}${person(0, colour)}</svg>`;
 
-/** A very wide image, with which tests check that articles fit on a phone. */
+/** An image that is wider than a phone. Tests check that it does not make the article scroll sideways. */
 export const articleBanner = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1200 300">${drawShape(dark, 'M0 0H1200V300H0Z')}${[150, 450, 750, 1050].map((x) => drawShape(brass, drawStar(x, 150, 110))).join('')}</svg>`;

@@ -103,7 +103,7 @@ export const sponsors = [
   ),
 ];
 
-/** The texts of the Ramadan section. The app expects the order about, prayer times, reciters. */
+/** The texts of the Ramadan section. The app expects them in this order: about, prayer times, reciters. */
 export const ramadanPages = [
   {
     id: createStableId('ramadanpage', 'about'),

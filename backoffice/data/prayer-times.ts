@@ -9,13 +9,15 @@ import {
 import { getDaysInHijriMonth, toGregorian, toHijri, type HijriDate } from '../../src/app/common/hijri';
 import { DAY, formatLocalizedDate, t } from '../text';
 
-/** The position of Karsa in degrees, and its time zone in hours ahead of UTC. */
+/** The latitude and longitude of the city of Karsa in degrees, and its time zone in hours ahead of UTC. */
 const location = { latitude: 25.2, longitude: 55.3, zone: 4 };
 
-/** The angles of the sun below the horizon at the prayer times, in degrees. */
+/** How many degrees the sun is below the horizon at Fajr, sunrise and Isha. */
 const sunAngles = { fajr: 18.2, sunrise: 0.833, isha: 18.2 };
 
-/** The cities, and the minutes between the prayer times of Karsa and their own. */
+/**
+ * The cities for which the app shows prayer times. `minutesAfterKarsa` is the difference to the prayer times of Karsa.
+ */
 export const cities = [
   { value: '1', name: t('كارسا', 'Karsa'), minutesAfterKarsa: 0 },
   { value: '2', name: t('تارنو', 'Tarno'), minutesAfterKarsa: -1 },
@@ -31,39 +33,46 @@ const degrees = (radians: number) => (radians * 180) / Math.PI;
 const sin = (angle: number) => Math.sin(radians(angle));
 const cos = (angle: number) => Math.cos(radians(angle));
 
+/** The angle in degrees by which the earth turns in one hour. */
+const DEGREES_PER_HOUR = 15;
+
+/** Converts an angle in degrees to the range from -180 to 180. For example, 350 becomes -10. */
+const toSignedAngle = (angle: number) => ((((angle + 180) % 360) + 360) % 360) - 180;
+
 /**
- * Calculates the position of the sun at noon. `declination` is in degrees, and `hoursBeforeTwelve` is the number of hours between
- * solar noon and 12 o'clock.
+ * Calculates the position of the sun at noon with the US Naval Observatory's formulas for approximate solar
+ * coordinates. All angles are in degrees. `equationOfTime` is the number of hours by which a sundial is ahead of a
+ * clock.
  */
 function getSunPosition(date: Date) {
-  const days = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / DAY;
-  const anomaly = 357.529 + 0.98560028 * days;
-  const mean = 280.459 + 0.98564736 * days;
-  const longitude = mean + 1.915 * sin(anomaly) + 0.02 * sin(2 * anomaly);
-  const tilt = 23.439 - 0.00000036 * days;
-  const ascension = degrees(Math.atan2(cos(tilt) * sin(longitude), cos(longitude)));
+  const daysSince2000 = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / DAY;
+  const meanAnomaly = 357.529 + 0.98560028 * daysSince2000;
+  const meanLongitude = 280.459 + 0.98564736 * daysSince2000;
+  const eclipticLongitude = meanLongitude + 1.915 * sin(meanAnomaly) + 0.02 * sin(2 * meanAnomaly);
+  const axialTilt = 23.439 - 0.00000036 * daysSince2000;
+  const rightAscension = degrees(Math.atan2(cos(axialTilt) * sin(eclipticLongitude), cos(eclipticLongitude)));
   return {
-    declination: degrees(Math.asin(sin(tilt) * sin(longitude))),
-    hoursBeforeTwelve: ((((mean - ascension + 180) % 360) + 360) % 360) / 15 - 12,
+    declination: degrees(Math.asin(sin(axialTilt) * sin(eclipticLongitude))),
+    equationOfTime: toSignedAngle(meanLongitude - rightAscension) / DEGREES_PER_HOUR,
   };
 }
 
 const padNumber = (part: number) => String(part).padStart(2, '0');
 const formatIsoDate = (date: Date) => formatUaeDate(date, 'YYYY-MM-DD');
 
-/** Formats a local time without a time zone, for example "2025-03-07T05:24:00". `minutes` counts from midnight. */
+/**
+ * Formats a date and time without a time zone, for example "2025-03-07T05:24:00". `minutes` is the time after midnight.
+ */
 const formatLocalTime = (date: Date, minutes: number) =>
   `${formatIsoDate(date)}T${padNumber(Math.floor(minutes / 60))}:${padNumber(minutes % 60)}:00`;
 
-/** Calculates the prayer times of a day in Karsa, in minutes after midnight. */
+/** Calculates the prayer times in Karsa on a date, in minutes after midnight. */
 function getPrayerMinutes(date: Date): Record<keyof Times, number> {
-  const { declination, hoursBeforeTwelve } = getSunPosition(date);
+  const { declination, equationOfTime } = getSunPosition(date);
   const { latitude, longitude, zone } = location;
-  const noon = 12 + zone - longitude / 15 - hoursBeforeTwelve;
-  /** Returns the hours between noon and the time when the sun is at a height, which is given in degrees. */
-  const getHoursFromNoon = (height: number) =>
-    degrees(Math.acos((sin(height) - sin(latitude) * sin(declination)) / (cos(latitude) * cos(declination)))) / 15;
-  // Asr begins when a shadow is longer than at noon by the height of the object.
+  const noon = 12 + zone - longitude / DEGREES_PER_HOUR - equationOfTime;
+  const getHoursFromNoon = (sunHeight: number) => getHoursBetweenNoonAndHeight(sunHeight, latitude, declination);
+  // Asr begins when the shadow of an object is longer than at noon by the height of the object.
   const asrHeight = degrees(Math.atan(1 / (1 + Math.tan(radians(latitude - declination)))));
   const toMinutes = (hours: number) => Math.round(hours * 60);
   return {
@@ -76,6 +85,12 @@ function getPrayerMinutes(date: Date): Record<keyof Times, number> {
   };
 }
 
+/** Returns how many hours before or after noon the sun is `sunHeight` degrees above the horizon. */
+function getHoursBetweenNoonAndHeight(sunHeight: number, latitude: number, declination: number): number {
+  const cosineOfHourAngle = (sin(sunHeight) - sin(latitude) * sin(declination)) / (cos(latitude) * cos(declination));
+  return degrees(Math.acos(cosineOfHourAngle)) / DEGREES_PER_HOUR;
+}
+
 const getCityOffset = (city: string) => cities.find(({ value }) => value === city)?.minutesAfterKarsa ?? 0;
 
 function getPrayerTimes(date: Date, city: string): Times {
@@ -85,7 +100,7 @@ function getPrayerTimes(date: Date, city: string): Times {
   return Object.fromEntries(times) as Times;
 }
 
-/** Returns the next prayer time of a day, or Isha if all prayers of the day are over. */
+/** Returns the time of the next prayer, or the time of Isha if all prayers of the day are over. */
 const getNextPrayerTime = (times: Times, now: Date) =>
   prayers.map((prayer) => times[prayer]).find((time) => parseDateTime(time)! > now) ?? times.isha;
 
@@ -121,14 +136,17 @@ export const getGregorianMonth = (month: number, year: number, city: string, now
 export const getHijriMonth = (month: number, year: number, city: string, now: Date) =>
   getHijriMonthDates(year, month).map((date) => getDayRecord(date, city, now));
 
-/** Returns the prayer times of Ramadan in the current Hijri year. The fast begins ten minutes before Fajr. */
+/**
+ * Returns the prayer times for each day of Ramadan in the current Hijri year. The fast begins ten minutes before Fajr.
+ */
 export function getRamadanTimes(city: string, now: Date) {
   const { year } = toHijri(now);
-  return getHijriMonthDates(year, 9).map((date, index) => {
+  const ramadan = 9;
+  return getHijriMonthDates(year, ramadan).map((date, index) => {
     const fajrMinutes = getPrayerMinutes(date).fajr + getCityOffset(city);
     return {
       ...getPrayerTimes(date, city),
-      ramadanDate: joinWithSlashes(index + 1, 9, year),
+      ramadanDate: joinWithSlashes(index + 1, ramadan, year),
       gregDate: `${formatIsoDate(date)}T00:00:00`,
       fasting: formatLocalTime(date, fajrMinutes - 10),
       cityId: city,
@@ -152,7 +170,7 @@ const months = [
   t('ذو الحجة', 'Thul-Hijjah'),
 ];
 
-/** Returns the first day of each month in the current Hijri year. */
+/** Returns the Gregorian date on which each month of the current Hijri year starts. */
 export function getHijriMonthStarts(now: Date) {
   const { year } = toHijri(now);
   return months.map((name, index) => {
@@ -197,8 +215,8 @@ const formatDuration = (days?: number) =>
   days && t(['يوم واحد', 'يومان', 'ثلاثة أيام'][days - 1], days === 1 ? '1 day' : `${days} days`);
 
 /**
- * Returns the holidays of the current Hijri and Gregorian years. They are sorted by the Hijri calendar if `calendar` is
- * "H", otherwise by the Gregorian one.
+ * Returns the holidays of the current year, sorted by their Hijri date if `calendar` is "H", otherwise by their
+ * Gregorian date.
  */
 export function getHolidays(calendar: string, now: Date) {
   const holidayRecords = holidays.map(({ name, on, days }) => {
@@ -214,19 +232,16 @@ export function getHolidays(calendar: string, now: Date) {
       orderDate: `${formatIsoDate(date)}T00:00:00`,
     };
   });
-  const isHijri = calendar === 'H';
-  return holidayRecords.sort((one, other) =>
-    isHijri
-      ? one.hijriMonth - other.hijriMonth || one.hijriDay - other.hijriDay
-      : +new Date(one.orderDate) - +new Date(other.orderDate),
-  );
+  if (calendar === 'H')
+    return holidayRecords.sort((one, other) => one.hijriMonth - other.hijriMonth || one.hijriDay - other.hijriDay);
+  return holidayRecords.sort((one, other) => +new Date(one.orderDate) - +new Date(other.orderDate));
 }
 
 /** Converts a date such as "2025/3/7" to the other calendar. Returns undefined if the text is not a date. */
-export function convertDate(text: string, to: 'hijri' | 'gregorian') {
+export function convertDate(text: string, targetCalendar: 'hijri' | 'gregorian') {
   const [year, month, day] = text.split('/').map(Number);
   const isDate = [year, month, day].every((part) => part > 0);
   if (!isDate) return undefined;
-  if (to === 'hijri') return formatHijriDate(toHijri(createUaeDate(year, month - 1, day)));
+  if (targetCalendar === 'hijri') return formatHijriDate(toHijri(createUaeDate(year, month - 1, day)));
   return formatGregorianDate(toGregorian({ year, month, day }));
 }

@@ -49,8 +49,8 @@ const getPublicationId = (name: LocalizedText) => createStableId('publication', 
 const colours = ['#175a63', '#23395d', '#6b4a05', '#3d7f88'];
 
 /**
- * Creates the books of the department. Each back office needs its own copy, because readers change the ratings and
- * counters.
+ * Creates the electronic books of the department. Each call returns new objects, because users change the ratings and
+ * download counters.
  */
 export const publications = () =>
   books.map(([name, by, kind, year, parts], index) => {

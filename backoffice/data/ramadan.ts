@@ -14,7 +14,7 @@ import { drawServicePicture, type PictureName } from './pictures';
 const addPhoto = (kind: string, name: PictureName) =>
   addPublishedFile(kind, `${kind}-${name}.svg`, drawServicePicture(name)!);
 
-/** Returns the date that is a number of days after today, at noon. */
+/** Returns noon on the date that is `days` days after `now`. */
 const addDays = (now: Date, days: number) => toUaeNoon(new Date(+now + days * DAY));
 
 const getEveningTime = (index: number): LocalizedText => {
@@ -22,14 +22,14 @@ const getEveningTime = (index: number): LocalizedText => {
   return t(`${time} م`, `${time} PM`);
 };
 
-/** Returns a map link to a mosque, or undefined if the mosque has no coordinates. */
+/** Returns the URL of a mosque on a map website, or undefined if the mosque has no coordinates. */
 const getMapUrl = ({ record: { rowcoordinates, lengthcoordinates } }: (typeof mosques)[number]) =>
   rowcoordinates ? `https://maps.example/?q=${rowcoordinates},${lengthcoordinates}` : undefined;
 
 interface Group extends Option {
   subCategories: Option[];
-  /** The document IDs of two photos: one of the group itself and one for all events of the group. */
-  photos: [own: string, events: string];
+  /** The document IDs of the photo of the group, and of the photo that all events of the group share. */
+  photos: { ofGroup: string; ofEvents: string };
   titles: LocalizedText[];
   /** The number of events in the group. */
   count: number;
@@ -45,7 +45,7 @@ const createEventGroup = (
 ): Group => ({
   ...createOption(label),
   subCategories: subCategories.map(createOption),
-  photos: [addPhoto('photo', picture), addPhoto('eventphoto', picture)],
+  photos: { ofGroup: addPhoto('photo', picture), ofEvents: addPhoto('eventphoto', picture) },
   titles,
   count,
 });
@@ -121,7 +121,9 @@ export interface RamadanEvent {
   record: RecordData<RamadanEventsRecord>;
 }
 
-/** Returns the Ramadan events. A quarter of them take place today, and the others on the days around today. */
+/**
+ * Returns all Ramadan events. Every fourth event takes place today. The others take place on the days before and after.
+ */
 export const getEvents = (now: Date): RamadanEvent[] =>
   categories.flatMap((category) =>
     category.details.flatMap((group) =>
@@ -162,7 +164,7 @@ function createEvent(category: Option, group: Group, index: number, now: Date): 
       eventLink: hasLinks ? getMapUrl(mosque) : undefined,
       eventUrl: hasLinks ? `https://events.example/${id}` : undefined,
       ...(hasPosition && { latitude, longitude }),
-      documents: hasPhoto ? [group.photos[1]] : [],
+      documents: hasPhoto ? [group.photos.ofEvents] : [],
     },
   };
 }
@@ -181,7 +183,7 @@ export function getEventGroup(id: string) {
       subCategoryDetailsId: String(value),
       subCategoryDetails: label,
     })),
-    documents: [group.photos[0]],
+    documents: [group.photos.ofGroup],
   };
 }
 
@@ -195,7 +197,7 @@ const programmes: [LocalizedText, PictureName][] = [
   [t('سوق رمضان الخيري', 'The Ramadan charity market'), 'donation'],
 ];
 
-/** The media of the Ramadan section: 6 news articles, 4 weekly reports, 13 photos and 12 videos. */
+/** The media centre of the Ramadan section: 6 news articles, 4 weekly reports, 13 photos and 12 videos. */
 export const media: RecordData<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, type) =>
   Array.from({ length: count }, (_, index) => {
     const [name, drawing] = programmes[(index + type) % programmes.length];
@@ -235,7 +237,8 @@ export const mosqueCategories = createOptions(
 );
 
 /**
- * The mosques of the reciters: 25, 12 and 5 in the three categories. Some have no name, so that tests cover this case.
+ * The mosques in which Quran reciters lead the prayer: 25, 12 and 5 mosques in the three categories. Some have no name,
+ * so that tests cover missing names.
  */
 export const reciterMosques = [25, 12, 5].flatMap((count, category) =>
   mosques.slice(category * 40, category * 40 + count).map((mosque, index) => ({
@@ -261,7 +264,7 @@ const reciterNames = [
 
 const readerPhoto = addPhoto('photo', 'people');
 
-/** Returns the twelve evenings on which Quran reciters visit a mosque. */
+/** Returns the Quran recitals in a mosque on the next twelve evenings. */
 export const getRecitals = (mosque: string, now: Date): RecordData<RamadanKarsaReadersRecord>[] => {
   const place = reciterMosques.find(({ record }) => record.mosqueId === mosque)?.record;
   if (!place) return [];

@@ -4,7 +4,7 @@ import { findOptions } from './options';
 import { getNationalityId } from './nationalities';
 import { mosques, regions } from './mosques';
 
-/** Sample texts for the properties of a request. The first pattern that matches the property name applies. */
+/** Sample texts for form values. The first pattern that matches the property name determines the text. */
 const textsByName: [names: RegExp, value: string | undefined][] = [
   [/^(other|error|review|cancel|licenseWithdraw|modification|reasons?For)|id$/i, undefined],
   [/^first/, 'أحمد'],
@@ -48,6 +48,7 @@ function getDateInDays(days: number, hour: string): string {
   return `${date}T${hour}:00:00.000Z`;
 }
 
+/** Returns a sample date that fits a property name. For example, "dateOfBirth" gets a date in the past. */
 function getSampleDate(property: string): string {
   if (/birth/i.test(property)) return '1990-04-12T08:00:00.000Z';
   const isEndDate = /end|expir|terminat|to$/i.test(property);
@@ -68,26 +69,32 @@ function getSampleOption(property: string, entity: string): Option['value'] | un
   return firstOption;
 }
 
-/** Creates sample values for all properties of a record, as if an applicant had filled in the form. */
+/** Creates a sample value for every property of a record class, as if an applicant had filled in the form. */
 export function createSampleValues(type: RecordClass, entity: string): Record<string, unknown> {
   const properties = Object.entries(type.properties).filter(([name]) => !isApplicantProperty(name, type));
   return Object.fromEntries(properties.map(([name, property]) => [name, createSampleValue(name, property, entity)]));
 }
 
-/** Whether the back office adds a property itself, from the account of the applicant. */
+/**
+ * Whether the back office copies the value of a property from the applicant's account, so that the form does not
+ * contain it.
+ */
 function isApplicantProperty(name: string, type: RecordClass): boolean {
   if ('contactId' in type.properties && contactProperties.includes(name)) return true;
   return 'requerster' in type.properties && ['requerster', 'mobile'].includes(name);
 }
 
+/** Creates a sample value that fits the type and the name of a property. */
 function createSampleValue(name: string, { kind, record }: RecordClass['properties'][string], entity: string): unknown {
   if (kind === 'text') return textsByName.find(([names]) => names.test(name))?.[1];
   if (kind === 'number') return getSampleNumber(name);
   if (kind === 'date') return getSampleDate(name);
   if (!record) return undefined;
-  const isOption = Object.keys(record().properties).join() === 'value,label';
-  if (kind === 'record') return isOption ? getSampleOption(name, entity) : createSampleValues(record(), entity);
-  if (kind === 'records') return isOption ? getSampleOptions(name, entity) : [createSampleRow(name, record(), entity)];
+  const recordClass = record();
+  const isOption = Object.keys(recordClass.properties).join() === 'value,label';
+  if (kind === 'record') return isOption ? getSampleOption(name, entity) : createSampleValues(recordClass, entity);
+  if (kind === 'records')
+    return isOption ? getSampleOptions(name, entity) : [createSampleRow(name, recordClass, entity)];
   return undefined;
 }
 

@@ -15,7 +15,7 @@ interface Sermon {
 
 type Row = [category: number, title: LocalizedText, text: LocalizedText];
 
-/** The Friday sermons, the latest first. */
+/** The Friday sermons of the demo data. The latest sermon comes first. */
 const rows: Row[] = [
   [
     1,
@@ -115,7 +115,7 @@ const rows: Row[] = [
   ],
 ];
 
-/** Returns the date of a past Friday. 0 is the latest Friday, and 1 is the Friday before. */
+/** Returns the date of the Friday that is a number of weeks ago. 0 is the latest Friday. */
 function getFriday(weeks: number) {
   const { year, month, day, weekday } = getUaeDateParts(Date.now());
   return createUaeDate(year, month, day - ((weekday + 2) % 7) - weeks * 7);
@@ -133,7 +133,7 @@ const [first, middle, last] = [
   t('أقول قولي هذا وأستغفر الله لي ولكم.', 'I say this and ask God to forgive us all.'),
 ];
 
-/** The rows of a table that is too wide for a phone, with which tests check the layout of articles. */
+/** The rows of a table that is wider than a phone. Tests check that the article still fits on the screen. */
 const plan = [
   [t('السبت', 'Saturday'), t('صلة الأرحام', 'Visit relatives')],
   [t('الأحد', 'Sunday'), t('قراءة القرآن', 'Read the Quran')],
@@ -146,7 +146,10 @@ const createTable = (language: Language) =>
   `<table bgcolor="white">${[0, 1].map((row) => `<tr>${plan.map((day) => `<td>${day[row][language]}</td>`).join('')}</tr>`).join('')}</table>`;
 const more = t('سلسلة الخطب على موقع الدائرة', 'The whole series on the department’s site');
 
-/** Creates the HTML of a sermon with fixed colours, as a text editor would, so that tests can check it in dark mode. */
+/**
+ * Creates the HTML of a sermon. The text has fixed colours, so that tests can check whether it is readable in dark
+ * mode.
+ */
 const createHtml = (language: Language, localizedText: LocalizedText) => `
 <img src="data:image/svg+xml;base64,${Buffer.from(articleBanner).toString('base64')}" width="1200" height="300" alt="">
 ${[first, localizedText, middle].map((paragraph) => `<p><font color="black">${paragraph[language]}</font></p>`).join('\n')}
@@ -176,7 +179,8 @@ export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
       hijriDateArabic: hijri.ar,
       category: option,
       rating: week % 5 === 4 ? undefined : { value: 3 + (week % 3), label: String(3 + (week % 3)) },
-      // The latest sermon has no Urdu translation yet, and the oldest sermon has no documents.
+      // The latest sermon has no Urdu translation, and the oldest sermon has no documents, so that tests cover both
+      // cases.
       documents:
         week === rows.length - 1
           ? []

@@ -3,7 +3,8 @@ import { t, type LocalizedText } from '../text';
 import type { AccountName } from './accounts';
 
 /**
- * Creates a service. The numbers of its demo requests start with `code`, for example "FATWA-NEW" and "FATWA-RETURNED".
+ * Creates a service of the department. `code` is the start of its demo request numbers, for example "FATWA" in
+ * "FATWA-NEW".
  */
 const createService = (
   code: string,
@@ -22,7 +23,7 @@ const printed = 'request-for-quran-or-department-publications';
 const instituteEvent = 'holding-an-religious-event-islamic-institutes-and-memorization-centers';
 const recruitment = 'employee-recruitment-of-islamic-institutions-and-centers-of-memorization';
 
-/** All services that the dashboard can show. */
+/** All services of the department for which users can submit a request in the app. */
 export const services = {
   cases: createService('CASE', 'incident', 'case-managment', t('طلب تواصل معنا', 'Contact Us Request'), 5, [
     'individual',

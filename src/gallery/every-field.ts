@@ -1,7 +1,7 @@
 import { OptionItem } from '../app/api/shared';
 import * as form from '../app/forms/form-definition';
 
-/** Creates a form with one field of every type. */
+/** Creates a form that contains every type of field. */
 export const createFields = (): form.FormDefinition => [
   form.row(
     [

@@ -8,12 +8,12 @@ import { FormFieldsModule } from '../app/forms/form-fields.module';
 import { FormService } from '../app/forms/form.service';
 import { createFields, createModel, optionsByField } from './every-field';
 
-const names = ['empty', 'filled', 'locked', 'in error'] as const;
-type ViewName = (typeof names)[number];
+const variants = ['empty', 'filled', 'locked', 'in error'] as const;
+type FormVariant = (typeof variants)[number];
 
 /**
- * Shows developers all form fields: empty, filled, disabled and with validation errors. The released app does not
- * contain this page.
+ * Shows all types of form fields to developers: empty, filled, disabled and with validation errors. The released app
+ * does not contain this page.
  */
 @Component({
   selector: 'app-root',
@@ -32,9 +32,9 @@ type ViewName = (typeof names)[number];
         </ion-header>
         <ion-content>
           <nav class="velmo-action">
-            @for (name of names; track name) {
-              <ion-button [fill]="view().name === name ? 'solid' : 'clear'" (click)="showView(name)">{{
-                name
+            @for (variant of variants; track variant) {
+              <ion-button [fill]="view().name === variant ? 'solid' : 'clear'" (click)="showFormVariant(variant)">{{
+                variant
               }}</ion-button>
             }
           </nav>
@@ -60,22 +60,24 @@ export class GalleryComponent {
   protected readonly settings = inject(SettingsService);
   private readonly forms = inject(FormService);
 
-  protected readonly names = names;
-  protected readonly view = signal(this.createView('empty'));
-  /** The form model after the latest change. */
+  protected readonly variants = variants;
+  protected readonly view = signal(this.createFormVariant('empty'));
+  /** The current values of the form. */
   protected readonly model = signal({});
 
-  protected showView(name: ViewName) {
-    this.view.set(this.createView(name));
+  protected showFormVariant(variant: FormVariant) {
+    this.view.set(this.createFormVariant(variant));
   }
 
-  private createView(name: ViewName) {
+  private createFormVariant(variant: FormVariant) {
     const fields = createFields();
     for (const [key, options] of Object.entries(optionsByField)) this.forms.setDropdownValue(fields, key, options);
-    const model = name === 'filled' || name === 'locked' ? createModel() : { visitors: [{}] };
-    const state = { locked: name === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
+    const hasValues = variant === 'filled' || variant === 'locked';
+    const model = hasValues ? createModel() : { visitors: [{}] };
+    const state = { locked: variant === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
     const form = new FormGroup({});
-    if (name === 'in error') setTimeout(() => form.markAllAsTouched());
-    return { name, fields, model, state, form };
+    // The timeout lets Angular render the fields first. Before that, the form has no controls.
+    if (variant === 'in error') setTimeout(() => form.markAllAsTouched());
+    return { name: variant, fields, model, state, form };
   }
 }

@@ -4,7 +4,7 @@ import { scripts } from '../../package.json';
 
 const documents = ['README.md', 'backoffice/README.md', ...globSync('docs/*.md')];
 
-/** Files and names that the reader of docs/new-page.md creates. */
+/** Files and names in the examples of docs/new-page.md. They do not exist in the project. */
 const examples = /visit|latest-sermon|LatestSermon/i;
 
 const sources = globSync('{src,backoffice,e2e,tools,public}/**/*.{ts,mjs,js,json,html,css}')
@@ -14,12 +14,12 @@ const sources = globSync('{src,backoffice,e2e,tools,public}/**/*.{ts,mjs,js,json
 
 const getMatches = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(([, match]) => match);
 
-describe.each(documents)('%s', (path) => {
+describe.each(documents)('Documentation file %s', (path) => {
   const text = readFileSync(path, 'utf8');
   const prose = text.replace(/^ *```[^]*?^ *```/gm, '');
   const inlineCode = getMatches(prose, /`([^`\n]+)`/g).filter((code) => !examples.test(code));
 
-  it('links only to files and headings that exist', () => {
+  it('contains only links to files and headings that exist', () => {
     const links = getMatches(prose, /\]\(([^)]+)\)/g).filter((link) => !link.startsWith('http'));
     const brokenLinks = links.filter((link) => {
       const [file, heading] = link.split('#');
@@ -31,7 +31,7 @@ describe.each(documents)('%s', (path) => {
     expect(brokenLinks).toEqual([]);
   });
 
-  it('names only paths that exist', () => {
+  it('mentions only file paths that exist', () => {
     const paths = inlineCode.filter((code) => /^[\w.-]+(\/[\w.-]*)+$|^[\w-]+\.(ts|mjs|json|html)$/.test(code));
     const folders = ['.', dirname(path), 'public', 'src', 'src/app'];
     const createdByBuild = /^(dist|android|ios)\//;
@@ -41,14 +41,14 @@ describe.each(documents)('%s', (path) => {
     expect(missingPaths).toEqual([]);
   });
 
-  it('names only classes, functions and properties that exist', () => {
+  it('mentions only classes, functions and properties that exist in the code', () => {
     const names = inlineCode
       .filter((code) => /^[\w$]+(\.[\w$]+)*(\(\))?$/.test(code))
       .flatMap((code) => code.replace('()', '').split('.'));
     expect(names.filter((name) => !new RegExp(`\\b${name}\\b`).test(sources))).toEqual([]);
   });
 
-  it('names only npm scripts that exist', () => {
+  it('mentions only npm scripts that exist in package.json', () => {
     const names = getMatches(text, /npm run ([\w-]+)/g);
     expect(names.filter((name) => !(name in scripts))).toEqual([]);
   });

@@ -5,7 +5,7 @@ import { RequestConfig, RequestError, StoredRequest } from '../app/eservices/req
 import { RequestPage } from '../app/eservices/request-form/request-page';
 import { dropdown, row, text } from '../app/forms/form-definition';
 
-/** Submitted request or permit of the test service. */
+/** A submitted request or permit of the test service. */
 export interface TestRequest extends StoredRequest {
   city?: string;
   isCanceled?: boolean;
@@ -19,10 +19,10 @@ export const mockClient = {
   ),
 };
 
-/** Result of the eligibility check on the test page. Tests can replace it. */
+/** The result of the eligibility check on `TestRequestPage`. Tests can replace it. */
 export const eligibility: { error: Observable<RequestError | undefined> } = { error: of(undefined) };
 
-/** Request page with a minimal config for tests. */
+/** A request page with a minimal config, for tests of the base class `RequestPage`. */
 @Component({ template: '' })
 export class TestRequestPage extends RequestPage<TestRequest> {
   override readonly config: RequestConfig<TestRequest> = {
@@ -48,12 +48,12 @@ export class TestRequestPage extends RequestPage<TestRequest> {
     return eligibility.error;
   }
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     return { home: this.getOptions('country')?.[0] };
   }
 
-  /** Throws an error without an ID, like the real API clients. */
-  protected override loadBlockingError({ id }: TestRequest): Observable<undefined> {
+  /** Throws an error if the request has no ID, as the real API clients do. */
+  protected override checkStoredRequest({ id }: TestRequest): Observable<undefined> {
     if (!id) throw new Error("The parameter 'id' must be defined.");
     return of(undefined);
   }

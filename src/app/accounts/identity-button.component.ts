@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Button that offers the national digital identity. The page that contains it handles the click. */
+/** Button "Sign in with the national digital identity". The parent component handles the click. */
 @Component({
   selector: 'app-identity-button',
   imports: [IonButton, IonIcon, TranslatePipe],

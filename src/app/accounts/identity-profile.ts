@@ -30,8 +30,8 @@ export class IdentityProfile extends record({
 export const nonEmptyText = (text?: string | null) => text?.trim() || undefined;
 
 /**
- * Returns the user's name in the given language. If it is missing, returns their other name, email address or ID
- * number.
+ * Returns the user's name in the given language. If it is missing, returns the name in the other language, the email
+ * address or the ID number.
  */
 export function getDisplayName(
   { fullnameAR, fullnameEN, email, idn }: Partial<IdentityProfile>,
@@ -39,26 +39,28 @@ export function getDisplayName(
 ) {
   const names = language === 'ar' ? [fullnameAR, fullnameEN] : [fullnameEN, fullnameAR];
   const displayName = [...names, email, idn].find(nonEmptyText) ?? '';
-  // The isolate characters keep the name from changing the text direction of the sentence around it.
+  // The Unicode isolate characters prevent the name from changing the text direction of the surrounding sentence.
   return `\u2068${displayName}\u2069`;
 }
 
 const KEY = 'uaepassuserinfo';
 
 /**
- * Stores the identity profile until the user links it to an account or registers. Only this browser tab can read it,
- * and it expires after 15 minutes, because the next user may be a different person.
+ * Temporary storage for the identity profile, until the user links it to an account or registers.
+ *
+ * Only the current browser tab can read the profile. It expires after 15 minutes, because the next user may be a
+ * different person.
  */
 export const pendingProfile = {
-  get(): IdentityProfile | null {
+  restore(): IdentityProfile | null {
     try {
-      const { until, ...profile } = JSON.parse(storage.get(KEY) ?? '{}');
-      return until > Date.now() ? IdentityProfile.fromJS(profile) : null;
+      const { until: expiresAt, ...profile } = JSON.parse(storage.get(KEY) ?? '{}');
+      return expiresAt > Date.now() ? IdentityProfile.fromJS(profile) : null;
     } catch {
       return null;
     }
   },
-  set(profile: IdentityProfile) {
+  store(profile: IdentityProfile) {
     const stored = JSON.stringify({ ...profile, until: Date.now() + INACTIVITY_TIMEOUT });
     storage.set(KEY, stored, { isTabOnly: true });
   },

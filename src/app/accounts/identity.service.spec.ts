@@ -63,7 +63,7 @@ describe('IdentityService', () => {
         pages.push(new OpenPage(url, hidden));
         return page();
       },
-      openInSystem: async (url: string) => void systemUrls.push(url),
+      openInDefaultApp: async (url: string) => void systemUrls.push(url),
     };
     const common = {
       withLoadingOverlay: <T>(request: Observable<T>) =>
@@ -96,7 +96,7 @@ describe('IdentityService', () => {
     await flushPromises();
   };
 
-  describe("without the identity provider's app", () => {
+  describe("if the identity provider's app is not installed", () => {
     beforeEach(() => {
       isAppInstalled = false;
     });
@@ -117,7 +117,7 @@ describe('IdentityService', () => {
       expect(page().closed).toBe(!!response);
     });
 
-    it("opens the identity provider's website without a loading overlay until the user closes it", async () => {
+    it("shows no loading overlay while the identity provider's website is open", async () => {
       await signIn();
       const url = `${environment.UAEPassURL.replace(/(?<=state=)\w+/, state())}&prompt=login`;
       expect(decodeURIComponent(page().url)).toBe(url);
@@ -139,7 +139,7 @@ describe('IdentityService', () => {
     });
   });
 
-  describe("with the identity provider's app", () => {
+  describe("if the identity provider's app is installed", () => {
     const openDeepLink = (url: string) => {
       TestBed.inject(IdentityService).resumeSignIn(`velmo://com.velmo.apps?url=${url}`);
       return flushPromises();
@@ -150,7 +150,7 @@ describe('IdentityService', () => {
       await openDeepLink(url);
     };
 
-    it("opens the identity provider's app with return URLs that lead back to this app", async () => {
+    it("passes return URLs to the identity provider's app that lead back to this app", async () => {
       await signIn();
       expect(page().hidden).toBe(true);
       expect(state()).toMatch(/^[a-z0-9]{15}$/);
@@ -200,7 +200,7 @@ describe('IdentityService', () => {
       expect(isOverlayVisible).toBe(!!opened);
     });
 
-    it('ignores a deep link if no sign-in is in progress or if it was already resumed', async () => {
+    it('ignores deep links that do not belong to a sign-in in progress', async () => {
       await openDeepLink(`${origin}/success`);
       expect(pages).toEqual([]);
       await returnFromApp(`${origin}/success`);
@@ -230,16 +230,22 @@ describe('IdentityService', () => {
     const token = of({ access_Token: 'token' });
 
     it.each<[string, Observable<object>[], number, string[], string?]>([
-      ['signs the user in as soon as the new account is ready', [of({}), of({}), token, token], 6_000, [], 'true'],
       [
-        'waits for a response before it checks the new account again',
+        'signs the user in as soon as the back office has created the new account',
+        [of({}), of({}), token, token],
+        6_000,
+        [],
+        'true',
+      ],
+      [
+        'waits for a response before it checks again whether the new account is ready',
         [of({}).pipe(delay(5_000)), token],
         8_000,
         [],
         'true',
       ],
       [
-        'shows an error when the check of the new account fails',
+        'shows an error when a request for the new account fails',
         [of({}), throwError(() => 'no'), token],
         4_000,
         ['generic-error.text'],
@@ -253,7 +259,7 @@ describe('IdentityService', () => {
     ])('%s', (_, responses, time, messages, isSignedIn) => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       signInResponses = responses;
-      TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile({ uuid: 'u-1' }));
+      TestBed.inject(IdentityService).signInWhenAccountIsReady(new IdentityProfile({ uuid: 'u-1' }));
       vi.advanceTimersByTime(time - 1);
       expect([errorMessages, storedValues['loggedInByUAEPASS'], isOverlayVisible]).toEqual([[], undefined, false]);
       vi.advanceTimersByTime(1);
@@ -263,10 +269,10 @@ describe('IdentityService', () => {
       vi.useRealTimers();
     });
 
-    it('stops checking the new account when the user starts another sign-in', async () => {
+    it('no longer waits for the new account when the user starts another sign-in', async () => {
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
       signInResponses = [of({}), token];
-      TestBed.inject(IdentityService).signInWhenReady(new IdentityProfile());
+      TestBed.inject(IdentityService).signInWhenAccountIsReady(new IdentityProfile());
       vi.advanceTimersByTime(2_000);
       TestBed.inject(IdentityService).signIn();
       vi.advanceTimersByTime(100_000);

@@ -35,19 +35,21 @@ const APP_REDIRECT_URI = 'velmo://com.velmo.apps';
 /** URL scheme of the identity provider's app. */
 const IDENTITY_APP_SCHEME = 'uaepass://';
 const IDENTITY_APP_PACKAGE = 'ae.uaepass.mainapp';
-/** Longest time between two page loads of a hidden page, in milliseconds. */
+/** Timeout of a hidden browser page between two page loads, in milliseconds. */
 const HIDDEN_PAGE_TIMEOUT = 30_000;
 /** Time between two checks whether a new account is ready, in milliseconds. */
 const POLLING_INTERVAL = 2_000;
-/** Longest time to wait for a new account, in milliseconds. */
+/** Time after which the app stops waiting for a new account, in milliseconds. */
 const POLLING_TIMEOUT = 60_000;
 
 /**
- * Signs users in with the national digital identity. The callback page then receives a code or an error; if the user
- * cancels, it does not open.
+ * Signs users in with the national digital identity. If the identity provider returns an authorization code or an
+ * error, the callback page of this app opens.
  *
- * If the identity provider's app is installed, a hidden page opens that app. It returns to this app by a deep link, and
- * a second hidden page receives the response. Without that app, the identity provider's website opens.
+ * If the identity provider's app is installed, a hidden browser page opens that app. That app returns to this app by a
+ * deep link, and a second hidden page loads the response.
+ *
+ * Otherwise, the identity provider's website opens.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityService {
@@ -61,13 +63,13 @@ export class IdentityService {
   private readonly platform = inject(PlatformService);
 
   private accountPolling = Subscription.EMPTY;
-  /** Whether a newly registered user is waiting for their account. They are signed in when it is ready. */
+  /** Whether a newly registered user is waiting for their account. The app signs them in when the account is ready. */
   readonly isAccountPending = signal(false);
-  /** The sign-in in progress, if any. */
+  /** Resolves when the sign-in in progress has finished. */
   private runningSignIn?: Promise<void>;
   private externalPage?: ExternalPage;
 
-  /** Starts the sign-in, or focuses its page if a sign-in is already in progress. */
+  /** Starts the sign-in. If a sign-in is already in progress, focuses its browser page instead. */
   signIn(): Promise<void> {
     if (this.runningSignIn) {
       this.externalPage?.focus();
@@ -83,13 +85,15 @@ export class IdentityService {
     const isAppInstalled = await this.apps.isInstalled(app).catch(() => false);
     this.commonService.setLocalStorage('uaepassLoading', 'isLoading');
     this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
-    await (isAppInstalled ? this.signInWithIdentityApp() : this.signInOnWebsite());
+    if (isAppInstalled) await this.signInWithIdentityApp();
+    else await this.signInOnWebsite();
   }
 
   /**
-   * Signs in a newly registered user as soon as the back office has created the account. Another sign-in cancels this.
+   * Signs in a newly registered user as soon as the back office has created the account. Stops waiting if the user
+   * starts another sign-in.
    */
-  signInWhenReady(profile: IdentityProfile) {
+  signInWhenAccountIsReady(profile: IdentityProfile) {
     const userInfo = this.commonService.getLoginUserInfoObject(profile);
     this.isAccountPending.set(true);
     const signIn = interval(POLLING_INTERVAL).pipe(
@@ -123,7 +127,7 @@ export class IdentityService {
     });
     const getIdentityAppUrl = (url: string) => (url.includes(IDENTITY_APP_SCHEME) ? url : undefined);
     const identityAppUrl = await this.followHiddenPage(authorizationUrl, getIdentityAppUrl);
-    if (identityAppUrl) this.browser.openInSystem(addReturnUrls(identityAppUrl));
+    if (identityAppUrl) this.browser.openInDefaultApp(addReturnUrls(identityAppUrl));
   }
 
   private async signInOnWebsite() {
@@ -137,37 +141,37 @@ export class IdentityService {
   }
 
   /**
-   * Resolves with the URL that opens the identity provider's sign-in page. `params` override the configured query
-   * parameters.
+   * Resolves with the URL of the identity provider's sign-in page. `queryParams` replace those of the configured URL.
    */
-  private createAuthorizationUrl(params: Record<string, string>): Promise<string> {
+  private createAuthorizationUrl(queryParams: Record<string, string>): Promise<string> {
     const url = new URL(environment.UAEPassURL);
     // Requires a new sign-in, because the identity provider may still have the session of another user.
     url.searchParams.set('prompt', 'login');
-    for (const [name, value] of Object.entries(params)) url.searchParams.set(name, value);
+    for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);
     return this.identityProvider.prepareSignIn(url.href);
   }
 
-  /** Continues a sign-in when the identity provider's app returns to this app by a deep link. */
+  /** Continues the sign-in when the identity provider's app returns to this app by a deep link. */
   async resumeSignIn(deepLink: string) {
     const url = getIdentityProviderUrl(deepLink);
     if (!url) return;
     const state = oauthState.take();
-    if (!state) return;
+    const isSignInInProgress = !!state;
+    if (!isSignInInProgress) return;
     const response = await this.followHiddenPage(url, (nextUrl) =>
       parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state),
     );
     this.openCallbackPage(response);
   }
 
-  /** Opens the callback page with the response. The page rejects responses without a valid OAuth state. */
+  /** Opens the callback page with the identity provider's response, if any. The page requires a valid OAuth state. */
   private openCallbackPage(response?: IdentityResponse) {
     if (response) this.commonService.openNextPage('/authstate', { ...response, state: oauthState.create() });
   }
 
   /**
-   * Follows the redirects of a hidden page, with a loading overlay, until `parseUrl` returns a result, the page fails
-   * or it times out.
+   * Opens a hidden page and resolves with the first result that `parseUrl` returns for one of its URLs. Meanwhile, a
+   * loading overlay is visible.
    */
   private followHiddenPage<T>(url: string, parseUrl: (url: string) => T | undefined) {
     const result = this.commonService.withLoadingOverlay(defer(() => this.followPage(url, parseUrl, true)));
@@ -175,11 +179,11 @@ export class IdentityService {
   }
 
   /**
-   * Opens a page and resolves with the first result of `parseUrl`, or with `undefined` if the page closes or fails
-   * before.
+   * Opens a page and calls `parseUrl` with each URL that the page loads. Resolves with the first result, or with
+   * `undefined` if the page closes or fails before.
    */
   private async followPage<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
-    // If the page has to replace the app, users with unsaved forms must confirm this.
+    // If the browser blocks new tabs, the page replaces this app. Users with unsaved forms must confirm this.
     const confirmLeaveApp = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
     const page = this.browser.open(url, { hidden, confirmLeaveApp });
     this.externalPage = page;
@@ -195,12 +199,12 @@ export class IdentityService {
   }
 }
 
-/** Emits when the page starts to load a URL. */
+/** Emits each time the visible page starts to load a URL. */
 const whenVisiblePageLoads = (page: ExternalPage) => page.events.pipe(filter(({ type }) => type === 'loadstart'));
 
 /**
- * Emits when the hidden page starts to load a URL. Ends on any other event and on a timeout, because the user cannot
- * close the page.
+ * Emits each time the hidden page starts to load a URL. Ends after any other event or a timeout, because the user
+ * cannot close a hidden page.
  */
 const whenHiddenPageLoads = (page: ExternalPage) =>
   page.events.pipe(
@@ -208,14 +212,14 @@ const whenHiddenPageLoads = (page: ExternalPage) =>
     timeout({ each: HIDDEN_PAGE_TIMEOUT }),
   );
 
-/** Adds this app's deep link to the return URLs, so that the identity provider's app returns here. */
+/** Adds this app's deep link to the return URLs, so that the identity provider's app opens this app again. */
 function addReturnUrls(identityAppUrl: string): string {
   return identityAppUrl
     .replace(/(successurl=|failureurl=)/g, '$1VELMO://com.velmo.apps?url=')
     .replace('http://uaepass', 'uaepass');
 }
 
-/** Returns the URL inside a deep link if it belongs to the identity provider, because any app can open deep links. */
+/** Returns the URL that a deep link contains. Ignores URLs of other websites, because any app can open deep links. */
 function getIdentityProviderUrl(deepLink: string): string | undefined {
   const [, urlParam = ''] = /url=(.*)/.exec(deepLink) ?? [];
   const isDecoded = urlParam.includes('://');
@@ -228,7 +232,10 @@ function getIdentityProviderUrl(deepLink: string): string | undefined {
   }
 }
 
-/** Returns the code or error in a redirect URL, or `undefined` if the sign-in has not finished yet. */
+/**
+ * Returns the authorization code or the error in a redirect URL. Returns `undefined` for other URLs, because the
+ * sign-in is still in progress.
+ */
 function parseResponse(
   url: string,
   redirectUri: string,

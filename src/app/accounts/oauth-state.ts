@@ -21,7 +21,7 @@ export const oauthState = {
     storage.remove(KEY);
     return state;
   },
-  /** Whether `state` is the stored state. If so, removes it. */
+  /** Returns whether `state` is the stored state. Removes a matching state, because it is valid only once. */
   verify(state?: string): boolean {
     const isExpected = !!state && state === storage.get(KEY);
     if (isExpected) storage.remove(KEY);

@@ -32,23 +32,23 @@ import {
   UpdateResult,
 } from './shared';
 
-/** Credentials of a sign-in with e-mail address and password. */
+/** The e-mail address and password with which a user signs in. */
 export class LoginRequest extends record({
   userName: text(),
   password: text(),
-  /** ID of the national digital identity to link to the account. */
+  /** The ID of the user at the national digital identity. The API links it to the account. */
   uuid: text(),
 }) {}
 
 export class TokenResult extends record({
-  /** Missing if no account is linked to the national digital identity. */
+  /** The access token. It is missing if no account is linked to the national digital identity. */
   access_Token: text(),
-  /** Lifetime of the token in seconds. May be a string. */
+  /** The lifetime of the token in seconds. The API may send it as a string. */
   expires_In: number(),
   token_Type: text(),
   /**
-   * Status of the account: 0 is active, 1 and 3 are not confirmed yet, 2 is not approved yet. Other values mean a wrong
-   * user name or password.
+   * The status of the account: 0 is active, 1 and 3 are not confirmed, 2 is not approved. Other values mean that the
+   * user name or password is wrong.
    */
   user_Status: number(),
   errorMessage: text(),
@@ -69,7 +69,7 @@ export class AuthOtpResult extends record({
   expiredTime: time(),
   validateCount: number(),
   message: text(),
-  /** Result of the one-time code: "200" is accepted, "4" is expired, "5" is wrong. */
+  /** The result of the check of a one-time code: "200" means correct, "4" expired and "5" wrong. */
   messageId: code(),
   requestEntityName: text(),
   serviceType: code(),
@@ -77,7 +77,7 @@ export class AuthOtpResult extends record({
   contactId: text(),
 }) {}
 
-/** Requests an access token of the app for a user who has signed in with the national digital identity. */
+/** Requests an access token of the API for a user who has signed in with the national digital identity. */
 export class AuthUaePassTokenRequest extends record({
   grantType: text(),
   scope: text(),
@@ -93,7 +93,7 @@ export class AuthUaePassTokenRequest extends record({
   dateOfBirth: date(),
 }) {}
 
-/** User data from the national digital identity. */
+/** The personal data of a user from the national digital identity. */
 export class AuthUserInfoResult extends record({
   homeAddressAreaCode: text(),
   errorMessage: text(),
@@ -141,7 +141,7 @@ export class AuthUserInfoResult extends record({
   occupationTypeEN: text(),
 }) {}
 
-/** Personal data of a user. */
+/** The personal data of a user in the back office. */
 export class ContactInfo extends record({
   id: id(),
   emailAddress: text(),
@@ -158,7 +158,10 @@ export class ContactInfo extends record({
   postOfficeBox: text(),
   nationality: option(),
   isDonor: flag(),
-  /** Role in the organisation: "4" is a member, "5" is a member who cannot be edited or removed. */
+  /**
+   * The role of the user in the organisation: "4" is a member, "5" is the administrator, whom nobody can edit or
+   * remove.
+   */
   contactRole: option(),
   education: option(),
   age: number(),
@@ -180,7 +183,7 @@ export class OrganizationInfo extends record({
   administratorLastName: text(),
   administratorNationality: option(),
   administratorMobileNumber: text(),
-  /** Name of the head of the organisation. */
+  /** The name of the head of the organisation. */
   authorName: text(),
   authorId: id(),
   authorFirstName: text(),
@@ -192,7 +195,7 @@ export class OrganizationInfo extends record({
   education: option(),
   dateOfBirth: date(),
   addressInUae: text(),
-  /** The key "organizationauthority" contains the authorisation documents. */
+  /** The documents of the organisation. The key "organizationauthority" contains its authorisation documents. */
   documents: documentMap(),
   otherOrganization: text(),
   department: text(),
@@ -202,7 +205,7 @@ export class OrganizationInfo extends record({
   branch: text(),
 }) {}
 
-/** Property with a nested record that is undefined if all its values are empty. */
+/** Creates a property for a nested record. If all values of the record are empty, the property is undefined. */
 const nonEmptyContact = <C extends RecordClass>(type: () => C) => {
   const property = nested(type);
   return {
@@ -215,16 +218,16 @@ const nonEmptyContact = <C extends RecordClass>(type: () => C) => {
 };
 
 /**
- * Account of the signed-in user. A person has `contact`; an organisation has `organization` and `loggedInUser`, the
- * person who acts for it.
+ * The account of the signed-in user. An individual has `contact`. An organisation has `organization`, and
+ * `loggedInUser` is the person who acts for it.
  */
 export class AccountOrContactInfo extends record({
   emailAddress: text(),
-  /** "266990000" is a person, "266990001" is an organisation. */
+  /** "266990000" is an individual, "266990001" is an organisation. */
   registrationType: option(),
-  /** Role of the account: one of the `UserRole` codes. */
+  /** The role of the account: a value of the enum `UserRole`. */
   role: option(),
-  /** "5" means that the user is the administrator of the organisation. */
+  /** "5" means that the user is the administrator of an organisation. */
   accountType: option(),
   contact: nonEmptyContact(() => ContactInfo),
   loggedInUser: nonEmptyContact(() => ContactInfo),
@@ -291,7 +294,7 @@ export class AuthOrganizationMemberRequest extends record({
   accountType: text(),
 }) {}
 
-/** Support ticket in the list of the signed-in user. */
+/** A support ticket in the list of tickets of the signed-in user. */
 export class CaseSummary extends record(submissionProperties()) {}
 
 export class CasesPage extends record({

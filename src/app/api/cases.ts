@@ -15,7 +15,7 @@ export class CasesRequestDetail extends record({
   urgent: plain(),
   service: option(),
   reviewComment: text(),
-  /** False if there is no case with this number. */
+  /** Whether there is a support ticket with the requested number. */
   isFound: flag(),
   isApproved: flag(),
   isCanceled: flag(),
@@ -25,7 +25,7 @@ export class CasesRequestDetail extends record({
   region: option(),
 }) {}
 
-/** API client for cases: the support tickets that users create with the contact forms. */
+/** API client for support tickets, which the back office calls cases. Users create them with the contact forms. */
 @Injectable({ providedIn: 'root' })
 export class CasesClient extends client({
   createNewCase: post('/cases', CreateResult),

@@ -35,12 +35,12 @@ export class CertificateToWhomItMayConcernRequestRequestDetail extends record({
   statusCode: plain(),
 }) {}
 
-/** Licence of the signed-in institute. */
+/** The licence of the institute that the signed-in user represents. */
 export class CertificateToWhomItMayConcernRequestResult extends record({
   id: id(),
   permitNumber: text(),
   expiryDate: date(),
-  /** "1" means that the licence is valid, "0" that there is none. */
+  /** Whether the institute has a valid licence: "1" means yes, "0" means no. */
   errorMessage: code(),
 }) {}
 

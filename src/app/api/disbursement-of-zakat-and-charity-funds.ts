@@ -38,7 +38,7 @@ export class DisbursementOfZakatAndCharityFundsRequestDetail extends record({
 export class DisbursementOfZakatAndCharityFundsClient extends client({
   ...requestOperations('/disbursementofzakatandcharityfunds', DisbursementOfZakatAndCharityFundsRequestDetail),
   review: post('/disbursementofzakatandcharityfunds/review/{requestNumber}', UpdateResult),
-  /** Returns true if the user may create a new request, otherwise null. */
+  /** Returns true if the organisation may submit another request, otherwise null. */
   getIfCanCreateAnewRequestOrNo: get(
     '/disbursementofzakatandcharityfunds/getifcancreateanewrequestorno',
     value<boolean>(),

@@ -19,7 +19,7 @@ import { DocumentRecord, DocumentType } from './shared';
 
 export class UploadResult extends record({
   documentId: id(),
-  /** File name of the uploaded file. */
+  /** The name of the uploaded file. */
   fileName: text(),
   documentUrl: text(),
 }) {}
@@ -34,7 +34,10 @@ export class DocumentsHeaderItem extends record({ id: id(), fileName: text() }) 
 
 export class DocumentsServerUploadResult extends record({ id: id() }) {}
 
-/** API client for attachments: loads document types, uploads, downloads and deletes files. */
+/**
+ * API client for attachments. It uploads, downloads and deletes files, and loads the types of documents that a form
+ * needs.
+ */
 @Injectable({ providedIn: 'root' })
 export class DocumentsClient extends client({
   getDocuments: get('/documents/getdocuments', listsByName(DocumentRecord), { query: ['objectId'] }),
@@ -48,7 +51,7 @@ export class DocumentsClient extends client({
   getImage: get('/documents/{documentId}/media/image', file),
   upload: post('/documents/upload', UploadResult, { query: ['objectType'] }),
   update: post('/documents/update', DocumentsUpdateResult, { query: ['documentId'] }),
-  /** Links a stored document to a record. */
+  /** Attaches an uploaded document to a request. */
   update2: put('/documents/linkdocument', noResult, {
     query: ['entityLogicalName', 'documentId', 'entityId'],
     body: false,

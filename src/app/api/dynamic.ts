@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { client, date, flag, get, id, list, record, text } from './core';
 import { documentMap, option } from './shared';
 
-/** Period in which the Ramadan section of the app is visible. */
+/** The period in which the app shows its Ramadan section. */
 export class DynamicResult extends record({
   id: id(),
   fromDate: date(),
@@ -13,9 +13,9 @@ export class DynamicResult extends record({
 export class DynamicSponsorItem extends record({
   id: id(),
   sponsorName: text(),
-  /** Sponsor category: 266990000 is official, 266990001 is platinum, 266990002 is strategic and media. */
+  /** The category of the sponsor: 266990000 is official, 266990001 is platinum, 266990002 is strategic and media. */
   category: option(),
-  /** The key "sponsorlogo" contains the logo. */
+  /** The documents of the sponsor. The key "sponsorlogo" contains the logo. */
   documents: documentMap(),
 }) {}
 
@@ -34,7 +34,7 @@ export class DynamicQuickLinkItem extends record({
   documents: documentMap(),
 }) {}
 
-/** API client for the content of the Ramadan section: pages, sponsors and links. */
+/** API client for the pages, sponsors and links of the Ramadan section. */
 @Injectable({ providedIn: 'root' })
 export class DynamicClient extends client({
   getRamadanPublish: get('/ramadandynamic/getramadanpublish', DynamicResult),
@@ -42,7 +42,7 @@ export class DynamicClient extends client({
   getRamadanSponsorsByCategory: get('/ramadandynamic/getramadansponsorsbycategory', list(DynamicSponsorItem), {
     query: ['category'],
   }),
-  /** Returns the about page, the prayer times page and the readers page, in this order. */
+  /** Returns three pages in this order: about, prayer times and Quran readers. */
   getRamadanPages: get('/ramadandynamic/getramadanpages', list(DynamicPageItem)),
   getRamadanQuickLinks: get('/ramadandynamic/getramadanquicklinks', list(DynamicQuickLinkItem)),
 }) {}

@@ -36,14 +36,14 @@ export class ElectronicPublicationPagedList extends record(pagedListProperties((
 
 export class ElectronicPublicationFilter extends record({ wordSearch: text(), category: code(), year: code() }) {}
 
-/** Both counters with their last loaded values. The back office increases them. */
+/** The counters of a publication as the app has last loaded them. The back office increases one of them. */
 export class ElectronicPublicationCounterUpdate extends record({
   id: id(),
   numberOfReadingTimes: number(),
   downloadTimes: number(),
 }) {}
 
-/** Rating of the user in stars, and both rating counters with their last loaded values. */
+/** The number of stars that the user has selected, and both rating counters as the app has last loaded them. */
 export class ElectronicPublicationRatingUpdate extends record({
   id: id(),
   rate: number(),

@@ -110,7 +110,7 @@ export class EstablishReligiousActivityReviewRequest extends record({
   documents: listDefaultingToEmpty(),
 }) {}
 
-/** Parameters of the check whether a mosque is available for an event. */
+/** The mosque and time for which the app checks whether an event is possible. */
 export class EstablishReligiousActivityFilter extends record({
   mosqueNameNumber: code(),
   activityStartTime: text(),
@@ -122,7 +122,7 @@ export class EstablishReligiousActivityFilter extends record({
 }) {}
 
 export class EstablishReligiousActivityResult extends record({
-  /** Misleading name: true means that the mosque is not available. */
+  /** Whether the mosque is already booked. The name of this API field is misleading. */
   mosqueIsAvailable: flag(),
   errorMessage: text(),
 }) {}

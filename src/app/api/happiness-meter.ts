@@ -9,7 +9,7 @@ export class HappinessMeterEntry extends record({
   transactionId: text(),
 }) {}
 
-/** Creates a satisfaction survey. The `requestNumber` of the result is the transaction ID of the survey. */
+/** API client for the customer survey. The `requestNumber` of the result is the transaction ID of the survey. */
 @Injectable({ providedIn: 'root' })
 export class HappinessMeterClient extends client({
   createOrModifyOrRenewRequest: post('/happinessmeter', CreateResult, { body: HappinessMeterEntry }),

@@ -22,7 +22,7 @@ export class IdentityForgotPasswordRequest extends record({ email: text() }) {}
 
 export class IdentityResetPasswordRequest extends record({ email: text(), password: text(), token: text() }) {}
 
-/** API client of the identity service, which manages passwords and external logins. */
+/** API client for passwords, e-mail confirmation and external logins. */
 @Injectable({ providedIn: 'root' })
 export class IdentityClient extends client(
   {

@@ -17,7 +17,7 @@ import {
 import { correctionOperation, requestOperations } from './request-operations';
 import { CreateResult, documentMap, option, optionList } from './shared';
 
-/** Number of employees by gender, role and working period. */
+/** The numbers of employees of an institute, by gender, role and working period. */
 const staffProperties = () => ({
   femaleAdministratorNumberMorning: number(),
   maleAdministratorNumberMorning: number(),
@@ -82,7 +82,7 @@ export class LicensingIslamicInstitutionRequestDetail extends record({
   documents: documentMap(),
 }) {}
 
-/** Working time of a submitted licence. The value of the form field is not converted. */
+/** Creates a property for a working time. The form value is submitted unchanged. */
 const formTime = () => plain<Date | string>();
 
 const peopleProperties = () => ({

@@ -3,7 +3,7 @@ import { client, code, flag, get, id, plain, plainList, post, record, text } fro
 import { correctionOperation, requestOperations } from './request-operations';
 import { CreateResult, documentMap, option, pagedListProperties, pageQuery } from './shared';
 
-/** Plot of land on which a mosque can be built. */
+/** A plot of land on which a donor can build a mosque. */
 export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
   id: id(),
   region: option(),
@@ -11,9 +11,9 @@ export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
   totalArea: code(),
   totalAreaInSquare: code(),
   longitudeCoordinates: code(),
-  /** Latitude, although the name says otherwise. */
+  /** The latitude of the plot. The name of this API field is misleading. */
   displayCoordinates: code(),
-  /** The key "landdesign" contains the land design. */
+  /** The documents of the plot. The key "landdesign" contains the site plan. */
   documents: documentMap(),
   mosqueType: option(),
   mosqueCapacity: code(),

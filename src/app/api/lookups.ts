@@ -2,18 +2,21 @@ import { Injectable } from '@angular/core';
 import { client, date, get, id, list, plain, post, record, text, values } from './core';
 import { applicantProperties, option, OptionItem, optionList } from './shared';
 
-/** Parameters to load the records of an entity as options. */
+/**
+ * The entity whose records the app loads as options, for example "qz_nationality". An entity is a table of the back
+ * office.
+ */
 export class LookupQuery extends record({
   entityName: text(),
-  /** Name of the record field that contains the label of the option. The labels may be in any language. */
+  /** The field that contains the labels of the options. Despite its name, the labels can be in any language. */
   englishField: text(),
   arabicField: text(),
   optionSetFieldName: text(),
 }) {}
 
-/** Option set of a field. */
+/** The options of a select field, which the back office defines. */
 export class LookupsOptionSetItem extends record({
-  /** English display name of the field, for example "Marital Status". It is the same in both languages of the app. */
+  /** The English name of the field, for example "Marital Status". It does not depend on the language of the app. */
   fieldName: text(),
   dropdownValues: optionList(),
 }) {}
@@ -62,7 +65,10 @@ export class LookupsContactRecord extends record({
 
 const options = list(OptionItem);
 const isCacheable = true;
-/** Entities whose options may be cached. Accounts, contacts, mosques and courses change too often. */
+/**
+ * The entities whose options the app may cache. Accounts, contacts, mosques and courses are missing, because they
+ * change often.
+ */
 const cacheableLists = [
   'qz_nationality',
   'qz_region',
@@ -76,7 +82,7 @@ const lookupOptions = {
   isCacheable: (body: unknown) => cacheableLists.includes((body as LookupQuery).entityName!),
 };
 
-/** API client for the options of dropdowns and other select fields. */
+/** API client for the options of select fields. */
 @Injectable({ providedIn: 'root' })
 export class LookupsClient extends client({
   getLookups: post('/lookups/all', options, lookupOptions),

@@ -15,7 +15,7 @@ export class MediaRecord extends record({
 
 export class MediaPagedList extends record(pagedListProperties(() => MediaRecord)) {}
 
-/** API client for the Ramadan media centre. */
+/** API client for the photos, videos and articles of the Ramadan section. */
 @Injectable({ providedIn: 'root' })
 export class MediaClient extends client({
   getMediaByType: post('/ramadanmedia/getmediabytype', MediaPagedList),

@@ -12,7 +12,7 @@ export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
   descriptions: text(),
   donationurl: text(),
   services: plain(),
-  /** The key "attachapicture" contains the picture. */
+  /** The documents of the organisation. The key "attachapicture" contains its picture. */
   documents: documentMap(),
   facebookUrl: text(),
   youTubeUrl: text(),
@@ -31,13 +31,16 @@ export class MemorizationCentersAndIslamicInstitutionsPagedList extends record(
 
 export class MemorizationCentersAndIslamicInstitutionsFilter extends record({
   organizationName: text(),
-  /** 266990000 is a charity, 266990001 is an Islamic centre, 266990002 is a Quran memorization centre. */
+  /**
+   * The type of the organisation: 266990000 is a charity, 266990001 an Islamic centre, 266990002 a Quran memorization
+   * centre.
+   */
   organizationType: number(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class MemorizationCentersAndIslamicInstitutionsClient extends client({
-  /** Loads all organisations of one type. */
+  /** Loads all organisations of one type, for example all charities. */
   getRequest: get(
     '/memorizationcentersandislamicinstitutions/getcentersbyorganizationtype',
     MemorizationCentersAndIslamicInstitutionsPagedList,

@@ -3,10 +3,10 @@ import { client, code, date, get, id, list, plain, post, record, text } from './
 import { option, OptionItem, pagedListProperties, pageQuery } from './shared';
 
 export class MosqueFilter extends record({
-  /** Code of the selected region. */
+  /** The code of the region that the user has selected. */
   area: code(),
   code: text(),
-  /** Prayer room for women: "0" means that the mosque has one, "1" that it has none. */
+  /** Whether the mosque has a prayer room for women: "0" means yes, "1" means no. */
   femalPrayer: text(),
   name: text(),
 }) {}
@@ -22,9 +22,9 @@ export class MosqueRecord extends record({
   code: text(),
   location: text(),
   name: text(),
-  /** Longitude, although the name says otherwise. */
+  /** The longitude of the mosque. The name of this API field is misleading. */
   lengthcoordinates: code(),
-  /** Latitude, although the name says otherwise. */
+  /** The latitude of the mosque. The name of this API field is misleading. */
   rowcoordinates: code(),
   distance: code(),
   femalPrayer: plain(),
@@ -35,7 +35,7 @@ export class MosquePagedList extends record(pagedListProperties(() => MosqueReco
 @Injectable({ providedIn: 'root' })
 export class MosqueClient extends client({
   filterMosque: post('/mosque/filtermosque', MosquePagedList, { optionalQuery: pageQuery }),
-  /** Loads a mosque, although the name says otherwise. */
+  /** Loads a mosque by its ID. The name of this API operation is misleading. */
   getFridayKhotbaById: get('/mosque/getmosquebyid', MosqueRecord, { query: ['id'] }),
   listForAreaMosque: get('/mosque/listforareamosque', list(OptionItem)),
 }) {}

@@ -3,7 +3,7 @@ import { client, date, flag, id, plain, record, recordList, text, time } from '.
 import { cancelFormOperation, correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option, optionList } from './shared';
 
-/** Board member of a charity. A member without an ID is not stored in the back office yet. */
+/** A board member of a charity. A new member has no ID until the form is submitted. */
 export class NewCharitiesLicenseRegistrationBoardOfDirectorsList extends record({
   id: id(),
   itemId: id(),

@@ -4,8 +4,8 @@ import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, UpdateResult } from './shared';
 
 /**
- * Properties of the mosque worker. A stored contract has the nationality as an option, a submitted contract only its
- * code.
+ * Returns the properties of the mosque worker. The type of the nationality differs: an option in a loaded contract, a
+ * code in a submitted one.
  */
 export const secondPartyProperties = <T>(nationality: RecordProperty<T>) => ({
   idNumberForSecondParty: text(),
@@ -19,7 +19,7 @@ export const secondPartyProperties = <T>(nationality: RecordProperty<T>) => ({
   jobTitleOfSecondParty: text(),
 });
 
-/** Properties of the donor of the mosque. */
+/** Returns the properties of the donor, who is the first party of the contract. */
 export const firstPartyProperties = () => ({
   postOfficeBoxOfRequester: text(),
   addressOfRequester: text(),
@@ -71,7 +71,7 @@ export class NewMasjidWorkerContractReviewRequest extends record({
   ...firstPartyProperties(),
 }) {}
 
-/** Replaces the unsigned contract of a request with the signed contract. */
+/** Submits the signed contract, which replaces the unsigned one. */
 export class NewMasjidWorkerContractAttachmentsRequest extends record({
   requesterId: id(),
   documents: listDefaultingToEmpty(),

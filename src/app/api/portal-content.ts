@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
 import { client, get, id, list, plain, plainList, record, text } from './core';
 
-/** Slide of the banner on the home page. */
+/** A slide of the banner on the home page. */
 export class PortalContentBannerItem extends record({
   contentId: id(),
   content: text(),
   contentType: plain(),
   itemId: plain(),
   imageTitle: text(),
-  /** Path of the image, relative to the API root. */
+  /** The path of the image. It is relative to the root URL of the API. */
   imageUrl: text(),
 }) {}
 

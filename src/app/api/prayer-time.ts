@@ -9,7 +9,7 @@ export class PrayerTimeCityItem extends record({
   value: text(),
 }) {}
 
-/** Prayer times of one day in a Gregorian month. */
+/** The prayer times of a day in a Gregorian month. */
 export class PrayerTimePrayerItem extends record({
   nextPray: plain(),
   cityTime: plain(),
@@ -23,14 +23,14 @@ export class PrayerTimePrayerItem extends record({
   asr: time(),
   maghrib: time(),
   isha: time(),
-  /** Time of the next prayer: one of the six times above. */
+  /** The time of the next prayer on this day. */
   nextPrayTime: text(),
   cityName: plain(),
   listDateGreg: text(),
   hijriDateString: text(),
 }) {}
 
-/** Prayer times of one day in a Hijri month. */
+/** The prayer times of a day in a Hijri month. */
 export class PrayerTimeHijriMonthItem extends record({
   cityTime: text(),
   countryId: plain(),
@@ -47,7 +47,7 @@ export class PrayerTimeHijriMonthItem extends record({
   hijriDateString: plain(),
 }) {}
 
-/** Prayer and fasting times of one day in Ramadan. */
+/** The prayer times and the start of the fast on a day in Ramadan. */
 export class PrayerTimeRamadanTimeItem extends record({
   ramadanDate: text(),
   dayName: plain(),
@@ -73,7 +73,7 @@ export class PrayerTimeOccasionItem extends record({
   orderDate: date(),
 }) {}
 
-/** First day of a Hijri month. */
+/** The Gregorian date on which a Hijri month starts. */
 export class PrayerTimeEarlyHijriMonthItem extends record({
   id: plain(),
   hijriYear: plain(),
@@ -91,10 +91,10 @@ export class PrayerTimeEarlyHijriMonthItem extends record({
   hijriAndGregorianDate: plain(),
 }) {}
 
-/** Gregorian date in the order year, month and day, separated by "/". */
+/** The result of the conversion from a Hijri date. The Gregorian date has the format "2025/3/7". */
 export class PrayerTimeHijriToGregorianResult extends record({ gregorianDate: text() }) {}
 
-/** Hijri date in the order year, month and day, separated by "/". */
+/** The result of the conversion from a Gregorian date. The Hijri date has the format "1446/9/7". */
 export class PrayerTimeGregorianToHijriResult extends record({ hijriDate: text() }) {}
 
 export class PrayerTimeHijriCalendarResult extends record({ hijriCalenderURL: text() }) {}
@@ -169,7 +169,7 @@ export class PrayerTimeClient extends client({
     { query: ['gregorianDate'] },
   ),
   earlyHijriMonthsFromLink: get('/prayertime/earlyhijrimonthsfromlink', list(PrayerTimeEarlyHijriMonthItem)),
-  /** Loads the occasions of a calendar. The parameter `h_G` is "G" for Gregorian and "H" for Hijri. */
+  /** Loads the holidays of a calendar. The parameter `h_G` is "G" for the Gregorian and "H" for the Hijri calendar. */
   occasionsURLFromLink: get('/prayertime/occasionsurlfromlink', list(PrayerTimeOccasionItem), {
     query: ['language', 'h_G'],
   }),

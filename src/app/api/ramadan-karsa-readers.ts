@@ -27,7 +27,7 @@ export class RamadanKarsaReadersMosqueItem extends record({
   documents: documentMap(),
 }) {}
 
-/** Quran recital in a mosque, with its reader and time. */
+/** A Quran recital in a mosque, with its reader and time. */
 export class RamadanKarsaReadersRecord extends record({
   readerResponse: nested(() => RamadanKarsaReadersReaderRecord),
   mosqueResponse: nested(() => RamadanKarsaReadersMosqueItem),

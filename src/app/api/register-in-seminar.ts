@@ -16,7 +16,7 @@ import {
 import { correctionOperation, requestOperations } from './request-operations';
 import { applicantProperties, documentMap, option, optionList } from './shared';
 
-/** Course that the user can select for a lesson. */
+/** A course for which the user can register. */
 export class RegisterInSeminarCourses extends record({
   courseAttendeeId: id(),
   courseId: id(),

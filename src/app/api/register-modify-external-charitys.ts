@@ -13,8 +13,8 @@ export class RegisterModifyExternalCharitysBoardOfDirectorsCooperating extends r
   emailAddressOfDirectors: text(),
   isNew: flag(),
   /**
-   * A response contains two lists of files: passport copies and CVs. A submitted request contains one list of document
-   * IDs.
+   * The documents of a board member. A response contains two lists of files: passports and CVs. A submitted request
+   * contains one list of document IDs.
    */
   documents: plainList<unknown>(),
 }) {}

@@ -42,7 +42,7 @@ export class RegistrationForTheDepartmentsInitiativesRequestDetail extends recor
   idNumber: text(),
 }) {}
 
-/** Initiative that is open for registration. */
+/** An initiative of the department for which users can register. */
 export class RegistrationForTheDepartmentsInitiativesItem extends record({
   value: code(),
   label: text(),

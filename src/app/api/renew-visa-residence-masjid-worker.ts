@@ -13,7 +13,7 @@ export class RenewVisaResidenceMasjidWorkerRequestDetail extends record({
   itemId: id(),
   mosqueJoiningDate: date(),
   monthlyIncome: code(),
-  /** Person whose residence is renewed: 266990000 is the worker, 266990001 is the worker's family. */
+  /** The person whose residence visa is renewed: 266990000 is the mosque worker, 266990001 is a family member. */
   residenceRenewalfor: option(),
   documents: documentMap(),
   ...secondPartyProperties(option()),

@@ -9,7 +9,7 @@ export class RequestForIssuingTentPermitLocation extends record({
   address: text(),
 }) {}
 
-/** Permit for a fasting tent or for meals distribution. The request type 266990001 means meals distribution. */
+/** A permit for a tent or for meals distribution. The value 266990001 of `requestTypes` means meals distribution. */
 export class RequestForIssuingTentPermitRequestDetail extends record({
   itemId: id(),
   id: id(),

@@ -3,7 +3,7 @@ import { client, date, flag, id, number, plain, post, record, recordList, text }
 import { requestOperations } from './request-operations';
 import { CreateResult, option, optionList, UpdateResult } from './shared';
 
-/** Number of requested Quran copies in one size. */
+/** The number of Quran copies that the user requests in one size. */
 export class RequestForQuranQuranSizeList extends record({
   size: option(),
   numberOfCopies: number(),
@@ -35,7 +35,7 @@ export class RequestForQuranRequestDetail extends record({
   statusCode: plain(),
 }) {}
 
-/** Number of Quran copies in stock. */
+/** The number of Quran copies that the department has in stock. */
 export class RequestForQuranResult extends record({
   stocId: id(),
   bigSizeQty: number(),

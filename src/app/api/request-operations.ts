@@ -2,21 +2,21 @@ import { get, noResult, post, RecordClass, remove } from './core';
 import { CancelApproval, CreateResult, UpdateResult } from './shared';
 
 /**
- * Returns the operations that most request controllers share. `body` is the record class that serializes a new request;
- * `true` sends all its properties.
+ * Returns the API operations that most services have. `body` is the record class that serializes a new request, or
+ * `true` to send the form values unchanged.
  */
 export const requestOperations = <C extends RecordClass>(path: string, detail: C, body: RecordClass | true = true) => ({
   createOrModifyOrRenewRequest: post(path, CreateResult, { body }),
-  /** Loads a request. `type` tells whether `number` is a request number ("request") or a permit number ("permit"). */
+  /** Loads a request by its request number or permit number. `type` is "request" or "permit". */
   getRequest: get(`${path}/{number}/{type}`, detail),
 });
 
-/** Returns the operation that submits the correction of a returned request. */
+/** Returns the API operation that submits a request again after the department has returned it for correction. */
 export const correctionOperation = (path: string, body: RecordClass | true = true) => ({
   reviewRequest: post(`${path}/review/{requestNumber}`, UpdateResult, { body }),
 });
 
-/** Returns the operation that loads a request or permit for the cancellation form. */
+/** Returns the API operation that loads the permit that the user wants to cancel. */
 export const cancelFormOperation = <C extends RecordClass>(path: string, detail: C) => ({
   getRequestByRequestOrPermitNumberfoCancelForm: get(
     `${path}/getrequestbyrequestorpermitnumberfocancelform/{number}/{type}`,
@@ -24,10 +24,13 @@ export const cancelFormOperation = <C extends RecordClass>(path: string, detail:
   ),
 });
 
-/** Returns the operation that checks whether a request has a cancellation, and whether it is approved. */
+/**
+ * Returns the API operation that checks whether the user has cancelled a permit, and whether the department has
+ * approved this.
+ */
 export const cancellationStatusOperation = (path: string) => ({
   getIsCancelApproved: get(`${path}/getiscancelapproved/{id}`, CancelApproval),
 });
 
-/** Returns the operation that deletes a list item of a returned request, for example a board member. */
+/** Returns the API operation that deletes a list item of a request, for example a board member. */
 export const deleteRowOperation = (path: string) => remove(`${path}/delete`, noResult, { query: ['id'] });

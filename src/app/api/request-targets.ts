@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { client, get, id, list, number, record, text } from './core';
 
-/** Audience of the service catalogue, for example individuals or charities. */
+/** A target group of the service catalogue, for example individuals or charities. */
 export class RequestTargetsItem extends record({
   id: id(),
   name: text(),

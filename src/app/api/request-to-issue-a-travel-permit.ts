@@ -3,7 +3,7 @@ import { client, date, flag, id, plain, record, recordList, text } from './core'
 import { correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
-/** Employee who takes part in a business trip. */
+/** An employee who takes part in a business trip. */
 export class RequestToIssueATravelPermitEmployee extends record({
   fullName: option(),
   id: id(),

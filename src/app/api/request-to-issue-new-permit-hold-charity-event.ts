@@ -62,7 +62,7 @@ export class RequestToIssueNewPermitHoldCharityEventRequestDetail extends record
   address: text(),
 }) {}
 
-/** Whether the charity may request a permit for another event. */
+/** Whether the charity may submit a request for another event. */
 export class RequestToIssueNewPermitHoldCharityEventResult extends record({
   canCreate: flag(),
   pendingUpload: flag(),

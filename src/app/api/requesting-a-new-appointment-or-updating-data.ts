@@ -3,7 +3,7 @@ import { client, date, flag, id, number, plain, record, recordList, text } from 
 import { cancelFormOperation, correctionOperation, deleteRowOperation, requestOperations } from './request-operations';
 import { documentMap, option } from './shared';
 
-/** Job of an employee. */
+/** A job of an employee, with its title, tasks and salary. */
 export class RequestingANewAppointmentOrUpdatingDataStaff extends record({
   id: id(),
   jobTitle: text(),

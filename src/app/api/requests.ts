@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
 import { client, date, flag, get, id, list, number, plain, record, text, values } from './core';
 
-/** Group of services for one audience in the service catalogue. */
+/** A group of services in the catalogue, for one target group such as charities. */
 export class RequestsItem extends record({
   itemId: number(),
   itemUrl: text(),
   id: id(),
   name: text(),
   imageTitle: text(),
-  /** Path of the image, relative to the API root. */
+  /** The path of the image. It is relative to the root URL of the API. */
   imageUrl: text(),
   isPublished: flag(),
   previousServiceId: plain(),

@@ -1,6 +1,6 @@
 import { code, date, flag, id, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
 
-/** Option of a select field. Requests submit only its `value`. */
+/** An option of a select field. The form submits only its `value`. */
 export class OptionItem extends record({
   value: code(),
   label: text(),
@@ -9,40 +9,46 @@ export class OptionItem extends record({
 export const option = () => nested(() => OptionItem);
 export const optionList = () => recordList(() => OptionItem);
 
-/** Type of document that users attach to a request. */
+/** A type of document that users attach to a request, for example a passport copy. */
 export class DocumentType extends record({
   documentConfigurationId: id(),
   documentConfigurationName: text(),
-  /** Key of the form field for this document type, and of its files in `documentMap()`. */
+  /** The name of the file field in the form. It is also the key of the files in `documentMap()`. */
   documentConfigurationInternalName: text(),
 }) {}
 
-/** Stored attachment. */
+/** A file that the back office has stored. */
 export class DocumentRecord extends record({
   id: id(),
   fileName: text(),
   lastModified: date(),
   base64Content: text(),
-  /** Absolute URL of the file. */
+  /** The absolute download URL of the file. */
   downloadUrl: text(),
   expDate: date(),
   documentType: nested(() => DocumentType),
 }) {}
 
-/** Property with lists of attachments by the internal name of their document type. */
+/**
+ * Creates a property for an object with attachments. The keys are the names of the document types, for example
+ * "passportcopy".
+ */
 export const documentMap = () => recordMap(() => DocumentRecord);
 
-/** Result of API calls that create a request or another record. */
+/** The result of an API call that creates a request or another record. */
 export class CreateResult extends record({
   guid: text(),
   errorMessage: text(),
   isSuccess: flag(),
-  /** Reference number for the user. "-1" means that a booking was rejected. */
+  /** The number that the app shows to the user after the submit. "-1" means that a booking was rejected. */
   requestNumber: text(),
   workingDays: number(),
 }) {}
 
-/** Result of API calls that correct or update a request. Has the properties of `CreateResult` in another order. */
+/**
+ * The result of an API call that corrects or updates a request. It has the properties of `CreateResult` in another
+ * order.
+ */
 export class UpdateResult extends record({
   guid: text(),
   errorMessage: text(),
@@ -51,10 +57,10 @@ export class UpdateResult extends record({
   requestNumber: text(),
 }) {}
 
-/** Query parameters of paged lists. */
+/** The query parameters of API calls that return one page of a list. */
 export const pageQuery = ['pageIndex', 'pageSize'] as const;
 
-/** Whether a response has no properties. */
+/** Whether a response contains no data. */
 export const isEmptyResponse = (response: object | null | undefined): boolean =>
   !response || Object.keys(response).length === 0;
 
@@ -63,13 +69,12 @@ export const isAccepted = (response: { isSuccess?: boolean } | null | undefined)
   !isEmptyResponse(response) && response?.isSuccess !== false;
 
 /**
- * Whether a one-time code may have been sent. False if there is no response (`undefined`) or if the back office
- * rejected the request.
+ * Whether the user may have received a one-time code. False if the API call has failed (`undefined`) or was rejected.
  */
 export const isCodeSent = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   response !== undefined && response?.isSuccess !== false;
 
-/** One page of a paged list. */
+/** One page of a list. */
 export interface Page<T> {
   items?: T[];
   totalCountRecords?: number;
@@ -77,14 +82,14 @@ export interface Page<T> {
   pageSize?: number;
 }
 
-/** Returns the properties that all paged lists share. */
+/** Returns the record properties of a response that contains one page of a list. */
 export const pagedListProperties = <C extends RecordClass>(type: () => C) => ({
   items: recordList(type),
-  /** Number of items on all pages. */
+  /** The number of items on all pages. */
   totalCountRecords: number(),
   totalCount: number(),
   pageSize: number(),
-  /** Number of the page, starting at 1. */
+  /** The page number, starting at 1. */
   pageIndex: number(),
 });
 
@@ -97,7 +102,7 @@ export const statusCountProperties = () => ({
   rejectedStatusCount: number(),
 });
 
-/** Returns the properties of a submitted request or support ticket in the dashboard. */
+/** Returns the record properties of a request or support ticket that the dashboard lists. */
 export const submissionProperties = () => ({
   statusCode: option(),
   statusReason: option(),
@@ -109,7 +114,7 @@ export const submissionProperties = () => ({
   completeionDate: date(),
   regardingObjectId: option(),
   permitNumber: text(),
-  /** Name of the route that opens the request. */
+  /** The name of the route that opens the request. */
   itemUrl: text(),
   requestType: option(),
   serviceName: text(),
@@ -117,19 +122,22 @@ export const submissionProperties = () => ({
 
 export class RequestSummary extends record({
   ...submissionProperties(),
-  /** "266990001" is a permit for meals distribution, other values are a permit for a tent. */
+  /** The type of a tent permit: "266990001" is for meals distribution, all other values are for a tent. */
   requestTypes: text(),
 }) {}
 
 export class SubmittedRequestsPage extends record({
   ...pagedListProperties(() => RequestSummary),
   error: text(),
-  /** "4" means that the one-time code has expired, "5" that it is wrong, "6" that there are no requests. */
+  /**
+   * The error of a search with a one-time code: "4" means that the code has expired, "5" that it is wrong, "6" that
+   * there are no requests.
+   */
   errorId: text(),
   ...statusCountProperties(),
 }) {}
 
-/** Returns the properties of the applicant, which many stored requests share. */
+/** Returns the record properties with the applicant's name and contact data. */
 export const applicantProperties = () => ({
   contactId: id(),
   firstName: text(),
@@ -147,10 +155,10 @@ export const applicantProperties = () => ({
   postOfficeBox: text(),
 });
 
-/** Whether a request has a cancellation (`isFound`), and whether the department has approved it. */
+/** Whether the user has cancelled a permit (`isFound`), and whether the department has approved the cancellation. */
 export class CancelApproval extends record({ isCancelApproved: flag(), isFound: flag() }) {}
 
-/** Returns the properties of a request body that cancels a permit. */
+/** Returns the record properties with which a form submits the cancellation of a permit. */
 export const cancellationProperties = () => ({
   permitNumber: text(),
   mainRequestId: id(),
@@ -160,7 +168,7 @@ export const cancellationProperties = () => ({
   accountId: id(),
 });
 
-/** Returns the properties of a stored cancellation. */
+/** Returns the record properties of a submitted cancellation. */
 export const storedCancellationProperties = () => ({
   id: id(),
   itemId: id(),

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
 import { client, code, get, id, list, number, post, record, text } from './core';
 
-/** Service in the catalogue with its description. The texts contain HTML. */
+/** The description of a service in the catalogue. Its texts contain HTML. */
 export class SubRequestsRecord extends record({
   itemId: number(),
   id: id(),
   name: text(),
-  /** Name of the route that opens the form. */
+  /** The name of the route that opens the form. */
   itemUrl: text(),
   purposeOfTheRequest: text(),
   proceduresToObtainTheRequest: text(),
@@ -18,19 +18,19 @@ export class SubRequestsRecord extends record({
   executingParty: text(),
   channelsToObtainTheRequest: text(),
   timeNeededToObtainTheService: text(),
-  /** Number of the service group. */
+  /** The number of the group to which the service belongs. */
   parentId: number(),
 }) {}
 
 export class SubRequestsFilter extends record({
-  /** Number of the audience. */
+  /** The number of the target group whose services the user searches. */
   itemId: code(),
   wordSearch: text(),
 }) {}
 
 @Injectable({ providedIn: 'root' })
 export class SubRequestsClient extends client({
-  /** Loads the services of a service group. */
+  /** Loads the services of a group in the catalogue. */
   getRequests: get('/subrequests/{itemId}', list(SubRequestsRecord)),
   filterSubRequests: post('/subrequests/filtersubrequests', list(SubRequestsRecord), { body: SubRequestsFilter }),
   getSubRequestsByItemId: get('/subrequests/getsubrequestsbyitemid/{itemId}', SubRequestsRecord),

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { client, code, get, number, post, record, text } from './core';
 import { option, pagedListProperties, pageQuery } from './shared';
 
-/** Group that meets to memorize the Quran. */
+/** A group of people who meet to memorize the Quran. */
 export class TolvaneCentersForQuranMemorizationItem extends record({
   id: code(),
   centerName: text(),
@@ -17,7 +17,7 @@ export class TolvaneCentersForQuranMemorizationPagedList extends record(
 ) {}
 
 export class TolvaneCentersForQuranMemorizationFilter extends record({
-  /** 1 for male groups, 2 for female groups. */
+  /** The gender of the members: 1 is male, 2 is female. */
   gender: number(),
   memorizationTime: code(),
   wordsearch: text(),
@@ -25,7 +25,7 @@ export class TolvaneCentersForQuranMemorizationFilter extends record({
 
 @Injectable({ providedIn: 'root' })
 export class TolvaneCentersForQuranMemorizationClient extends client({
-  /** Loads the groups for one gender. */
+  /** Loads the groups for men or for women. */
   getRequest: get(
     '/tolvanecentersforquranmemorization/getcentersbygender',
     TolvaneCentersForQuranMemorizationPagedList,

@@ -12,10 +12,10 @@ const DAY = 86_400_000;
 
 describe('CommonService', () => {
   let common: CommonService;
-  const browser = { needsUserActivation: false, open: vi.fn(), openInSystem: vi.fn(async () => true) };
+  const browser = { needsUserActivation: false, open: vi.fn(), openInDefaultApp: vi.fn(async () => true) };
   const files = {
-    canSave: true,
-    requestPermission: vi.fn(async () => true),
+    canSaveDownloads: true,
+    requestStoragePermission: vi.fn(async () => true),
     download: vi.fn(async () => undefined),
   };
   let toasts: { message: string; isOpen: boolean; close: () => void }[];
@@ -52,9 +52,9 @@ describe('CommonService', () => {
     common.openInAppBrowserInSystem('https://example.com');
     await expect.poll(() => toasts).toHaveLength(1);
     await common.openInAppBrowserInSystem('https://example.com');
-    expect([toasts.length, browser.openInSystem.mock.calls]).toEqual([1, []]);
+    expect([toasts.length, browser.openInDefaultApp.mock.calls]).toEqual([1, []]);
     toasts[0].close();
-    await expect.poll(() => browser.openInSystem).toHaveBeenCalledWith('https://example.com');
+    await expect.poll(() => browser.openInDefaultApp).toHaveBeenCalledWith('https://example.com');
     expect(browser.open).not.toHaveBeenCalled();
   });
 
@@ -62,11 +62,11 @@ describe('CommonService', () => {
     browser.needsUserActivation = true;
     common.openInAppBrowser('www.example.com');
     common.openInAppBrowser('www.example.com');
-    expect(browser.openInSystem.mock.calls).toEqual([['https://www.example.com']]);
+    expect(browser.openInDefaultApp.mock.calls).toEqual([['https://www.example.com']]);
     await expect.poll(() => toasts).toHaveLength(1);
     toasts[0].close();
     await new Promise((resolve) => setTimeout(resolve));
-    expect(browser.openInSystem).toHaveBeenCalledOnce();
+    expect(browser.openInDefaultApp).toHaveBeenCalledOnce();
   });
 
   it('shows an error message for an invalid link and still opens the next link', async () => {
@@ -79,7 +79,7 @@ describe('CommonService', () => {
       common.openInAppBrowser('/chat');
       await expect.poll(() => toasts).toHaveLength(1);
       toasts.pop()!.close();
-      const openPage = needsTap ? browser.openInSystem : browser.open;
+      const openPage = needsTap ? browser.openInDefaultApp : browser.open;
       await expect.poll(() => openPage.mock.calls.splice(0)).toEqual([[`${settings.website}chat`]]);
     }
   });
@@ -107,7 +107,7 @@ describe('CommonService', () => {
     expect(files.download).toHaveBeenLastCalledWith('/letter', '100%.pdf');
     expect(getMessages().slice(2)).toEqual(['fileIsDownloading', 'generic-error.text']);
 
-    files.requestPermission.mockResolvedValueOnce(false);
+    files.requestStoragePermission.mockResolvedValueOnce(false);
     await common.downloadFile({ name: 'a.pdf' }, '/letter');
     expect(files.download).toHaveBeenCalledTimes(2);
     expect(getMessages().at(-1)).toBe('forms.notifications.submit.enableStorage');

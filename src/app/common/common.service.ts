@@ -141,7 +141,7 @@ export class CommonService {
    * the caller does not continue without a user.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
-    const disabledBackButton = this.platform.onBackButton(BACK_BUTTON_PRIORITY, () => undefined);
+    const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
     const sessionsEndedBefore = this.endedSessions;
     this.sendingCount++;
     const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
@@ -217,7 +217,7 @@ export class CommonService {
   }
 
   closeKeyboad(event: KeyboardEvent) {
-    if (event.key === 'Enter') this.keyboard.hide();
+    if (event.key === 'Enter') this.keyboard.hideOnScreenKeyboard();
   }
 
   isAndroidPlatform(): boolean {
@@ -257,7 +257,7 @@ export class CommonService {
   }
 
   openInAppBrowserInSystem(url?: string | null) {
-    return this.openExternalPage(url, (completeUrl) => this.browser.openInSystem(completeUrl));
+    return this.openExternalPage(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
   }
 
   /** Opens an external website. A toast informs the user that they leave the app. Ignores repeated taps on the link. */
@@ -287,16 +287,16 @@ export class CommonService {
    */
   private async openBrowserTab(url: string) {
     // Must run before the first await, because a browser opens a tab only during the user action.
-    const tabOpening = this.browser.openInSystem(url);
+    const tabOpening = this.browser.openInDefaultApp(url);
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
     const isTabOpen = await tabOpening;
     if (!isTabOpen || this.document.hidden) return;
-    await this.platform.waitUntilReady();
+    await this.platform.waitUntilPlatformIsReady();
     this.showRedirectionToast();
   }
 
   private async openUrlAfterToast(url: string, openUrl: (url: string) => unknown) {
-    await this.platform.waitUntilReady();
+    await this.platform.waitUntilPlatformIsReady();
     await this.showRedirectionToast();
     openUrl(url);
   }
@@ -328,7 +328,7 @@ export class CommonService {
   }
 
   private async downloadWithToasts(file: { name?: string; fileName?: string }, url: string) {
-    if (!this.files.canSave) return this.browser.openInSystem(url);
+    if (!this.files.canSaveDownloads) return this.browser.openInDefaultApp(url);
     const hasPermission = await this.externalStoragePermission();
     if (!hasPermission) {
       return this.showMessageBar(this.translate.instant('forms.notifications.submit.enableStorage'));
@@ -343,7 +343,7 @@ export class CommonService {
   }
 
   private showDownloadSuccess() {
-    if (this.files.savesToAppFolder) {
+    if (this.files.savesDownloadsToAppFolder) {
       const message = this.translate.instant('forms.labels.fileDownloadedSuccessfullyIOS');
       this.showToast(message, { duration: 2500 });
     } else {
@@ -352,12 +352,12 @@ export class CommonService {
   }
 
   externalStoragePermission() {
-    return this.files.requestPermission();
+    return this.files.requestStoragePermission();
   }
 
   /** Shares a link, or copies it if the device cannot share. */
   async socialShare(title: string, url: string) {
-    await this.platform.waitUntilReady();
+    await this.platform.waitUntilPlatformIsReady();
     const isShared = await this.sharing.share(title, url);
     if (!isShared) await this.copyToClipBoard(url);
   }

@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
 import { pageRoute } from '../pages';
 
-/** Routes of the dashboard pages outside the tab layout. */
+/** Routes below "/dashboard". These pages have no tab bar. */
 export const DashboardPageModule: Routes = [
   pageRoute('services', 'ServicesPageModule'),
   pageRoute('case-management-form', 'CaseManagementFormPageModule'),

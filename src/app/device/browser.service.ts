@@ -10,14 +10,14 @@ export interface ExternalPageEvent {
    * the browser.
    */
   type: 'loadstart' | 'loaderror' | 'exit';
-  /** The URL that starts to load. It is empty for "exit" events. */
+  /** URL of the page that starts to load or cannot be loaded. Empty if the browser does not report it. */
   url: string;
 }
 
 /** An external website that is open in the in-app browser or in another browser tab. */
 export interface ExternalPage {
   readonly events: Observable<ExternalPageEvent>;
-  /** Focuses the browser tab of the page. It does nothing on a phone, where the page always covers the app. */
+  /** Brings the browser tab of the page to the front. Does nothing on a phone, where the page always covers the app. */
   focus(): void;
   close(): void;
 }
@@ -52,7 +52,7 @@ export class BrowserService {
     const tab = window.open(url, '_blank');
     if (tab) return { events, ...watchBrowserTab(tab, emit) };
 
-    // The in-app browsers of chat apps open no tabs.
+    // The browsers inside chat apps cannot open a tab, so the page must replace the app.
     void leaveApp(url, confirmLeaveApp);
     events.complete();
     return { events, close: doNothing, focus: doNothing };
@@ -62,7 +62,7 @@ export class BrowserService {
    * Opens a URL in the default browser or in the app that handles it. Resolves to false if the user decides to stay in
    * the app.
    */
-  async openInSystem(url: string): Promise<boolean> {
+  async openInDefaultApp(url: string): Promise<boolean> {
     if (Capacitor.isNativePlatform()) {
       const { AppLauncher } = await import('@capacitor/app-launcher');
       await AppLauncher.openUrl({ url });
@@ -76,23 +76,22 @@ export class BrowserService {
   }
 }
 
-/** Opens a web view of the in-app browser and returns a function that closes it. */
+/** Opens a page in the in-app browser and returns a function that closes it. */
 function openInAppBrowser(url: string, hidden: boolean, emit: Emit): () => void {
   const webView = openWebView(url, hidden, emit);
-  webView.catch(() => {
+  const onOpenError = () => {
     emit('loaderror', url);
     emit('exit');
-  });
-  return () => {
-    webView.then(
-      ({ close }) => close(),
-      () => undefined,
-    );
   };
+  webView.catch(onOpenError);
+  const ignoreError = () => undefined;
+  return () => void webView.then(({ close }) => close(), ignoreError);
 }
 
+/** Opens the in-app browser of a phone, in which the web view displays the page. */
 async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ close: () => Promise<unknown> }> {
   const { BackgroundColor, InAppBrowser, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
+  // Events can arrive before the plugin returns the ID of the web view. The listeners therefore wait for this promise.
   let setWebViewId!: (id: string) => void;
   const webViewId = new Promise<string>((resolve) => (setWebViewId = resolve));
   const removeListeners = await addWebViewListeners(InAppBrowser, webViewId, emit);
@@ -107,7 +106,7 @@ async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ 
     backgroundColor: BackgroundColor.WHITE,
     // Opens downloaded files in the file viewer of the phone.
     handleDownloads: true,
-    // The back button navigates back within the page before it closes the browser.
+    // The back button navigates back within the website before it closes the browser.
     activeNativeNavigationForWebview: true,
     // A hidden page must not open other apps. It emits the URL of the other app instead.
     preventDeeplink: hidden,
@@ -125,8 +124,8 @@ async function addWebViewListeners(
   emit: Emit,
 ): Promise<() => void> {
   const forwardEvent = async (event: { id?: string }, type: ExternalPageEvent['type'], eventUrl?: string) => {
-    // The plugin sends the events of all web views to every listener.
     const id = await webViewId;
+    // Each listener receives the events of all web views. Some events have no ID.
     const isFromOtherWebView = (event.id ?? id) !== id;
     if (isFromOtherWebView) return;
     if (type === 'exit') removeListeners();
@@ -142,50 +141,50 @@ async function addWebViewListeners(
   return removeListeners;
 }
 
-/**
- * Opens a URL in a hidden iframe and returns a function that removes it. The browser reveals the current URL only for
- * pages of the same origin. Other pages emit "loaderror".
- */
+/** Opens a URL in a hidden iframe and returns a function that removes the iframe. */
 function openHiddenIframe(url: string, emit: Emit): () => void {
-  const frame = document.createElement('iframe');
-  frame.hidden = true;
-  frame.src = url;
-  frame.onload = () => {
-    const currentUrl = getSameOriginUrl(frame.contentWindow);
+  const iframe = document.createElement('iframe');
+  iframe.hidden = true;
+  iframe.src = url;
+  iframe.onload = () => {
+    // The browser reveals the URL only if the page belongs to this app. All other pages count as an error.
+    const currentUrl = getSameOriginUrl(iframe.contentWindow);
     if (currentUrl) emit('loadstart', currentUrl);
     else emit('loaderror', url);
   };
-  document.body.append(frame);
+  document.body.append(iframe);
   return () => {
-    if (!frame.isConnected) return;
-    frame.remove();
+    if (!iframe.isConnected) return;
+    iframe.remove();
     emit('exit');
   };
 }
 
-/**
- * Emits an event when a browser tab returns to a page of this app or is closed. The app cannot see which external pages
- * the tab loads. On return, assets/authstate.js dispatches "velmoReturn".
- */
-function watchBrowserTab(page: Window, emit: Emit): Omit<ExternalPage, 'events'> {
+/** Emits an event when the browser tab of an external website returns to a page of this app, or when it is closed. */
+function watchBrowserTab(tab: Window, emit: Emit): Omit<ExternalPage, 'events'> {
+  // The script assets/authstate.js dispatches "velmoReturn" with the tab that has returned.
   const onReturn = (event: Event) => {
-    if ((event as CustomEvent<Window>).detail === page) emit('loadstart', page.location.href);
+    const returnedTab = (event as CustomEvent<Window>).detail;
+    if (returnedTab === tab) emit('loadstart', tab.location.href);
   };
   addEventListener('velmoReturn', onReturn);
+  // Browsers fire no event when another tab is closed.
   const closedCheck = setInterval(() => {
-    if (!page.closed) return;
+    if (!tab.closed) return;
     clearInterval(closedCheck);
     removeEventListener('velmoReturn', onReturn);
     emit('exit');
   }, CLOSED_CHECK_INTERVAL);
-  return { focus: () => page.focus(), close: () => page.close() };
+  return { focus: () => tab.focus(), close: () => tab.close() };
 }
 
-function getSameOriginUrl(page: Window | null): string {
+/** Returns the URL of a page in an iframe. Returns an empty string if the page belongs to another origin. */
+function getSameOriginUrl(iframeWindow: Window | null): string {
   try {
-    const url = page?.location.href ?? '';
+    const url = iframeWindow?.location.href ?? '';
     return url === 'about:blank' ? '' : url;
   } catch {
+    // Browsers throw an error if the page belongs to another origin.
     return '';
   }
 }

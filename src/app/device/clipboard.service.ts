@@ -4,7 +4,7 @@ import { Capacitor } from '@capacitor/core';
 @Injectable({ providedIn: 'root' })
 export class ClipboardService {
   async copy(text: string): Promise<void> {
-    // Web browsers allow this call only directly in a click handler. Nothing may be awaited before.
+    // Must run before any "await", because web browsers allow this call only directly in a click handler.
     if (!Capacitor.isNativePlatform()) return navigator.clipboard.writeText(text);
     const { Clipboard } = await import('@capacitor/clipboard');
     await Clipboard.write({ string: text });

@@ -3,7 +3,7 @@ import { Injectable } from '@angular/core';
 @Injectable({ providedIn: 'root' })
 export class DarkModeService {
   /** Whether the system uses dark mode. Returns undefined if the browser does not support the media query. */
-  isDark(): boolean | undefined {
+  isDarkModeOn(): boolean | undefined {
     return globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches;
   }
 }

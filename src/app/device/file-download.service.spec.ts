@@ -58,7 +58,7 @@ describe('FileDownloadService', () => {
   ])('detects whether the browser can save files: %s', (_, isIOS, shares, userAgent, canSave) => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent);
     Object.assign(navigator, shares && { share: vi.fn() });
-    expect(createService(isIOS).canSave).toBe(canSave);
+    expect(createService(isIOS).canSaveDownloads).toBe(canSave);
     Reflect.deleteProperty(navigator, 'share');
   });
 

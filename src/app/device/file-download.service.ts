@@ -13,16 +13,14 @@ export class FileDownloadService {
    * Whether downloads are saved in the folder of the app, as on iOS. Android and web browsers save them in the
    * downloads folder.
    */
-  get savesToAppFolder(): boolean {
+  get savesDownloadsToAppFolder(): boolean {
     return Capacitor.isNativePlatform() && this.platform.isIOS();
   }
 
-  /**
-   * Whether the browser can save downloaded files. The browsers of chat apps cannot, and report no error. On iOS their
-   * user agent does not contain "Safari", and on Android they do not support `navigator.share`.
-   */
-  get canSave(): boolean {
+  /** Whether the browser can save downloaded files. The browsers inside chat apps cannot. */
+  get canSaveDownloads(): boolean {
     if (Capacitor.isNativePlatform()) return true;
+    // Inside chat apps, browsers have no "Safari" in their user agent on iOS, and no `navigator.share` on Android.
     if (this.platform.isIOS()) return /Safari\//.test(navigator.userAgent);
     return !this.platform.isAndroid() || 'share' in navigator;
   }
@@ -71,7 +69,7 @@ export class FileDownloadService {
     }
   }
 
-  /** Adds a number to the file name if another file or a running download has the same name, and reserves the result. */
+  /** Returns a file name that no other file or running download has, such as "letter (2).pdf", and reserves it. */
   private async reserveFileName(fileName: string, fileExists: (name: string) => Promise<boolean>): Promise<string> {
     let name = fileName;
     let count = 1;
@@ -87,7 +85,7 @@ export class FileDownloadService {
   /**
    * Asks for permission to write to the downloads folder, if it is needed. Resolves to whether the app may write there.
    */
-  async requestPermission(): Promise<boolean> {
+  async requestStoragePermission(): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) return true;
     const { Filesystem } = await import('@capacitor/filesystem');
     return (await Filesystem.requestPermissions()).publicStorage === 'granted';
@@ -95,14 +93,14 @@ export class FileDownloadService {
 }
 
 /**
- * Error message if the response is empty, or if a captive portal or a proxy has sent an HTML page. The download plugin
- * does not return the content type, so the app checks the content.
+ * Error message if the server sends an empty response or an HTML page instead of the file, as a captive portal does.
  */
 const NO_FILE_MESSAGE = 'The response is empty or an HTML page instead of the file.';
 const EMPTY_OR_HTML = /^$|<!doctype html|<html[\s>]/i;
 /** The number of bytes at the start of a file that the app checks for HTML. */
 const CHECKED_LENGTH = 100;
 
+/** Downloads a file and saves it with a click on a temporary link. */
 async function downloadInBrowser(url: string, fileName: string): Promise<void> {
   const response = await fetch(url);
   if (!response.ok) throw new Error(`The file could not be loaded (status ${response.status}).`);

@@ -1,12 +1,13 @@
 /** Returns the file name without its path, because a name from the server must not select a folder. */
-export function toFileName(name: string): string {
-  let decoded = name;
+export function toFileName(pathOrName: string): string {
+  let decodedName = pathOrName;
   try {
-    decoded = decodeURIComponent(name);
+    decodedName = decodeURIComponent(pathOrName);
   } catch {
-    // The name contains a "%" that is not part of an encoded character, so it stays as it is.
+    // The name is not URL-encoded but contains a "%", as in "100%.pdf".
   }
-  return decoded.split(/[/\\]/).pop() || 'document';
+  const lastPart = decodedName.split(/[/\\]/).pop();
+  return lastPart || 'document';
 }
 
 /** Adds a number to a file name, for example "letter (2).pdf". */

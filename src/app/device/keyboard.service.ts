@@ -5,7 +5,8 @@ import { Capacitor } from '@capacitor/core';
 const hasHardwareKeyboard = signal(false);
 
 /**
- * Whether the user types on an on-screen keyboard. If so, date and select fields open a modal instead of a text input.
+ * Whether the device has a touchscreen and the user has not typed on a hardware keyboard yet. Date and select fields
+ * then open a modal.
  */
 export const hasOnScreenKeyboard = () =>
   !hasHardwareKeyboard() && !!globalThis.matchMedia?.('(pointer: coarse)').matches;
@@ -14,66 +15,65 @@ export const hasOnScreenKeyboard = () =>
 export const typesCharacter = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   !ctrlKey && !altKey && !metaKey && /^(.|\p{Script=Arabic}+)$/u.test(key);
 
-/** Returns the element that replaces an input after the form has rendered it again. Both have the same ID. */
+/**
+ * Returns the input itself if it is still in the document. Otherwise returns the new element with the same ID, which
+ * the form has rendered instead.
+ */
 export function findRerenderedInput(input: Element | null): HTMLElement | null {
   if (input?.isConnected) return input as HTMLElement;
   return document.getElementById(input?.id ?? '');
 }
 
 const TEXT_INPUTS = 'textarea, input:not([type=checkbox], [type=radio])';
-/**
- * Inputs for normal text. Inputs with a fixed text direction contain numbers, URLs or codes, to which no space may be
- * added.
- */
+/** Matches inputs for normal text. Inputs with a fixed text direction contain numbers, URLs or codes. */
 const PROSE_INPUTS = `:is(${TEXT_INPUTS}):not([dir])`;
 
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly app = inject(ApplicationRef);
-  /** The last input that the user has left with the Enter key. Enter closes the on-screen keyboard. */
-  private lastSubmitted?: HTMLInputElement;
+  /** The input in which the user has just pressed Enter, which closes the on-screen keyboard. */
+  private inputLeftWithEnter?: HTMLInputElement;
 
   constructor() {
     const onKeydown = (event: KeyboardEvent) => {
       if (!hasOnScreenKeyboard()) return;
-      this.rememberSubmittedInput(event);
+      this.rememberInputLeftWithEnter(event);
       this.detectHardwareKeyboard(event);
     };
     document.addEventListener('keydown', onKeydown, true);
-    document.addEventListener('focusin', () => (this.lastSubmitted = undefined));
+    document.addEventListener('focusin', () => (this.inputLeftWithEnter = undefined));
   }
 
   /** Hides the on-screen keyboard. */
-  async hide(): Promise<void> {
+  async hideOnScreenKeyboard(): Promise<void> {
     if (Capacitor.isNativePlatform()) {
       const { Keyboard } = await import('@capacitor/keyboard');
       await Keyboard.hide();
     } else if (hasOnScreenKeyboard()) (document.activeElement as HTMLElement | null)?.blur();
   }
 
-  private rememberSubmittedInput({ key }: KeyboardEvent) {
+  private rememberInputLeftWithEnter({ key }: KeyboardEvent) {
     const focused = document.activeElement!;
-    if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.lastSubmitted = focused as HTMLInputElement;
+    if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.inputLeftWithEnter = focused as HTMLInputElement;
   }
 
-  /**
-   * Detects a hardware keyboard by the first Tab key or the first character outside of a text input, because an on-screen
-   * keyboard sends neither. The app then renders other inputs, which must receive this key event.
-   */
+  /** Detects a hardware keyboard. The form fields then become inputs, and the new input must receive this key event. */
   private detectHardwareKeyboard(event: KeyboardEvent) {
-    const focused = document.activeElement!;
-    const isCharacterOutsideInput = !focused.matches(TEXT_INPUTS) && event.key !== ' ' && typesCharacter(event);
+    const focusedElement = document.activeElement!;
+    // An on-screen keyboard has no Tab key, and types characters only into text inputs.
+    const isOutsideTextInput = !focusedElement.matches(TEXT_INPUTS);
+    const isCharacterOutsideInput = isOutsideTextInput && event.key !== ' ' && typesCharacter(event);
     const isFromHardwareKeyboard = isCharacterOutsideInput || event.key === 'Tab';
     if (!isFromHardwareKeyboard) return;
 
     hasHardwareKeyboard.set(true);
     this.app.tick();
-    if (isCharacterOutsideInput && focused === document.body) this.refocusLastInput();
-    if (!focused.isConnected) this.redispatchKeydown(event, focused);
+    if (isCharacterOutsideInput && focusedElement === document.body) this.refocusInputLeftWithEnter();
+    if (!focusedElement.isConnected) this.redispatchKeydownInNewInput(event, focusedElement);
   }
 
-  /** Focuses the input that replaces a removed one, and dispatches the key event there again. */
-  private redispatchKeydown(event: KeyboardEvent, removedInput: Element) {
+  /** Focuses the input that has replaced a removed element, and dispatches the key event there again. */
+  private redispatchKeydownInNewInput(event: KeyboardEvent, removedInput: Element) {
     const replacement = findRerenderedInput(removedInput);
     if (!replacement) return;
     replacement.focus();
@@ -81,11 +81,12 @@ export class KeyboardService {
     if (isDefaultPrevented) event.preventDefault();
   }
 
-  /** Focuses the last input again and adds a space, if the user continues to type after the Enter key. */
-  private refocusLastInput() {
-    const input = this.lastSubmitted;
+  /** Focuses the input again that the user has left with the Enter key, because they continue to type. */
+  private refocusInputLeftWithEnter() {
+    const input = this.inputLeftWithEnter;
     if (!input) return;
     input.focus();
+    // The space separates the text before the Enter key from the text after it.
     const isFocused = input === document.activeElement;
     if (isFocused) input.value += ' ';
   }

@@ -1,9 +1,9 @@
-/** How long a browser may take to leave the page after the user has clicked a link, in milliseconds. */
+/** Milliseconds that a browser may need to leave the page after the user has clicked a link. */
 const UNLOAD_TIMEOUT = 1000;
 
 let unloadRequestedAt = -UNLOAD_TIMEOUT;
 
-/** Skips the warning about unsaved changes for the next unload, because the user has requested it. */
+/** Allows the browser to leave the page without a warning about unsaved changes, because the user has requested it. */
 function allowUnload() {
   unloadRequestedAt = performance.now();
 }
@@ -20,7 +20,10 @@ function onAppLinkClick(event: Event) {
 export type ConfirmLeaveApp = () => boolean | Promise<boolean>;
 let confirmLeaveApp: ConfirmLeaveApp = () => true;
 
-/** Replaces the app by another page, if the user confirms it. Resolves to whether they did. */
+/**
+ * Asks the user for confirmation, then replaces the app by another page. Resolves to false if the user stays in the
+ * app.
+ */
 export async function leaveApp(url: string, confirm = confirmLeaveApp): Promise<boolean> {
   if (!(await confirm())) return false;
   allowUnload();
@@ -29,8 +32,8 @@ export async function leaveApp(url: string, confirm = confirmLeaveApp): Promise<
 }
 
 /**
- * Asks the user for confirmation before they leave the app with unsaved changes. `confirm` shows the dialog of the app.
- * If the user closes or reloads the tab, the browser shows its own dialog, except on an iPhone.
+ * Asks the user for confirmation before they leave the app with unsaved changes. When they close or reload the tab, the
+ * browser shows its own dialog instead of calling `confirm`.
  */
 export function confirmBeforeUnload(hasUnsavedChanges: () => boolean, confirm: ConfirmLeaveApp) {
   confirmLeaveApp = confirm;
@@ -46,13 +49,14 @@ export function confirmBeforeUnload(hasUnsavedChanges: () => boolean, confirm: C
 }
 
 /**
- * Keeps the values of inputs with autocomplete="off" in the bfcache. WebKit clears them when it restores the page, and
- * the user could submit the form without noticing it.
+ * Keeps the user input when the browser restores the page from the bfcache. WebKit clears inputs with
+ * autocomplete="off", so this function turns autocomplete on while the page is in the cache.
  */
 export function keepInputsInBfcache() {
   let inputs: Element[] = [];
-  const setAutocomplete = (autocomplete: string) =>
-    inputs.forEach((one) => one.setAttribute('autocomplete', autocomplete));
+  const setAutocomplete = (value: 'on' | 'off') => {
+    for (const input of inputs) input.setAttribute('autocomplete', value);
+  };
   addEventListener('pagehide', () => {
     inputs = [...document.querySelectorAll('[autocomplete=off]')];
     setAutocomplete('on');

@@ -27,25 +27,23 @@ export class PlatformService {
     return this.platform.is('ios');
   }
 
-  async waitUntilReady(): Promise<void> {
+  async waitUntilPlatformIsReady(): Promise<void> {
     await this.platform.ready();
   }
 
   /**
    * Registers a handler for the back button until the subscription ends. The handler with the highest priority runs
-   * first, and the latest one if several have the same priority. It can call `next` to run the next handler.
+   * first, and can call `next` to run the next one.
    */
-  onBackButton(priority: number, handler: BackButtonHandler): Subscription {
+  registerBackButtonHandler(priority: number, handler: BackButtonHandler): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, handler);
   }
 
-  /**
-   * Runs the back button handlers, for example to close a dialog or a menu. Returns false if no handler was
-   * responsible.
-   */
+  /** Runs the back button handlers, for example to close a dialog. Returns false if no handler has done anything. */
   runBackButtonHandlers(): boolean {
     const handlers = this.getBackButtonHandlers();
     let isHandled = true;
+    // A handler that does nothing calls the next one. After the last handler, nobody has handled the back button.
     const runNextHandler = () => {
       const handler = handlers.shift();
       if (handler) handler(runNextHandler);
@@ -55,12 +53,14 @@ export class PlatformService {
     return isHandled;
   }
 
-  /** Returns the back button handlers with a positive priority. The highest priority and the latest handler come first. */
+  /** Returns the back button handlers of Ionic and the app, sorted by priority. */
   private getBackButtonHandlers(): BackButtonHandler[] {
     const handlers: { priority: number; handler: BackButtonHandler }[] = [];
+    // Of several handlers with the same priority, the latest one comes first.
     const register = (priority: number, handler: BackButtonHandler) => {
       if (priority > 0) handlers.unshift({ priority, handler });
     };
+    // Each component with a handler listens for this event and calls `register`.
     this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
     handlers.sort((one, other) => other.priority - one.priority);
     return handlers.map(({ handler }) => handler);

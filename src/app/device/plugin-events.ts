@@ -2,8 +2,7 @@ import type { PluginListenerHandle } from '@capacitor/core';
 import { Observable } from 'rxjs';
 
 /**
- * Returns the events of a Capacitor plugin as an Observable. It adds the listener on subscription, and emits nothing if
- * the device does not support the plugin.
+ * Returns the events of a Capacitor plugin as an Observable. Emits nothing if the device does not support the plugin.
  */
 export const pluginEvents = <T = void>(
   addListener: (next: (event: T) => void) => Promise<PluginListenerHandle>,

@@ -25,7 +25,7 @@ export class PositionService {
   }
 
   /** Whether the user has already allowed the app to read the position. If not, `getCurrentPosition()` asks them. */
-  async hasPermission(): Promise<boolean> {
+  async hasLocationPermission(): Promise<boolean> {
     // The check fails on a phone while its location service is off.
     const permission = await getLocationPermission().catch(() => undefined);
     return permission === 'granted';
@@ -43,12 +43,13 @@ async function getNativePermissions() {
   return Geolocation.checkPermissions();
 }
 
+/** Loads the position of a phone. */
 async function getNativePosition(options: PositionOptions) {
   const { Geolocation } = await import('@capacitor/geolocation');
   const permissions = await getNativePermissions().catch(() => undefined);
-  // If the user has allowed only an approximate position, Android would ask for the exact one at every call.
-  const enableHighAccuracy = permissions?.location === permissions?.coarseLocation;
-  return Geolocation.getCurrentPosition({ ...options, enableHighAccuracy });
+  // If the user has allowed only an approximate position, Android asks for permission at every call with high accuracy.
+  const isExactPositionAllowed = permissions?.location === permissions?.coarseLocation;
+  return Geolocation.getCurrentPosition({ ...options, enableHighAccuracy: isExactPositionAllowed });
 }
 
 const getBrowserPosition = (options: PositionOptions) =>

@@ -4,11 +4,11 @@ import { Capacitor } from '@capacitor/core';
 @Injectable({ providedIn: 'root' })
 export class PrintService {
   /** Opens the print dialog of the system for an HTML text. */
-  async print(content: string): Promise<void> {
-    const html = `<!doctype html><meta charset="utf-8"><style>@page { size: portrait }</style>${content}`;
-    if (!Capacitor.isNativePlatform()) return printInBrowser(html);
+  async print(html: string): Promise<void> {
+    const page = `<!doctype html><meta charset="utf-8"><style>@page { size: portrait }</style>${html}`;
+    if (!Capacitor.isNativePlatform()) return printInBrowser(page);
     const { Printer } = await import('@capgo/capacitor-printer');
-    await Printer.printHtml({ html });
+    await Printer.printHtml({ html: page });
   }
 }
 
@@ -18,6 +18,7 @@ export class PrintService {
  */
 let lastIframe: HTMLIFrameElement | undefined;
 
+/** Prints an HTML page from a hidden iframe, so that the app itself is not printed. */
 function printInBrowser(html: string): void {
   lastIframe?.remove();
   const iframe = document.createElement('iframe');

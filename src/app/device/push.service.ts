@@ -22,11 +22,11 @@ export class PushService {
       ).pipe(map(({ notification: { title, body, data } }) => ({ title, body, ...(data as object) })))
     : NEVER;
 
-  async hasPermission(): Promise<boolean> {
+  async hasPushPermission(): Promise<boolean> {
     return (await this.messaging?.checkPermissions())?.receive === 'granted';
   }
 
-  async requestPermission(): Promise<void> {
+  async requestPushPermission(): Promise<void> {
     await this.messaging?.requestPermissions();
   }
 
@@ -41,7 +41,7 @@ export class PushService {
   }
 
   /** Returns the token that identifies this installation at the messaging service. */
-  async getToken(): Promise<string | undefined> {
+  async getMessagingToken(): Promise<string | undefined> {
     return (await this.messaging?.getToken())?.token;
   }
 }

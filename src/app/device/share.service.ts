@@ -14,14 +14,16 @@ export class ShareService {
         const { Share } = await import('@capacitor/share');
         await Share.share(page);
       } else {
-        // Web browsers allow this call only directly in a click handler. Nothing may be awaited before.
+        // Must run before any "await", because web browsers allow this call only directly in a click handler.
         await navigator.share(page);
       }
       return true;
     } catch (error) {
+      // Counts as success, because the plugin also rejects if the user cancels.
       if (isNative) return true;
-      const isCancelledOrAlreadyOpen = /AbortError|InvalidStateError/.test((error as Error).name);
-      return isCancelledOrAlreadyOpen;
+      const isCancelled = (error as Error).name === 'AbortError';
+      const isAlreadyOpen = (error as Error).name === 'InvalidStateError';
+      return isCancelled || isAlreadyOpen;
     }
   }
 }

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 
-/** Reads the text size from the phone settings and changes that of the app, in percent. */
+/** Reads the text size from the phone settings, and sets the text size of the app. Both are in percent. */
 @Injectable({ providedIn: 'root' })
 export class TextZoomService {
   async getTextSize(): Promise<number> {

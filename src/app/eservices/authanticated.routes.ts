@@ -6,7 +6,7 @@ import { PageName, pageRoute } from '../pages';
 const { Anonymous, Charity, Governmental_Entity, Individual, Individual_Donor } = UserRole;
 const { Islamic_Institutes, Memorization_Center, Other, SpecialCategory } = UserRole;
 const institutes = [Islamic_Institutes, Memorization_Center];
-/** All roles except the special category. Includes visitors who are not signed in. */
+/** All user roles except `SpecialCategory`, including visitors who are not signed in. */
 const allExceptSpecialCategory = [
   Anonymous,
   Individual,
@@ -17,12 +17,15 @@ const allExceptSpecialCategory = [
   Other,
 ];
 
-/** Redirects a short URL to the full URL of a page. The service catalogue and the dashboard link to short URLs. */
+/**
+ * Creates a redirect from a short URL to the full URL of a page. The service catalogue and the dashboard link to short
+ * URLs.
+ */
 const alias = (path: string, redirectTo: string): Route => ({ path, redirectTo, pathMatch: 'full' });
 
 /**
- * Creates the route of a form for new requests. Without `roles`, all signed-in users except the special category can
- * open it.
+ * Creates the route to a form for new requests. If `roles` is missing, all signed-in users except `SpecialCategory` can
+ * open the form.
  */
 const newRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
   pageRoute(`:idRequestTarget/:idRequest/${path}`, name, { data: { roles } });
@@ -30,13 +33,13 @@ const newRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
 const submittedRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
   pageRoute(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
-/** Redirects the URL that the back office returns for a submitted request to the URL of its page. */
+/** Creates a redirect for submitted requests: from the URL that the back office returns to the URL of the page. */
 const submittedRequestAlias = (url: string, path: string) =>
   alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 
 /**
- * Folder in the URL of a request page, by audience number. Donors (7) are missing, because their route "donors/:type"
- * would match any form name.
+ * Folder names in the URLs of the request pages, by the number of the target group. Donors (7) have no folder name
+ * here, because their route "donors/:type" would match every form.
  */
 const foldersByAudience: Record<string, string> = {
   1: 'individuals',
@@ -145,7 +148,7 @@ const newRequests: Routes = [
   ...Object.entries(foldersByAudience).map(([audience, folder]) => alias(`${audience}/:group/:name`, `${audience}/:group/${folder}/:name`)),
 ];
 
-/** Pages of submitted requests. Each page also has an alias with a short URL. */
+/** Routes to the pages of submitted requests. Each page also has a second, short URL. */
 // prettier-ignore
 const submittedPages: Routes = [
   submittedRequestRoute('individuals/to-whom-it-may-concern-certificate', 'NewCertificateToWhomItMayConcernPageModule', institutes),

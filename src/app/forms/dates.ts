@@ -20,15 +20,12 @@ export function addYearsToNow(years: number): Date {
 }
 
 /**
- * Bounds for a date field that accepts dates of the last 100 years. With `years`, the date must be at least that long
- * ago.
+ * Minimum and maximum of a date field for dates in the last 100 years. With `years`, the date must be at least that
+ * many years ago.
  */
 export const pastDateBounds = (years = 0) => ({ minDate: addYearsToNow(-100), maxDate: () => addYearsToNow(-years) });
 
-/**
- * Returns the current minimum or maximum of a date field. A bound can be a function, because a form may stay open for
- * days.
- */
+/** Returns the earliest date (`minDate`) or the latest date (`maxDate`) that a date field accepts now. */
 export function getDateBound(
   { props, options, model }: FormlyFieldConfig,
   name: 'minDate' | 'maxDate',
@@ -37,10 +34,10 @@ export function getDateBound(
   return parseDateTime(typeof bound === 'function' ? bound(options?.formState, model) : bound);
 }
 
-/** Returns the minimum of a date field. The default is today. */
+/** Returns the earliest date that a date field accepts. The default is today. */
 export const getMinDate = (field: FormlyFieldConfig) => getDateBound(field, 'minDate') ?? new Date();
 
-/** Formats a date for a text field: "07/03/2026". The default is today. */
+/** Formats a date for a text field, such as "07/03/2026". The default is today. */
 export const formatShortDate = (moment = new Date()) => formatUaeDate(moment);
 
 const createTimeFormat = (locale: string) =>
@@ -54,8 +51,8 @@ export const getDayPeriod = (hours: number, language: string | null) =>
     .find(({ type }) => type === 'dayPeriod')!.value;
 
 /**
- * Formats a time, such as "9:30 AM". The space is non-breaking, because some platforms use one that our font renders
- * too narrow.
+ * Formats a time, such as "9:30 AM". Always uses the same non-breaking space, because the special spaces of some
+ * platforms are too narrow in our font.
  */
 export function formatTime(date: Date, language: string | null): string {
   const { hour, minute } = getUaeDateParts(date);
@@ -93,19 +90,19 @@ export function formatShortApiTime(time: Date | string): string {
   return ` ${two(hour % 12 || 12)}:${two(minute)} ${getEnglishDayPeriod(hour)}`;
 }
 
-/** Formats a time for a text field: "09:30AM". The default is now. */
+/** Formats a time for a text field, such as "09:30AM". The default is the current time. */
 export const formatCompactTime = (moment = new Date()) => formatShortApiTime(moment).replaceAll(' ', '');
 
 /**
- * The result of parsing a typed text. `errorKey` is the translation key of the validation error. A value outside its
- * bounds has an error, too.
+ * The result of parsing a typed text: the value, and the translation key of the validation error. A date that is too
+ * early or too late has both.
  */
 export interface ParseResult<T> {
   value?: T;
   errorKey?: string;
 }
 
-/** The letter that can follow an Arabic year, by calendar. */
+/** The letter that Arabic users write after a year, for the Gregorian (`date`) and the Hijri calendar. */
 const ERA_SUFFIXES = { date: 'م', hijri: 'ه' };
 type Calendar = keyof typeof ERA_SUFFIXES;
 
@@ -131,11 +128,14 @@ export const compareDays = (one: Date, other: Date) => +toUaeNoon(one) - +toUaeN
 /** Returns the month (1 to 12) with this English or Arabic name. The first three letters are enough: "Sep". */
 function findMonth(name: string): number | undefined {
   if (name.length < 3) return undefined;
-  return range(1, 12).find((month) => {
-    const firstDay = createUaeDate(2000, month - 1);
-    const monthNames = ['en', 'ar'].map((language) => formatDateParts(firstDay, language, { month: 'long' }));
-    return monthNames.some((monthName) => getSearchWords(monthName)[0].startsWith(name));
-  });
+  return range(1, 12).find((month) => getMonthNames(month).some((monthName) => monthName.startsWith(name)));
+}
+
+/** Returns the English and the Arabic name of a month (1 to 12), normalized for comparison. */
+function getMonthNames(month: number): string[] {
+  const firstDay = createUaeDate(2000, month - 1);
+  const monthNames = ['en', 'ar'].map((language) => formatDateParts(firstDay, language, { month: 'long' }));
+  return monthNames.map((monthName) => getSearchWords(monthName)[0]);
 }
 
 /** Matches a number ("12", "12th of") or a word ("May") in a typed date. */
@@ -153,9 +153,9 @@ function splitDate(text: string, calendar: Calendar): string[] | undefined {
 
   const [first, second, third] = parts;
   const startsWithMonthName = /^\D/.test(first);
-  const sortedParts = startsWithMonthName ? [second, first, third] : [first, second, third];
-  const startsWithYear = /^\d{3}/.test(sortedParts[0]);
-  return startsWithYear ? sortedParts.reverse() : sortedParts;
+  const [start, month, end] = startsWithMonthName ? [second, first, third] : parts;
+  const startsWithYear = /^\d{3}/.test(start);
+  return startsWithYear ? [end, month, start] : [start, month, end];
 }
 
 /** Returns the years that a typed year can mean, the nearest to this year first. "90" can mean 1990, 2090 or 2190. */
@@ -180,18 +180,20 @@ export function parseDayMonthYear<T>(
   const dateParts = splitDate(text, calendar);
   if (!dateParts) return toFormatError(calendar);
 
-  const day = parseInt(dateParts[0]);
-  const month = findMonth(dateParts[1]) ?? Number(dateParts[1]);
-  const year = Number(dateParts[2]);
-  const hasInvalidPart = [day, month, year].some((part) => Number.isNaN(part));
-  if (hasInvalidPart) return toFormatError(calendar);
+  const [typedDay, typedMonth, typedYear] = dateParts;
+  // parseInt() ignores the ending of "12th".
+  const day = parseInt(typedDay);
+  const month = findMonth(typedMonth) ?? Number(typedMonth);
+  const year = Number(typedYear);
+  const isNumeric = [day, month, year].every((part) => !Number.isNaN(part));
+  if (!isNumeric) return toFormatError(calendar);
 
-  const possibleDays = getPossibleYears(year, thisYear).map((possibleYear) => createDay(day, month, possibleYear));
-  const [nearestDay] = possibleDays;
-  // A 29th of February that does not exist in the nearest year is an error, not a day in another century.
-  if (!nearestDay) return toFormatError(calendar);
-  const nearestValidDay = possibleDays.find((possibleDay) => possibleDay && !getError(possibleDay));
-  const value = nearestValidDay ?? nearestDay;
+  const possibleDates = getPossibleYears(year, thisYear).map((possibleYear) => createDay(day, month, possibleYear));
+  const [nearestDate] = possibleDates;
+  // If the 29th of February does not exist in the nearest year, it must not become a date in another century.
+  if (!nearestDate) return toFormatError(calendar);
+  const nearestValidDate = possibleDates.find((date) => date && !getError(date));
+  const value = nearestValidDate ?? nearestDate;
   return { value, errorKey: getError(value) };
 }
 
@@ -218,15 +220,23 @@ export function parseTime(text: string, day: Date): ParseResult<Date> {
   const match = TIME_PATTERN.exec(getSearchWords(text).join(' '));
   if (!match) return toFormatError('time');
 
-  const [typedHour, minute] = [Number(match[1]), Number(match[2] ?? 0)];
-  const dayPeriod: string | undefined = match[3];
-  const isPm = /^[pم]/.test(dayPeriod ?? '');
-  const usesTwelveHourClock = !!dayPeriod && typedHour <= 12;
-  const hour = usesTwelveHourClock ? (typedHour % 12) + (isPm ? 12 : 0) : typedHour;
-  // "14:30 PM" is correct, "14:30 AM" is not.
-  const contradictsDayPeriod = !!dayPeriod && isPm !== hour > 11;
-  if (hour > 23 || minute > 59 || contradictsDayPeriod) return toFormatError('time');
+  const [, typedHour, typedMinute = '0', dayPeriod] = match as (string | undefined)[];
+  const hour = toTwentyFourHourClock(Number(typedHour), dayPeriod);
+  const minute = Number(typedMinute);
+  if (hour === undefined || hour > 23 || minute > 59) return toFormatError('time');
 
   const { year, month, day: dayOfMonth } = getUaeDateParts(day);
   return { value: createUaeDate(year, month, dayOfMonth, hour, minute) };
+}
+
+/**
+ * Converts an hour with an English or Arabic "AM" or "PM" to the 24-hour clock. "12 AM" is 0 and "1 PM" is 13. "14 PM"
+ * is accepted as 14, but "14 AM" returns undefined.
+ */
+function toTwentyFourHourClock(typedHour: number, dayPeriod?: string): number | undefined {
+  if (!dayPeriod) return typedHour;
+  const isPm = /^[pم]/.test(dayPeriod);
+  if (typedHour > 12) return isPm ? typedHour : undefined;
+  const hourOfHalfDay = typedHour % 12;
+  return isPm ? hourOfHalfDay + 12 : hourOfHalfDay;
 }

@@ -15,19 +15,19 @@ export class DeferredBlurService {
 
   private isPointerDown = false;
   /** The fields whose `blur` event is still delayed. */
-  private readonly deferredTargets = new Set<EventTarget>();
+  private readonly fieldsWithDelayedBlur = new Set<EventTarget>();
 
   constructor() {
     const window = this.document.defaultView!;
-    this.listen('blur', (event) => this.onBlur(event));
-    this.listen('focus', (event) => this.onFocus(event));
+    this.listen('blur', (event) => this.delayEarlyBlurEvent(event));
+    this.listen('focus', (event) => this.stopFocusEventAfterDelayedBlur(event));
     this.listen('pointerdown', () => (this.isPointerDown = true));
-    // No `pointerup` follows if the tap opens a context menu or another window.
+    // A tap can also end without `pointerup`, for example when it opens a context menu.
     for (const name of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'] as const)
-      this.listen(name, () => this.onPointerEnd());
-    window.addEventListener('blur', () => this.onPointerEnd());
-    window.addEventListener('focus', () => this.onWindowFocus());
-    this.listen('change', (event) => this.onChange(event));
+      this.listen(name, () => this.dispatchBlurEventsAfterTap());
+    window.addEventListener('blur', () => this.dispatchBlurEventsAfterTap());
+    window.addEventListener('focus', () => this.dispatchBlurEventsOnReturn());
+    this.listen('change', (event) => this.dispatchMissingInputEvent(event));
   }
 
   /** Listens in the capture phase, so that this service can stop an event before the field receives it. */
@@ -35,45 +35,54 @@ export class DeferredBlurService {
     this.document.addEventListener(name, handler, true);
   }
 
-  private onBlur(event: Event) {
+  /** Delays the `blur` event of a field until the user has really left the field. */
+  private delayEarlyBlurEvent(event: Event) {
     const [field] = event.composedPath();
+    // The field keeps the focus if the user has only switched to another browser tab or app.
     const hasFocus = field === this.document.activeElement;
     const shouldDefer = this.isPointerDown || hasFocus;
-    if (!shouldDefer) {
-      this.deferredTargets.delete(field);
-      return;
+    if (shouldDefer) {
+      event.stopImmediatePropagation();
+      this.fieldsWithDelayedBlur.add(field);
+    } else {
+      this.fieldsWithDelayedBlur.delete(field);
     }
-    event.stopImmediatePropagation();
-    this.deferredTargets.add(field);
   }
 
-  /** Stops the `focus` event if the `blur` event before it was delayed, because the field then never lost the focus. */
-  private onFocus(event: Event) {
+  /**
+   * Stops the `focus` event of a field whose `blur` event is still delayed, because the field does not know that it has
+   * lost the focus.
+   */
+  private stopFocusEventAfterDelayedBlur(event: Event) {
     const [field] = event.composedPath();
-    const hadDeferredBlur = this.deferredTargets.delete(field);
+    const hadDeferredBlur = this.fieldsWithDelayedBlur.delete(field);
     if (hadDeferredBlur) event.stopImmediatePropagation();
   }
 
-  private onPointerEnd() {
+  private dispatchBlurEventsAfterTap() {
     this.isPointerDown = false;
-    this.dispatchDeferredBlurs();
+    this.dispatchDelayedBlurEvents();
   }
 
-  /** The user may return to the window by tapping another field. */
-  private onWindowFocus() {
-    if (!this.isPointerDown) this.dispatchDeferredBlurs();
+  /**
+   * Dispatches the delayed `blur` events when the user returns to the browser window. If they return with a tap, the
+   * events wait for the end of the tap.
+   */
+  private dispatchBlurEventsOnReturn() {
+    if (!this.isPointerDown) this.dispatchDelayedBlurEvents();
   }
 
-  /** Adds the `input` event that some autofill tools leave out. They only dispatch `change`. */
-  private onChange({ isTrusted, target }: Event) {
+  /** Dispatches the `input` event that some autofill tools leave out. They only dispatch `change`. */
+  private dispatchMissingInputEvent({ isTrusted, target }: Event) {
     if (!isTrusted) target!.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
-  private dispatchDeferredBlurs() {
-    for (const field of this.deferredTargets) {
+  /** Sends the delayed `blur` events of all fields that no longer have the focus. */
+  private dispatchDelayedBlurEvents() {
+    for (const field of this.fieldsWithDelayedBlur) {
       const hasFocus = field === this.document.activeElement;
       if (hasFocus) continue;
-      this.deferredTargets.delete(field);
+      this.fieldsWithDelayedBlur.delete(field);
       field.dispatchEvent(new FocusEvent('blur'));
     }
   }

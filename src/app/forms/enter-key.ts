@@ -3,8 +3,8 @@ import { hasOnScreenKeyboard } from '../device/keyboard.service';
 const CHECKABLE_TYPES = ['checkbox', 'radio'];
 
 /**
- * Prevents that Enter in an input submits a long form, which may still have empty fields. Closes the on-screen keyboard
- * instead. Returns whether the event came from an input.
+ * Prevents that the Enter key in an input submits the form. Closes the on-screen keyboard instead. Returns false if the
+ * event does not come from an input.
  */
 export function preventSubmitOnEnter(event: Event): boolean {
   const input = event.target as HTMLInputElement;

@@ -65,7 +65,7 @@ export function parseExpression(text: string): Evaluate {
     return token;
   }
 
-  /** Parses `condition ? value : otherValue`, or an expression without `?`. */
+  /** Parses an expression that may have the form `condition ? value : otherValue`. */
   function parseConditional(): Evaluate {
     const condition = parseOperation(0);
     if (!skip('?')) return condition;
@@ -75,20 +75,25 @@ export function parseExpression(text: string): Evaluate {
     return (variables) => (condition(variables) ? whenTrue(variables) : whenFalse(variables));
   }
 
-  /** Parses binary operations. Operators of a higher level bind more tightly, so they are parsed first. */
-  function parseOperation(level: number): Evaluate {
-    if (level === OPERATORS.length) return parseOperand();
-    let result = parseOperation(level + 1);
-    while (tokens[position] in OPERATORS[level]) {
-      const operator = OPERATORS[level][tokens[position++]];
+  /**
+   * Parses operations such as `a == b && c`. `precedence` is an index in `OPERATORS`. Operators with a higher precedence
+   * are parsed first, as the operands of this one.
+   */
+  function parseOperation(precedence: number): Evaluate {
+    if (precedence === OPERATORS.length) return parseOperand();
+    const operators = OPERATORS[precedence];
+    let result = parseOperation(precedence + 1);
+    while (tokens[position] in operators) {
+      const operator = operators[tokens[position]];
+      position++;
       const left = result;
-      const right = parseOperation(level + 1);
+      const right = parseOperation(precedence + 1);
       result = (variables) => operator(left(variables) as never, right(variables) as never);
     }
     return result;
   }
 
-  /** Parses a value: a negation, parentheses, a list, a date, a literal or a property path. */
+  /** Parses an expression without binary operators, such as `!a`, `(a || b)`, `[1, 2]`, `'text'` or `model.a`. */
   function parseOperand(): Evaluate {
     if (skip('!')) {
       const operand = parseOperand();
@@ -116,6 +121,7 @@ export function parseExpression(text: string): Evaluate {
     return () => literal;
   }
 
+  /** Parses the rest of a list after its opening bracket, such as `1, 2]`. */
   function parseListItems(): Evaluate {
     const items: Evaluate[] = [];
     while (!skip(']')) {
@@ -152,13 +158,14 @@ export function parseExpression(text: string): Evaluate {
   return result;
 }
 
-/** Formly extension that evaluates the conditions of form definitions in JSON, which are strings. */
+/** Formly extension for form definitions in JSON files. Evaluates their conditions, which are strings. */
 export const stringExpressions: FormlyExtension = {
+  /** Replaces the conditions of a field that are strings by functions. */
   prePopulate({ expressions = {} }) {
-    for (const [target, expression] of Object.entries(expressions)) {
+    for (const [propertyPath, expression] of Object.entries(expressions)) {
       if (typeof expression !== 'string') continue;
       const evaluate = parseExpression(expression);
-      expressions[target] = ({ model, options }) => evaluate({ model, formState: options?.formState });
+      expressions[propertyPath] = ({ model, options }) => evaluate({ model, formState: options?.formState });
     }
   },
 };

@@ -1,52 +1,59 @@
 import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { FormDefinition, FormField, getDataFields } from './form-definition';
 
+/** Returns the field to focus. Called only after the next render, because the field may not exist before. */
+type FieldGetter = () => FormField | undefined;
+
 /** Scrolls to a form field and focuses it. */
 @Injectable({ providedIn: 'root' })
 export class FieldFocusService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
-  /** The fields that wait for the next render. The first visible one gets the focus. */
-  private readonly targets: (() => FormField | undefined)[] = [];
+  /** The fields that focusField() has received since the last render. The first visible one gets the focus. */
+  private readonly targets: FieldGetter[] = [];
 
   /** Focuses the first field with a validation error. */
-  focusFirstInvalid(fields: FormDefinition) {
-    this.focusFirstMatching(fields, ({ formControl }) => !!formControl?.invalid);
+  focusFirstInvalidField(fields: FormDefinition) {
+    this.focusFirstMatchingField(fields, ({ formControl }) => !!formControl?.invalid);
   }
 
   /** Focuses the first field that the user can edit. */
-  focusFirstEditable(fields: FormDefinition) {
-    this.focusFirstMatching(fields, ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly);
+  focusFirstEditableField(fields: FormDefinition) {
+    this.focusFirstMatchingField(
+      fields,
+      ({ formControl, props }) => !!formControl && !props?.disabled && !props?.readonly,
+    );
   }
 
   /**
-   * Focuses the first attachment field whose files are not ready to submit, and returns the translation key of its
-   * error. Checks only the fields with the given keys, or all.
+   * Focuses the first attachment field with a missing or rejected upload, and returns the translation key of its error.
+   * Checks only the fields with the given keys, or all.
    */
   focusFirstUploadError(fields: FormDefinition, keys?: string[]): string | undefined {
-    const checkedFields = getDataFields(fields).filter(({ key }) => keys?.includes(key) ?? true);
-    // All fields are checked, because checkUploads() also retries failed uploads.
-    const errors = checkedFields.map(({ props }) => props.checkUploads?.());
-    const firstErrorIndex = errors.findIndex(Boolean);
-    if (firstErrorIndex < 0) return undefined;
-    this.focusField(() => checkedFields[firstErrorIndex]);
-    return errors[firstErrorIndex];
+    const checkedFields = getDataFields(fields).filter(({ key }) => !keys || keys.includes(key));
+    // Does not stop at the first error, because checkUploads() also retries the failed uploads of each field.
+    const results = checkedFields.map((field) => ({ field, errorKey: field.props.checkUploads?.() }));
+    const firstError = results.find(({ errorKey }) => errorKey);
+    if (!firstError) return undefined;
+    this.focusField(() => firstError.field);
+    return firstError.errorKey;
   }
 
   /**
    * Focuses a field after the next render, when its validation error is visible. If this is called several times before
    * that render, only the first visible field gets the focus.
    */
-  focusField(getField: () => FormField | undefined) {
+  focusField(getField: FieldGetter) {
     this.targets.push(getField);
     const isAlreadyScheduled = this.targets.length > 1;
     if (isAlreadyScheduled) return;
-    afterNextRender(() => this.focusFirstVisibleTarget(), { injector: this.injector });
+    afterNextRender(() => this.focusFirstVisibleField(), { injector: this.injector });
   }
 
-  private focusFirstVisibleTarget() {
-    const controls = this.targets.splice(0).map((getField) => this.getControlElement(getField()));
-    const control = controls.find(Boolean);
+  private focusFirstVisibleField() {
+    // Empties the list, so that the next call of focusField() schedules a new focus.
+    const fields = this.targets.splice(0).map((getField) => getField());
+    const control = fields.map((field) => this.getFocusableElement(field)).find(Boolean);
     if (!control) return;
     const fieldElement = control.closest('.velmo-field') ?? control;
     fieldElement.scrollIntoView({ block: 'center' });
@@ -54,15 +61,15 @@ export class FieldFocusService {
   }
 
   /** Returns the focusable element of a field: its first input or button. Returns null if the field is not visible. */
-  getControlElement(field?: FormField): HTMLElement | null {
+  getFocusableElement(field?: FormField): HTMLElement | null {
     const element = field?.id ? this.document.getElementById(field.id) : null;
     const control = element?.querySelector<HTMLElement>('input, button') ?? element;
     const isVisible = !!control?.getClientRects().length;
     return isVisible ? control : null;
   }
 
-  private focusFirstMatching(fields: FormDefinition, matches: (field: FormField) => boolean) {
-    this.focusField(() => findField(fields, (field) => matches(field) && !!this.getControlElement(field)));
+  private focusFirstMatchingField(fields: FormDefinition, matches: (field: FormField) => boolean) {
+    this.focusField(() => findField(fields, (field) => matches(field) && !!this.getFocusableElement(field)));
   }
 }
 

@@ -15,8 +15,9 @@ export class FieldValueFormatter {
   private readonly translate = inject(TranslateService);
   private readonly hijriNames = inject(HijriDatepickerI18n);
 
-  format({ type, props = {} }: FormField, fieldValue: unknown): string {
+  format(field: FormField, fieldValue: unknown): string {
     if (fieldValue === undefined || fieldValue === null) return '';
+    const { type, props = {} } = field;
     switch (type) {
       case 'calendar':
         return this.formatDateOrTime(props, parseDateTime(fieldValue));
@@ -26,8 +27,10 @@ export class FieldValueFormatter {
       }
       case 'picker':
         return getOptions(props).find(({ value }) => String(value) === String(fieldValue))?.label ?? '';
-      case 'dropdown':
-        return this.formatOptions(withCurrentLabels([fieldValue].flat() as OptionItem[], getOptions(props)));
+      case 'dropdown': {
+        const selectedOptions = [fieldValue].flat() as OptionItem[];
+        return this.formatOptions(withCurrentLabels(selectedOptions, getOptions(props)));
+      }
       default:
         return String(fieldValue);
     }
@@ -38,10 +41,10 @@ export class FieldValueFormatter {
     return options.map(({ label }) => label).join(separator);
   }
 
-  private formatDateOrTime({ timeOnly, displayFormat }: Props, date?: Date): string {
+  private formatDateOrTime(props: Props, date?: Date): string {
     if (!date) return '';
-    if (timeOnly) return formatTime(date, this.translate.getCurrentLang());
-    return formatUaeDate(date, displayFormat, this.translate.instant('forms.monthNames'));
+    if (props['timeOnly']) return formatTime(date, this.translate.getCurrentLang());
+    return formatUaeDate(date, props['displayFormat'], this.translate.instant('forms.monthNames'));
   }
 }
 

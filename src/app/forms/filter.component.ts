@@ -26,7 +26,7 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
-  /** The filtered list. `valueArgs` has the filter values of the visible results. The form may have newer values. */
+  /** The filtered results. `valueArgs` contains the filter that they match. The form may already have newer values. */
   readonly rows: {
     readonly valueArgs: Signal<[unknown, filter?: Model] | undefined>;
     showErrorOnFailure(): void;
@@ -53,7 +53,7 @@ export const preventsSearch = ({ controls }: FormGroup) =>
         <ion-item slot="header">
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
         </ion-item>
-        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="search()">
+        <form slot="content" [formGroup]="filter.form()" (ngSubmit)="startSearch()">
           <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
@@ -97,24 +97,24 @@ export class FilterComponent {
   private readonly injector = inject(Injector);
   private readonly formatter = inject(FieldValueFormatter);
   private readonly summary = viewChild.required<ElementRef<HTMLElement>>('summary');
-  /** The filter values of the visible results as texts, one for each field with a value. */
+  /** Summary of the filter that the visible results match: one text for each field with a value. */
   readonly criteria = computed(() => {
     const { rows, fields, model } = this.filterState();
-    // The model changes with the language, when the options have new labels.
+    // Reading the model updates the summary when the language changes, because the options then have new labels.
     model();
-    const appliedValues = rows.valueArgs()?.[1] ?? {};
-    const texts = getDataFields(fields()).map((field) => this.formatCriterion(field, appliedValues[field.key]));
+    const [, appliedFilter]: [unknown?, Model?] = rows.valueArgs() ?? [];
+    const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter?.[field.key]));
     return texts.filter(Boolean);
   });
 
-  private formatCriterion(field: DataField, value: unknown): string {
+  private formatFilterValue(field: DataField, value: unknown): string {
     const text = this.formatter.format(field, value);
     const showsLabel = !!text && field.props['showLabelInSummary'];
     return showsLabel ? `${field.props.label}: ${text}` : text;
   }
 
-  /** Starts the search, unless a field shows an error that prevents it. */
-  protected search() {
+  /** Starts the search, unless a required field is empty or a date is invalid. */
+  protected startSearch() {
     if (preventsSearch(this.filterState().form())) return;
     this.searched.emit();
     this.showResults();

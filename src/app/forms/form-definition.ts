@@ -30,20 +30,15 @@ export type FormDefinition = FormField[];
 
 /** Properties that a field and its page set at runtime. They are not part of the form definition. */
 export interface RuntimeProps {
-  /** Whether spaces and separators are removed from the value, as in phone numbers and bank account numbers. */
+  /** Whether the field removes spaces and separators from the user input. Also set for bank account numbers. */
   isPhoneNumber?: boolean;
-  /**
-   * The value in the stored request, or null if it has none. Undefined in a new request. The options always include
-   * this value.
-   */
+  /** The field value in the submitted request, or null if the field was empty. Undefined in a new request. */
   storedValue?: unknown;
-  /**
-   * The date in the stored request. It stays valid until the user changes it, even if it is outside the bounds by now.
-   */
+  /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
-  /** Uploaded files that a stored request may use. If the user removes such a file, it stays in the back office. */
+  /** Uploaded files that a submitted request may use. If the user removes such a file, it stays in the back office. */
   retainedFiles?: AttachmentEntry[];
-  /** Loads the options again. Only set while they are missing. The field calls it when the user opens the options. */
+  /** Loads the missing options when the user opens the field. Undefined if no options are missing. */
   reloadOptions?: () => Promise<ReloadResult>;
   /** A typed text that is no valid option, date or time, and the translation key of its validation error. */
   rejectedInput?: { text: string; errorKey: string };
@@ -73,23 +68,25 @@ export interface FieldOptions {
   disabled?: boolean | Condition;
   hide?: Condition;
   readonly?: boolean;
-  /** Formats the current date or time that the page fills in: `formatShortDate` or `formatCompactTime`. */
+  /** Formats the current date or time, which the page fills in for the user. */
   formatNow?: (moment?: Date) => string;
   validators?: FieldValidator[];
   placeholder?: string;
   /** Replaces "{{param}}" in the translated label. */
   param?: string;
-  /** Whether the field is required to add a row to a list. The user can submit the form without it. */
+  /**
+   * Whether the user must fill in the field before they can add a row to a list. They can submit the form without it.
+   */
   requiredInRow?: boolean;
-  /** Hides the asterisk of a required field that always has a value. */
+  /** Whether a required field has no asterisk in its label, because it always has a value. */
   hideRequiredMarker?: boolean;
-  /** Whether only screen readers announce the label. */
+  /** Whether the label is invisible. Screen readers still announce it. */
   hideLabel?: boolean;
   /**
    * Whether the summary of a filter shows the label before the value. A value such as "Yes" is not clear without it.
    */
   showLabelInSummary?: boolean;
-  /** The `autocomplete` attribute. Only for data of the users themselves, such as their phone number. */
+  /** The `autocomplete` attribute of the input. Only for data of the users themselves, such as their phone number. */
   autocomplete?: AutoFill;
   /** Converts the value for the API. By default an option is converted to its value, and a date to noon of that day. */
   serialize?: (value: never) => unknown;
@@ -99,34 +96,31 @@ export interface FieldOptions {
 export const serializeUnchanged = (value: unknown) => value;
 
 export interface SelectOptions extends FieldOptions {
-  /** The source from which the options are loaded. */
+  /** The API call that loads the options, such as `optionSet()` or `records()`. */
   from?: OptionSource;
   /** Fixed options that need no API call. */
   options?: OptionItem[];
-  /** Called when the user changes the value. The event has the same value as the form model. */
+  /** Called when the user changes the value. `event.value` is the new field value. */
   onChange?: (event: { value: unknown }) => void;
 }
 
 export interface DropdownOptions extends SelectOptions {
   search?: boolean;
   multiple?: boolean;
-  /** Whether the option with the value "8" cannot be combined with other options. */
+  /** Whether the option with the value "8" deselects and disables all other options. */
   triggerDailyEvent?: boolean;
 }
 
 export interface DateOptions extends FieldOptions, Pick<SelectOptions, 'onChange'> {
-  /**
-   * The earliest and the latest date. By default the range is from today to 50 years from now. Use a function for a
-   * bound that depends on today. If `minDate` is set, a renewal clears an earlier date, so that the user enters a new
-   * one.
-   */
+  /** The earliest valid date, by default today. When the user renews a permit, an earlier date from it is cleared. */
   minDate?: DateBound | Condition<DateBound>;
+  /** The latest valid date, by default 50 years from now. */
   maxDate?: DateBound | Condition<DateBound>;
   /** The picker of an empty field opens at a date this many years ago. Useful for dates of birth. */
   yearsBack?: number;
   /** Format in which the field shows the date, with the tokens DD, MM, MMMM and YYYY. */
   displayFormat?: string;
-  /** Selects the picker columns. Without the token DD, the user selects only month and year. */
+  /** Format of the date picker. Without the token DD, the user selects only month and year. */
   pickerFormat?: string;
 }
 export type DateBound = Date | string | null | undefined;
@@ -137,7 +131,7 @@ export interface HijriDateOptions extends FieldOptions {
 }
 
 export interface MapOptions extends FieldOptions {
-  /** Whether the user can only search for the place by name. */
+  /** Whether the field has no map, only a search input. */
   hideMap?: boolean;
 }
 
@@ -146,17 +140,19 @@ export interface FilesOptions extends FieldOptions {
   multiple?: boolean;
   /** Whether each file needs an expiry date. */
   expiry?: boolean;
-  /** Whether the field offers the form for tents as a download. The user fills it in by hand and uploads it. */
+  /** Whether the user can download a form for tents here, to fill it in by hand and upload it. */
   downloadLink?: boolean;
-  /** Sorts the attachment fields in the API request. Fields with a lower number come first. The default is 0. */
+  /** Position of the files in the API request. Files with a lower number come first. The default is 0. */
   submitOrder?: number;
-  /** Whether the files are submitted while the field is hidden. */
+  /** Whether the request contains the files even while the field is hidden. */
   submitWhenHidden?: boolean;
-  /** Whether the page submits these files itself, because they belong to a record inside the request. */
+  /**
+   * Whether the page submits the files itself as part of another record, not with the other attachments of the request.
+   */
   submitSeparately?: boolean;
 }
 
-/** The accepted file types of an attachment field by default. */
+/** File extensions that an attachment field accepts by default. */
 export const DOCUMENT_TYPES = ['doc', 'docx', 'xls', 'xlsx', 'pdf'];
 
 /** Field options for names and other texts that cannot consist of digits alone. */
@@ -172,28 +168,28 @@ export const images: FilesOptions = { types: ['png', 'jpg', 'jpeg'] };
 /** Whether the form shows a submitted request that the user cannot edit. */
 export const isPreview: Condition = (state) => state['viewForm'];
 
-/** Field options for the date of a new request, which the API does not return in a submitted request. */
+/**
+ * Field options for the date of a new request. The field is hidden in a submitted request, because the API does not
+ * return this date.
+ */
 export const prefilledHiddenInPreview: FieldOptions = { ...prefilled, hide: isPreview };
 
-/** Whether the form shows a submitted request, to view or to correct it. */
+/** Whether the form shows a submitted request, which the user views or corrects. */
 export const isExistingRequest: Condition = ({ viewForm, returnForCorrection }) => viewForm || returnForCorrection;
 
-/**
- * Whether the user is signed in. Used to disable fields that the app fills in from the account. Visitors fill them in
- * themselves.
- */
+/** Whether the user is signed in. This condition disables fields that the app fills in from the account. */
 export const isSignedIn: Condition = ({ anonymous }) => !anonymous;
 
 /**
- * Field options for values that are required in a new request only. In a correction they may be missing, and the user
- * cannot add them.
+ * Field options for values that are required in a new request. When the user corrects a submitted request, these values
+ * may be missing.
  */
 export const requiredOnNewRequest: FieldOptions = { required: (state, model) => !isExistingRequest(state, model) };
 /** Field options for values from the account that are required in a new request only. */
 export const prefilledFromAccount: FieldOptions = { disabled: true, ...requiredOnNewRequest };
 
 /**
- * Whether the value of a field is or contains the given option. The value can be an option, its plain value, or a list.
+ * Whether an option is selected in a field. The field value can be an option, the plain value of an option, or a list.
  */
 export function isOptionSelected(fieldValue: unknown, option: string | number): boolean {
   if (Array.isArray(fieldValue)) return fieldValue.some((item) => isOptionSelected(item, option));
@@ -212,29 +208,21 @@ export const visibleWhenSelected = (key: string, option: string | number): { hid
   hide: (_, model) => !isOptionSelected(model[key], option),
 });
 
-/** Disables a field until an option is selected in another field, because its own options depend on that. */
+/** Disables a field until the user has selected an option in another field. */
 export const disabledUntilSelected = (key: string): { disabled: Condition } => ({
   disabled: (_, model) => !hasValue(model[key]),
 });
 
-/**
- * Matches options that the field calls itself, such as `onChange` and `minDate`. They must not become Formly
- * expressions.
- */
-const CALLBACK_NAMES = /^on|^(min|max)Date$/;
+/** Matches the names of options whose value is a callback for the field, not a condition. */
+const CALLBACK_NAMES = /^(formatNow|serialize|from)$|^on|^(min|max)Date$/;
 
 /**
- * Creates a form field of the given type. Options that are conditions become Formly expressions, all others become
- * Formly properties.
+ * Creates a form field of the given type. Options that are conditions become Formly expressions, so that Formly
+ * evaluates them again after each change. All other options become properties of the field.
  */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
-  const { hide, validators, formatNow, serialize, from, autocomplete, ...otherOptions } = options as SelectOptions;
+  const { hide, validators, autocomplete, ...otherOptions } = options;
   const props: Model = {};
-  if (formatNow) props['formatNow'] = formatNow;
-  if (serialize) props['serialize'] = serialize;
-  if (from) props['from'] = from;
-  if (autocomplete) props['attributes'] = { autocomplete };
-
   const expressions: FormField['expressions'] = {};
   if (hide) expressions['hide'] = toExpression(hide);
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...otherOptions })) {
@@ -244,6 +232,7 @@ export function createField(type: string, key: string, label: Label, options: Fi
   }
 
   const field: FormField = { type, key, props, expressions };
+  if (autocomplete) props['attributes'] = { autocomplete };
   if (validators) field.validators = { validation: validators.map((name) => ({ name })) };
   return field;
 }
@@ -254,7 +243,10 @@ const toExpression =
   (field: FormField) =>
     condition(field.options?.formState, field.model);
 
-/** Returns a function that creates fields of one type. `defaults` are the options that most of these fields have. */
+/**
+ * Creates a function such as `text()`, which creates form fields of one type. `defaults` are the default options of
+ * these fields.
+ */
 const createFieldBuilder =
   <O extends FieldOptions>(type: string, defaults: object = {}) =>
   (key: string, label: Label, options?: O) =>
@@ -300,7 +292,7 @@ export const localLandline = createFieldBuilder('inputNumber', {
 export const amount = createFieldBuilder('number', { validators: AMOUNT });
 /** Whole number of 0 or more. */
 export const count = createFieldBuilder('number', { validators: [...AMOUNT, 'checkIfDecimalNumber'] });
-/** Usually a number, but the user can also enter a range or a text, such as "6 months". */
+/** Field for a number. The user can also enter a range or a text, such as "6 months". */
 export const numberOrText = createFieldBuilder('number', {
   validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
 });
@@ -311,16 +303,17 @@ export const identityNumber = createFieldBuilder('inputmask', {
 
 /* ------------------------------------------------------------ Options and dates */
 
-/** One option in a picker column. The field value is the value of the option. */
+/** Field in which the user selects an option in a picker column. Its value is the value of the option. */
 export const picker = createFieldBuilder<SelectOptions>('picker', SELECT);
 /**
- * One option or several from a list. The field value is the whole option, or a list of options if `multiple` is set.
+ * Field in which the user selects an option from a list. Its value is the whole option. With `multiple`, its value is a
+ * list of options.
  */
 export const dropdown = (key: string, label: Label, options?: DropdownOptions): FormField => ({
   ...createField('dropdown', key, label, { ...SELECT, ...options }),
   ...(options?.multiple && { defaultValue: [] }),
 });
-/** One option in a group of radio buttons. The field value is the value of the option. */
+/** Field in which the user selects an option with radio buttons. Its value is the value of the option. */
 export const radios = createFieldBuilder<SelectOptions>('radiobtn');
 export const checkbox = createFieldBuilder('checkbox', { validators: ['checkboxValidation'] });
 /** Checkbox that the user can leave empty. */
@@ -333,18 +326,22 @@ export const timeField = createFieldBuilder('calendar', { timeOnly: true, serial
 export const shortTimeField = createFieldBuilder('calendar', { timeOnly: true, serialize: formatShortApiTime });
 export const map = createFieldBuilder<MapOptions>('googlemap', { validators: ['locationNotValid'] });
 
-/** Attachments of one document type. The key is the name of the document type in the back office. */
+/**
+ * Field in which the user uploads documents of one type. The key is the name of the document type in the back office.
+ */
 export function files(key: string, label: Label, options: FilesOptions = {}): FormField {
   const { types = DOCUMENT_TYPES, multiple = true, expiry, ...otherOptions } = options;
-  const fieldType = expiry ? 'fileDate' : 'file';
-  const attachmentProps = {
+  const attachmentOptions = {
+    // Replaces "{{param}}" in the label, for example "Passport {{param}}".
+    param: formatFileTypes(types),
+    ...otherOptions,
     acceptedType: types,
     multiple,
     fileLimit: multiple ? undefined : 1,
     hasDate: expiry,
     entityName: (state: FormState) => state['entityName'],
   };
-  return createField(fieldType, key, label, { param: formatFileTypes(types), ...otherOptions, ...attachmentProps });
+  return createField(expiry ? 'fileDate' : 'file', key, label, attachmentOptions);
 }
 
 /** Formats the accepted file types for a label, such as "(pdf, png)". The text runs left to right and never wraps. */
@@ -354,7 +351,7 @@ const formatFileTypes = (types: string[]) => `\u2066(${types.join(',\u00a0')})\u
 
 export interface RowOptions {
   hide?: Condition;
-  /** Disables all fields of the row, in addition to their own conditions. */
+  /** Disables all fields of the row while the condition is true. */
   disabled?: Condition;
   /** Validators that compare two fields of the form. The fields can be in other rows. */
   validators?: GroupValidator[];
@@ -364,30 +361,31 @@ export interface RowOptions {
  * Groups fields that are hidden, disabled or validated together. If the first field is a heading, it labels the group.
  */
 export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
-  const group: FormField = {
-    fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
-    ...toHideExpression(hide),
-  };
+  const fieldGroup = disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields;
+  const group: FormField = { fieldGroup, ...toHideExpression(hide) };
+
   const startsWithHeading = !!fields[0]?.props?.['heading'];
   if (startsWithHeading) group.wrappers = ['group'];
+
   if (validators) {
+    // `errorPath` is the key of the field that shows the error.
     const validation = validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } }));
     group.validators = { validation };
   }
   return group;
 }
 
-/** Returns a copy of a field, or of all fields in a group, that is also disabled when the condition is true. */
-function withDisabledCondition(field: FormField, condition: Condition): FormField {
+/** Returns a copy of a field that is also disabled while the condition of its row is true. */
+function withDisabledCondition(field: FormField, rowCondition: Condition): FormField {
   if (field.fieldGroup) {
-    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, condition));
+    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, rowCondition));
     return { ...field, fieldGroup };
   }
-  const isDataField = !!field.key;
-  if (!isDataField) return field;
+  const isHeading = !field.key;
+  if (isHeading) return field;
   const isAlwaysDisabled = !!field.props?.disabled;
   const isDisabledByField = field.expressions?.['props.disabled'] as ((field: FormField) => boolean) | undefined;
-  const isDisabledByRow = toExpression(condition);
+  const isDisabledByRow = toExpression(rowCondition);
   const isDisabled = (formField: FormField) =>
     isAlwaysDisabled || !!isDisabledByField?.(formField) || isDisabledByRow(formField);
   return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
@@ -405,9 +403,8 @@ const createHeadingBuilder =
   });
 
 export const section = createHeadingBuilder('h2');
-/** Heading of a part within a section. */
 export const subsection = createHeadingBuilder('h3');
-/** Hint above attachment fields. It is hidden if the user cannot add files to any of them. */
+/** Hint above attachment fields. It is hidden if the user cannot add files. */
 export const hint = createHeadingBuilder();
 export const divider = ({ hide }: { hide?: Condition } = {}): FormField => ({
   template: '<hr>',
@@ -419,11 +416,11 @@ export const attachmentsHeader = (title?: string) => [
   hint('forms.labels.maxFileSize'),
 ];
 
-/** Button with a click handler. Pages can also set `onClick` later in the field with this key. */
+/** Button with a click handler. A page can also set the `onClick` property of the field later. */
 export const button = (key: string, label: string, options: { hide?: Condition; onClick?: () => void } = {}) =>
   createField('button', key, label, { required: false, ...options });
 
-/** Text with HTML that depends on the form. */
+/** Text with HTML that can depend on the values and the state of the form. */
 export const htmlText = (template: Condition<string>, { hide }: { hide?: Condition } = {}): FormField => ({
   type: 'template',
   expressions: { 'props.template': toExpression(template), ...toHideExpression(hide)?.expressions },
@@ -445,21 +442,21 @@ export interface DataField extends FormField {
   props: FieldProps;
 }
 
-/**
- * Returns the fields of a form that have a value, including the fields of groups. Fields of a hidden group are hidden,
- * too.
- */
+/** Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups. */
 export function getDataFields(definition: FormDefinition): DataField[] {
   return definition.flatMap((field) => {
-    if (field.key) return [{ ...field, key: String(field.key), props: field.props ?? {} }];
+    const isDataField = !!field.key;
+    if (isDataField) return [{ ...field, key: String(field.key), props: field.props ?? {} }];
+
     const groupFields = getDataFields(field.fieldGroup ?? []);
+    // The fields of a hidden group are hidden, too.
     return field.hide ? groupFields.map((groupField) => ({ ...groupField, hide: true })) : groupFields;
   });
 }
 
 /**
- * Makes sure that these files stay in the back office when the user removes them from the form. A request may already
- * use them, for example if its submit had no response.
+ * Keeps these files in the back office if the user removes them from the form, because a submitted request may use
+ * them.
  */
 export function retainFiles(definition: FormDefinition, files: Model) {
   for (const { key, props } of getDataFields(definition)) {
@@ -468,7 +465,7 @@ export function retainFiles(definition: FormDefinition, files: Model) {
   }
 }
 
-/** Returns the sources from which the options of the fields are loaded, by field key. */
+/** Returns where the options of each field come from, by field key. */
 export function getOptionSources(definition: FormDefinition): Record<string, OptionSource> {
   const sources: Record<string, OptionSource> = {};
   for (const { key, props } of getDataFields(definition)) if (props['from']) sources[key] = props['from'];

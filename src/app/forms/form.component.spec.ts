@@ -77,7 +77,7 @@ describe('FormComponent', () => {
     expect(page.model()).toEqual({ city: 'Karsa', street: 'Harbour Street' });
   });
 
-  it('disables autofill for fields without an autocomplete option', async () => {
+  it('turns off autofill unless the field sets an autocomplete option', async () => {
     await renderForm([text('number', 'Identity'), text('name', 'Name', { autocomplete: 'name' })]);
     expect([input('Identity')!.autocomplete, input('Name')!.autocomplete]).toEqual(['off', 'name']);
   });
@@ -91,7 +91,7 @@ describe('FormComponent', () => {
     expect([box.value, page.model()['city']]).toEqual(['Abu ', 'Abu']);
   });
 
-  it('loads missing radio options when the user clicks the field, even if one option is known', async () => {
+  it('loads the missing options of a radio field when the user clicks it, even if the selected option is known', async () => {
     const choices = ['Visit', 'Residence'].map((label) => new OptionItem({ value: label, label }));
     const field = radios('visa', 'Visa', { options: choices.slice(0, 1) });
     const reloadOptions = async () => {
@@ -108,7 +108,7 @@ describe('FormComponent', () => {
     expect(offered.map(({ checked }) => checked)).toEqual([false, true]);
   });
 
-  describe('with a field whose visibility depends on another field', () => {
+  describe('with a conditional field', () => {
     const fields = () => [
       row([
         text('language', 'forms.labels.language'),
@@ -116,7 +116,7 @@ describe('FormComponent', () => {
       ]),
     ];
 
-    it('clears the value of a field that becomes hidden', async () => {
+    it('clears the value of the field when it becomes hidden', async () => {
       await renderForm(fields(), { language: 'other', other: 'Urdu' });
       expect(input('Specify Languages')!.value).toBe('Urdu');
 
@@ -127,7 +127,7 @@ describe('FormComponent', () => {
       expect(page.form.valid).toBe(true);
     });
 
-    it('keeps a loaded value of a field that was hidden from the start', async () => {
+    it('keeps the loaded value of the field if it is hidden from the start', async () => {
       await renderForm(fields(), { language: 'en', other: 'Urdu' });
       await type('Language', 'ar');
       page.model.update((model) => ({ ...model, more: 1 }));
@@ -219,7 +219,7 @@ describe('FormComponent', () => {
     },
   );
 
-  it('shows the error of a validator for two fields below the second field', async () => {
+  it('shows the error below the second field if a validator compares two fields', async () => {
     await renderForm(
       [
         row([password('password', 'forms.labels.password')]),
@@ -236,7 +236,7 @@ describe('FormComponent', () => {
     expect(element().querySelector('.velmo-error')).toBeNull();
   });
 
-  it('describes a new password field with the unmet rules and repeats none of them', async () => {
+  it('announces each unmet rule of a new password only once, as a hint or as the validation error', async () => {
     await renderForm([
       row([password('password', 'forms.labels.password', { validators: ['passwordStrengthUpperCase'] })]),
     ]);

@@ -41,7 +41,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   readonly modelChange = output<Model>();
 
   protected readonly options: FormlyFormOptions = {};
-  /** A copy of the model at the last change detection. */
+  /** A copy of the model from the last change detection, to find out which values have changed since. */
   private lastModel: Model = {};
 
   constructor() {
@@ -52,7 +52,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
       .subscribe(() => {
         if (!this.form().invalid) return;
         this.form().markAllAsTouched();
-        fieldFocus.focusFirstInvalid(this.fields());
+        fieldFocus.focusFirstInvalidField(this.fields());
       });
   }
 
@@ -66,16 +66,16 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   }
 
   /**
-   * Copies recent user input into a new model. The page may have created the new model before the user entered it, so
-   * it would be lost.
+   * Copies user input from the previous model into the new model. Otherwise the input would be lost if the user entered
+   * it just after the page had created the new model.
    */
   private keepRecentInput(previousModel: Model) {
-    const model = this.model();
-    for (const [key, value] of Object.entries(previousModel)) {
-      const lastValue = this.lastModel[key];
-      const isChangedByUser = value !== lastValue;
-      const isChangedByPage = model[key] !== lastValue;
-      if (isChangedByUser && !isChangedByPage) model[key] = value;
+    const newModel = this.model();
+    for (const [key, valueOfUser] of Object.entries(previousModel)) {
+      const originalValue = this.lastModel[key];
+      const isChangedByUser = valueOfUser !== originalValue;
+      const isChangedByPage = newModel[key] !== originalValue;
+      if (isChangedByUser && !isChangedByPage) newModel[key] = valueOfUser;
     }
   }
 }

@@ -12,8 +12,8 @@ export interface AttachmentEntry {
   guid: string;
   downloadUrl: string;
   /**
-   * Whether the department already has the document from an earlier request or permit. Despite its name, it is false
-   * for files that the user has just uploaded. The API needs this name.
+   * Whether the department already has the document from an earlier request. The name of this API field misleads: it is
+   * false for files that the user has just uploaded.
    */
   uploaded?: boolean;
   expDate?: Date | string;
@@ -22,7 +22,7 @@ export interface AttachmentEntry {
   failed?: boolean;
 }
 
-/** Helpers of the form pages for form definitions and models. */
+/** Helper functions for pages with a form. */
 @Injectable({ providedIn: 'root' })
 export class FormService {
   readonly actionNeeded = { New: '1', Renew: '2', Cancel: '3', Modify: '4' } as const;
@@ -30,45 +30,46 @@ export class FormService {
   readonly requestType = { view: 'view-request', returnForCorrection: 'return-for-correction' } as const;
 
   /** Returns a copy of a form definition from a JSON file, because Formly changes the definition. */
-  getForm(file: unknown): FormDefinition {
-    return structuredClone(file) as FormDefinition;
+  getForm(definitionFile: unknown): FormDefinition {
+    return structuredClone(definitionFile) as FormDefinition;
   }
 
-  /** Returns the first field with this key. Does not search groups that have a key themselves. */
-  getField(key: string, fields: FormDefinition): FormField | undefined {
+  /** Returns the first field with this key. Searches in a group only if the group has no key itself. */
+  getField(fieldKey: string, fields: FormDefinition): FormField | undefined {
     for (const field of fields) {
-      if (field.key === key) return field;
+      if (field.key === fieldKey) return field;
       const isGroupWithoutKey = field.fieldGroup && !field.key;
-      const match = isGroupWithoutKey ? this.getField(key, field.fieldGroup!) : undefined;
+      const match = isGroupWithoutKey ? this.getField(fieldKey, field.fieldGroup!) : undefined;
       if (match) return match;
     }
     return undefined;
   }
 
-  setDropdownValue(fields: FormDefinition, key: string, options: OptionItem[]) {
-    this.setFieldProps(fields, key, { options });
+  setDropdownValue(fields: FormDefinition, fieldKey: string, options: OptionItem[]) {
+    this.setFieldProps(fields, fieldKey, { options });
   }
 
-  setFileUploadAttachmentConfigValues(fields: FormDefinition, keys: string[], configurations: DocumentType[]) {
-    for (const key of keys) {
-      const internalName = key.toLowerCase();
-      const configuration = configurations.find((one) => one.documentConfigurationInternalName === internalName);
-      if (configuration) this.setFileUploadValues(fields, key, configuration);
+  /** Stores the document type of each attachment field in the field. The key of the field is the name of its type. */
+  setFileUploadAttachmentConfigValues(fields: FormDefinition, fieldKeys: string[], documentTypes: DocumentType[]) {
+    for (const fieldKey of fieldKeys) {
+      const internalName = fieldKey.toLowerCase();
+      const documentType = documentTypes.find((type) => type.documentConfigurationInternalName === internalName);
+      if (documentType) this.setFileUploadValues(fields, fieldKey, documentType);
     }
     return fields;
   }
 
-  setFileUploadValues(fields: FormDefinition, key: string, configuration: DocumentType) {
-    const { documentConfigurationId, documentConfigurationName } = configuration;
-    this.setFieldProps(fields, key, { documentConfigurationId, documentConfigurationName });
+  setFileUploadValues(fields: FormDefinition, fieldKey: string, documentType: DocumentType) {
+    const { documentConfigurationId, documentConfigurationName } = documentType;
+    this.setFieldProps(fields, fieldKey, { documentConfigurationId, documentConfigurationName });
   }
 
   /** Whether the attachment fields with these keys are filled in and all their uploads are complete. */
-  validateAttachments(keys: string[], model: Model, optionalKeys: string[] = []): boolean {
-    if (!keys.length) return false;
-    return keys.every((key) => {
-      const entries = model[key] as AttachmentEntry[] | undefined;
-      if (!entries) return optionalKeys.includes(key);
+  validateAttachments(fieldKeys: string[], model: Model, optionalKeys: string[] = []): boolean {
+    if (!fieldKeys.length) return false;
+    return fieldKeys.every((fieldKey) => {
+      const entries = model[fieldKey] as AttachmentEntry[] | undefined;
+      if (!entries) return optionalKeys.includes(fieldKey);
       const isUploading = entries.some(({ guid }) => guid === '');
       return !isUploading;
     });
@@ -83,13 +84,13 @@ export class FormService {
   }
 
   /** Appends the documents of a stored request to the files of an attachment field. */
-  setAttachemnts(documents: DocumentRecord[] | undefined, target: AttachmentEntry[], uploaded: boolean) {
-    target.push(...toAttachmentEntries(documents, uploaded));
+  setAttachemnts(documents: DocumentRecord[] | undefined, entries: AttachmentEntry[], uploaded: boolean) {
+    entries.push(...toAttachmentEntries(documents, uploaded));
   }
 
-  /** Returns the date at noon, as the API needs it. */
-  setDateValue(value: Date | string): Date {
-    return toUaeNoon(value);
+  /** Returns the date with noon as its time, because the API needs dates in this form. */
+  setDateValue(date: Date | string): Date {
+    return toUaeNoon(date);
   }
 
   disableAllFields(groups: FormDefinition = []) {
@@ -98,7 +99,7 @@ export class FormService {
     }
   }
 
-  /** Replaces the options in a record by their values, for the API. */
+  /** Replaces each selected option in a record by its value, because the API needs only the value. */
   getIdsFromParentObject<T extends object>(record: T, skipKeys: string[] = []): T {
     for (const [key, item] of Object.entries(record)) {
       if (item?.value !== undefined && !skipKeys.includes(key)) (record as Model)[key] = item.value;
@@ -106,8 +107,8 @@ export class FormService {
     return record;
   }
 
-  private setFieldProps(fields: FormDefinition, key: string, props: object) {
-    const field = this.getField(key, fields);
+  private setFieldProps(fields: FormDefinition, fieldKey: string, props: object) {
+    const field = this.getField(fieldKey, fields);
     if (field) Object.assign((field.props ??= {}), props);
   }
 }
@@ -119,12 +120,12 @@ export const toAttachmentEntries = (documents: DocumentRecord[] | undefined, upl
     return { name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded };
   });
 
-/** Whether a file belongs to the new documents of a request, not to the previous ones. */
+/** Whether a file is a new document of this request, not a document from an earlier request. */
 export const isNewAttachment = ({ uploaded }: AttachmentEntry) => uploaded === false;
 
-/** Whether the department already has a file, so that the request only refers to it. */
+/** Whether the department already has the document from an earlier request or permit. */
 export const isPreviousAttachment = ({ uploaded }: AttachmentEntry) => uploaded === true;
 
-/** Returns the document IDs of the files that match a condition: `isNewAttachment` or `isPreviousAttachment`. */
+/** Returns the document IDs of the files that match a condition, such as `isNewAttachment`. */
 export const getAttachmentIds = (entries: AttachmentEntry[] = [], condition: (entry: AttachmentEntry) => boolean) =>
   entries.filter(condition).map(({ guid }) => guid);

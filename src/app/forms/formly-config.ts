@@ -21,14 +21,14 @@ const types: ConfigOption['types'] = [
 
 export const LAZY_FIELD_TYPES = new InjectionToken<ConfigOption>('more field types');
 
-/** Counts the fields of all forms, so that their element IDs are unique. Ionic keeps earlier pages in the document. */
+/**
+ * Number of fields in all forms so far. Gives each field a unique element ID, because Ionic keeps the forms of earlier
+ * pages in the document.
+ */
 let fieldCount = 0;
 const fieldIdExtension: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fieldCount}`) };
 
-/**
- * Returns the message of a validation error in the current language. A rejected text is more important than other
- * errors.
- */
+/** Emits the message of a validation error in the current language. */
 function watchErrorMessage(
   translate: TranslateService,
   errorName: string,
@@ -38,10 +38,12 @@ function watchErrorMessage(
   const { value } = formControl!;
   const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
   if (rejectedInput) {
+    // A select field shows its former option instead of the typed text, so the message repeats the text.
     const isVisibleInField = rejectedInput.text === value;
     const prefix = isVisibleInField ? '' : `${rejectedInput.text} – `;
     return watchTranslation(translate, rejectedInput.errorKey).pipe(map((message) => prefix + message));
   }
+  // The message names the maximum length, and the current length follows in brackets.
   const isTooLong = errorName.startsWith('maxNumber');
   const currentLength = isTooLong ? ` (${value.length})` : '';
   return watchTranslation(translate, errorKey).pipe(map((message) => message + currentLength));
@@ -60,9 +62,7 @@ export const formConfigFactory = (translate: TranslateService): ConfigOption => 
   ],
 });
 
-/**
- * Shows a validation error only in fields that the user has left. A field that appears after the submit shows none yet.
- */
+/** Whether a field shows its validation error: only after the user has left the field or submitted the form. */
 const showError = ({ formControl, field }: FieldType) =>
   !!formControl?.invalid && (formControl.touched || !!field.validation?.show);
 

@@ -171,7 +171,7 @@ describe('Input normalization in form fields', () => {
   };
 
   it.each(inputs)(
-    'normalizes input in a field of type %s: %o becomes %o (undefined if it is invalid)',
+    'normalizes the input in a field of type %s from %o to %o (undefined if it is invalid)',
     async (field, typedText, value) => {
       const submittedValue =
         field === 'code' ? confirmCode(typedText) : await getSubmittedValue(fieldBuilders[field], typedText);

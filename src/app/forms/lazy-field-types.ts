@@ -26,20 +26,26 @@ const maxLengthValidator = (limit: number) => ({
   [`maxNumberOfCharecters${limit}`]: ({ value }: AbstractControl) => !value || String(value).length <= limit,
 });
 
-/** Sets an empty list, because Formly only detects changes of properties that exist from the start. */
+/**
+ * Default options of a select field. Formly only detects changes of properties that exist from the start, so the list
+ * must exist.
+ */
 const withoutOptions = { props: { options: [] } };
 
-/** Accepts only options with a value, because a stored request can have an option without one. */
+/**
+ * Validation error if a required field is empty. An option without a value, as in some submitted requests, counts as
+ * empty.
+ */
 const requiredOptionValidator = {
   required: ({ value }: AbstractControl, { props }: FormField) => !props?.required || hasValue(value),
 };
 
-/** Reports a typed text that is no valid date. The text itself is the value of the field. */
+/** Validation error while a typed text is no valid date. The text itself is then the value of the field. */
 const dateInputValidator = {
   rejectedInput: ({ value }: AbstractControl, { props }: FormField) => !value || value !== props?.rejectedInput?.text,
 };
 
-/** Reports a typed text that matches no option. The field keeps its former value. */
+/** Validation error while a typed text matches no option. The field keeps its former option as the value. */
 const optionInputValidator = { rejectedInput: (_: AbstractControl, { props }: FormField) => !props?.rejectedInput };
 
 const types: ConfigOption['types'] = [

@@ -33,7 +33,7 @@ describe('OptionListService', () => {
     lists = TestBed.inject(OptionListService);
   });
 
-  it('loads the options of each field from option sets and records, and leaves out lists that fail', async () => {
+  it('loads the options of each field and leaves out the lists that fail', async () => {
     const sources = {
       nationality: nationalities,
       country: nationalities,
@@ -56,7 +56,7 @@ describe('OptionListService', () => {
     const props = fields[0].fieldGroup![0].props!;
     const fail = () => lookups.getLookups.mockReturnValueOnce(throwError(() => new Error()));
     const read = async () =>
-      lists.setOptions(
+      lists.setOptionsOfFields(
         fields,
         { country: nationalities },
         await firstValueFrom(lists.loadOptions({ country: nationalities })),

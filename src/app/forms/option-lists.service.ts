@@ -20,8 +20,8 @@ const DEFAULT_NAME_FIELDS: NameField = { ar: 'qz_arabicname', en: 'qz_englishnam
 type LoadSource = (source: OptionSource) => Observable<OptionItem[] | null | undefined>;
 
 /**
- * The source of the options of a field: an option set, the records of an entity, or a function that makes an API call.
- * The function can load another source with `loadSource`.
+ * Where the options of a field come from: a list that the back office defines, all records of an entity, or a function
+ * that makes an API call.
  */
 export type OptionSource = OptionSetSource | RecordsSource | ((loadSource: LoadSource) => ReturnType<LoadSource>);
 
@@ -37,17 +37,20 @@ interface RecordsSource {
   operation: RecordsOperation;
 }
 
-/** The result of loading the options of a field again. It is "cancelled" if the user navigates to another page. */
+/** The result of loading missing options. "cancelled" means that the user has navigated to another page. */
 export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
 
-/** Loads the options from the option set with this English name. By default it belongs to the entity of the request. */
+/**
+ * Loads the options from a list that the back office defines. `name` is the English name of the list. `entity` is the
+ * record type with this list, by default the request.
+ */
 export const optionSet = (name: string, entity?: string, excludedValue?: string): OptionSource => ({
   optionSet: name,
   entity,
   excludedValue,
 });
 
-/** Loads the options from the only option set of an entity. */
+/** Loads the options from the only list that the back office defines for an entity. */
 export const onlyOptionSet = (entity: string): OptionSource => ({ optionSet: '', entity });
 
 export const records = (
@@ -67,13 +70,13 @@ export type OptionLists = Record<string, OptionItem[]>;
 const normalizeName = (name?: string | null) => cleanText(name ?? '').toLowerCase();
 
 /**
- * Returns the option set with this name. Ignores upper and lower case and outer spaces, because the names are typed by
- * hand.
+ * Finds a list of options by its name in the back office. Ignores case and outer spaces, because people type these
+ * names by hand.
  */
 export const findOptionSet = (name: string, sets: LookupsOptionSetItem[] | null) =>
   sets?.find(({ fieldName }) => normalizeName(fieldName) === normalizeName(name));
 
-/** Loads the options of form fields and sets them. */
+/** Loads the options of select fields and radio buttons, and adds them to the fields. */
 @Injectable({ providedIn: 'root' })
 export class OptionListService {
   private readonly lookups = inject(LookupsClient);
@@ -84,18 +87,23 @@ export class OptionListService {
   /** Emits when the user navigates. API calls for options are then cancelled. */
   readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
-  /**
-   * Sets the loaded options of the fields. A field whose options could not be loaded keeps its current options, and
-   * loads them again when the user opens it.
-   */
-  setOptions(fields: FormDefinition, sources: Record<string, OptionSource>, optionLists: OptionLists, entityName = '') {
+  /** Sets the loaded options of the fields. A field without loaded options loads them again when the user opens it. */
+  setOptionsOfFields(
+    fields: FormDefinition,
+    sources: Record<string, OptionSource>,
+    optionLists: OptionLists,
+    entityName = '',
+  ) {
     for (const [key, source] of Object.entries(sources)) {
       const reload = () => this.loadOptions({ [key]: source }, entityName).pipe(map((newLists) => newLists[key]));
       this.setFieldOptions(fields, key, optionLists[key], reload);
     }
   }
 
-  /** Sets the options of one field. Without `loadedOptions`, the options are loaded when the user opens the field. */
+  /**
+   * Sets the options of one field. If `loadedOptions` is missing, the field calls `loadNewOptions` when the user opens
+   * it.
+   */
   setFieldOptions(
     fields: FormDefinition,
     key: string,
@@ -105,17 +113,18 @@ export class OptionListService {
     const props = this.formService.getField(key, fields)?.props;
     if (!props) return;
     const currentOptions = loadedOptions ?? (props.options as OptionItem[] | undefined) ?? [];
+    // The field must also show an option that the back office has removed since the request was submitted.
     const removedOptions = getRemovedOptions(props.storedValue, currentOptions);
     if (loadedOptions || removedOptions.length) props.options = [...currentOptions, ...removedOptions];
-    if (loadedOptions) {
-      props.reloadOptions = undefined;
-      return;
-    }
+
     const setNewOptions = (newOptions: OptionItem[]) => this.setFieldOptions(fields, key, newOptions, loadNewOptions);
-    props.reloadOptions = this.createReload(props, loadNewOptions, setNewOptions);
+    props.reloadOptions = loadedOptions ? undefined : this.createReload(props, loadNewOptions, setNewOptions);
   }
 
-  /** Returns the function with which a field loads its missing options. It shows an error if the API call fails. */
+  /**
+   * Creates the function that loads missing options when the user opens a field. The function shows an error if the API
+   * call fails.
+   */
   private createReload(
     props: FieldProps,
     loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
@@ -123,7 +132,7 @@ export class OptionListService {
   ): () => Promise<ReloadResult> {
     const reloadOptions = async (): Promise<ReloadResult> => {
       const response = await this.loadWithOverlay(loadNewOptions);
-      // The page may have set other options in the meantime, or another function that loads them.
+      // While the options were loading, the page may have set other options, or another function that loads them.
       const isStale = props.reloadOptions !== reloadOptions;
       if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
       if (response === 'cancelled') return 'cancelled';
@@ -149,54 +158,54 @@ export class OptionListService {
     return firstValueFrom(response, { defaultValue: 'cancelled' as const });
   }
 
-  /** Loads the options of several fields in parallel. Lists that fail to load are missing in the result. */
+  /** Loads the options of several fields in parallel. The result has no list for a field whose API call has failed. */
   loadOptions(sources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
-    const keys = Object.keys(sources);
-    if (!keys.length) return of({});
+    const fieldKeys = Object.keys(sources);
+    if (!fieldKeys.length) return of({});
     const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
     const loadSource: LoadSource = (source) => {
       if (typeof source === 'function') return source(loadSource);
       if ('records' in source) return this.loadRecords(source, language);
       return this.loadOptionSet(source, entityName);
     };
-    const optionLists = keys.map((key) =>
-      defer(() => loadSource(sources[key])).pipe(
-        map((options): OptionLists => ({ [key]: options ?? [] })),
+    const optionLists = fieldKeys.map((fieldKey) =>
+      defer(() => loadSource(sources[fieldKey])).pipe(
+        map((options): OptionLists => ({ [fieldKey]: options ?? [] })),
         catchError(() => of<OptionLists>({})),
       ),
     );
     return forkJoin(optionLists).pipe(map((lists) => Object.assign({}, ...lists)));
   }
 
-  private loadRecords(
-    { records: entity, label = DEFAULT_NAME_FIELDS, operation }: RecordsSource,
-    language: 'ar' | 'en',
-  ) {
+  /** Loads the names and IDs of all records of an entity, for example of all mosques. */
+  private loadRecords(source: RecordsSource, language: 'ar' | 'en') {
+    const { records: entityName, label = DEFAULT_NAME_FIELDS, operation } = source;
     const nameField = typeof label === 'string' ? label : label[language];
-    return this.lookups[operation](new LookupQuery({ entityName: entity, englishField: nameField }));
+    return this.lookups[operation](new LookupQuery({ entityName, englishField: nameField }));
   }
 
-  private loadOptionSet(source: OptionSetSource, defaultEntity: string): Observable<OptionItem[] | undefined> {
-    const entity = source.entity ?? defaultEntity;
+  /** Loads a list of options that the back office defines for an entity. */
+  private loadOptionSet(source: OptionSetSource, requestEntity: string): Observable<OptionItem[] | undefined> {
+    const entity = source.entity ?? requestEntity;
     return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
-      map((sets) => {
-        const set = source.optionSet ? findOptionSet(source.optionSet, sets) : sets?.[0];
-        if (!set && sets?.length) console.error(`${entity} has no option set "${source.optionSet}".`);
-        if (!set) throw new Error();
-        return set.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
+      map((optionSets) => {
+        const match = source.optionSet ? findOptionSet(source.optionSet, optionSets) : optionSets?.[0];
+        if (!match && optionSets?.length) console.error(`${entity} has no option set "${source.optionSet}".`);
+        if (!match) throw new Error();
+        return match.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
       }),
     );
   }
 }
 
-/** Returns the options that a stored request uses and the back office no longer offers. */
+/** Returns the options of a submitted request that the back office no longer offers. */
 function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));
   return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
 }
 
-/** Loads the missing options of a field. Returns whether the user can select one now. */
+/** Loads the options of a field if they are missing. Returns whether the user can open the list now. */
 export async function loadMissingOptions(props: FormField['props'] = {}): Promise<boolean> {
   if (!props.reloadOptions) return true;
   const result = await props.reloadOptions();
@@ -204,16 +213,20 @@ export async function loadMissingOptions(props: FormField['props'] = {}): Promis
   return result === 'loaded' || (result === 'failed' && hasOptions);
 }
 
-/** Returns the selected options with the labels of the given list, which may be in another language. */
-export function withCurrentLabels<T>(selected: T, options: OptionItem[]): T {
-  if (Array.isArray(selected)) return selected.map((item) => withCurrentLabels(item, options)) as T;
+/**
+ * Replaces selected options by the options of a new list with the same values. After a change of the language, the
+ * selected options therefore have the new labels.
+ */
+export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
+  if (Array.isArray(selected)) return selected.map((option) => withCurrentLabels(option, newOptions)) as T;
   const selectedValue = (selected as OptionItem | undefined)?.value;
-  if (selectedValue === undefined) return selected;
-  const currentOption = options.find(({ value }) => String(value) === String(selectedValue));
-  return (currentOption as T | undefined) ?? selected;
+  const isOption = selectedValue !== undefined;
+  if (!isOption) return selected;
+  const newOption = newOptions.find(({ value }) => String(value) === String(selectedValue));
+  return (newOption as T | undefined) ?? selected;
 }
 
-/** Whether a field has a value. The value 0 counts, an option without a value does not. */
+/** Whether a field value is not empty. 0 is a value, but an option without a value is empty. */
 export const hasValue = (fieldValue: unknown): boolean =>
   [fieldValue].flat().some((one) => (getOptionValue(one) ?? '') !== '');
 

@@ -18,18 +18,17 @@ export class TranslateExtension implements FormlyExtension {
   constructor(private readonly translate: TranslateService) {}
 
   prePopulate(field: FormlyFieldConfig) {
-    const props = field.props;
+    const { props } = field;
     if (!props?.['translate'] || props['_translated']) return;
+    // Formly calls this method again when it rebuilds the form. By then the label is already translated.
     props['_translated'] = true;
 
-    const { label, placeholder } = props;
-    const param = props['param'] ?? '';
-    const labelExpression = field.expressions?.['props.label'] as ((config: FormlyFieldConfig) => string) | undefined;
+    const labelParams = { param: props['param'] ?? '' };
     const expressions = { ...field.expressions };
-    if (labelExpression)
-      expressions['props.label'] = (config) => this.translate.instant(labelExpression(config), { param });
-    if (label) expressions['props.label'] = watchTranslation(this.translate, label, { param });
-    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
+    const getLabelKey = expressions['props.label'] as ((config: FormlyFieldConfig) => string) | undefined;
+    if (getLabelKey) expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), labelParams);
+    if (props.label) expressions['props.label'] = watchTranslation(this.translate, props.label, labelParams);
+    if (props.placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, props.placeholder);
     field.expressions = expressions;
   }
 }

@@ -211,14 +211,14 @@ describe('Form validators', () => {
     expect(strict).toEqual(['checkboxValidation']);
   });
 
-  it.each(Object.entries(groupCases))('%s compares the values of both fields', (name, [[first, second], ...cases]) => {
+  it.each(Object.entries(groupCases))('%s compares the values of two fields', (name, [[first, second], ...cases]) => {
     const group = ([one, other]: unknown[]) =>
       new FormGroup({ [first]: new FormControl(one), [second]: new FormControl(other) });
     const verdicts = cases.map((values) => errors(check(name)(group(values))));
     expect(verdicts).toEqual(cases.map(([, , fails]) => (fails ? name : 'passes')));
   });
 
-  it('have error messages in both languages', () => {
+  it('have an error message in English and Arabic', () => {
     const without = validationMessages.filter(({ key }) => {
       const name = key.split('.').at(-1) as keyof typeof en.forms.validations;
       return !en.forms.validations[name] || !ar.forms.validations[name];

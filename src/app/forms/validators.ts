@@ -6,8 +6,8 @@ import { addYearsToNow } from './dates';
 import type { FieldProps } from './form-definition';
 
 /**
- * Result of a validation rule: true if the value is valid, otherwise the name of the validation error. False means that
- * the error has the same name as the rule.
+ * Result of a validation rule: true if the value is valid, otherwise the name of the validation error. With false, the
+ * error has the name of the rule.
  */
 type RuleResult = boolean | string;
 
@@ -41,7 +41,9 @@ const checkIdentityNumber = (typedNumber: string): RuleResult => {
   return /[^0]/.test(digits) || 'invalidEmirateId';
 };
 
-/** The rules for a new password by the name of their validation error, in the order in which they are shown. */
+/**
+ * Rules for a new password, in the order in which the form lists them. The keys are the names of the validation errors.
+ */
 export const passwordRules = {
   passwordStrengthUpperCase: /[A-Z]/,
   passwordStrengthSmallChar: /[a-z]/,
@@ -57,7 +59,7 @@ const checkPasswordStrength = (text: string): RuleResult => {
 const maxLength = (limit: number) => (text: string) => text.length <= limit;
 const hasLetter = (text: string) => LETTER.test(text);
 
-/** Rules for text fields. */
+/** Validation rules for text fields. The keys are the names of the validation errors. */
 const textRules = {
   numberOnlyValidation: (text) => /^\d+$/.test(text),
   numberAndDotOnlyValidation: (text) => /^\d+(\.\d+)?$/.test(text),
@@ -66,7 +68,7 @@ const textRules = {
   enterLettersOnly: (text) => NAME.test(text) && hasLetter(text),
   enterAtLeastOneLetter: hasLetter,
   checkIfContainLetter: hasLetter,
-  /** A single digit is valid, too. */
+  /** Accepts texts with at least two characters or with a digit. */
   enterAtLeastTwoLetter: (text) => /\p{Nd}/u.test(text) || text.replace(/\s/g, '').length >= 2,
   cannotContainSpace: (text) => !text.includes(' '),
   emailValidation: (text) => !text.includes(' ') && /\w@\w+(?:[.-]\w+)*\.\w{2,}$/.test(text),
@@ -120,8 +122,8 @@ const strictRules = {
 } satisfies Record<string, (value: unknown) => RuleResult>;
 
 /**
- * Rules that compare two fields: the function, the key of the first field and the key of the second field. The second
- * field shows the error.
+ * Validation rules that compare two fields. Each has a function and the keys of both fields. The second field shows the
+ * error.
  */
 const groupRules = {
   passwordMatch: [isEqual, 'password', 'confirmPassword'],
@@ -159,10 +161,7 @@ function isWithinOneYear(first: unknown, second: unknown) {
   const { year, month, day } = getUaeDateParts(first as string);
   return !(toTimestamp(second) >= +createUaeDate(year + 1, month, day + 1, 0));
 }
-/**
- * Whether the second time is later than the first. Ignores whole days, because only the time of day counts. The
- * tolerance is 30 seconds.
- */
+/** Whether the second time is at least 30 seconds later than the first. Whole days between them do not count. */
 function isLaterTime(first: unknown, second: unknown) {
   const difference = toTimestamp(second) - toTimestamp(first);
   return !(difference <= 0 || difference % DAY < 30_000);
@@ -180,41 +179,43 @@ function toTimestamp(value: unknown) {
 export type FieldValidator = keyof typeof textRules | keyof typeof valueRules | keyof typeof strictRules;
 export type GroupValidator = keyof typeof groupRules;
 
-/** Returns the key of the field that shows the error of a rule for two fields. */
+/** If a validator compares two fields, returns the key of the field that shows its error. */
 export const getErrorPath = (name: GroupValidator) => groupRules[name][2];
 
-/** Returns the key of the start field that belongs to an end field, or an empty string. */
+/** Returns the key of the start date for the key of an end date: "eventStartDate" for "eventEndDate". Empty for other keys. */
 export const getStartFieldKey = (end: unknown) =>
   Object.values(groupRules).find(([, , later]) => later === end)?.[1] ?? '';
 
-/** Whether a date is the same as in the stored request. Such a date is always valid. */
+/** Whether a date is the same as in the submitted request. Such a date is always valid. */
 export const isStoredDate = (field: FormlyFieldConfig<FieldProps> | undefined, day: unknown) =>
   !!field?.props?.storedDate && +toUaeNoon(field.props.storedDate) === +toUaeNoon(day as string);
 
 const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErrors | null =>
   ruleResult === true ? null : { [ruleResult || name]: true };
 
-/** Removes invisible characters and outer spaces before the validation. In a password they count. */
+/** Removes invisible characters and outer spaces from a text before its validation, but not from a password. */
 const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
   field?.type === 'password' ? String(value) : cleanText(String(value));
 
-/** Creates a Formly validator for each rule. By default an empty value is valid, because `required` checks that. */
+/**
+ * Creates a Formly validator for each rule. `toRuleValue` converts the field value to the argument of the rules. By
+ * default the rules ignore empty fields, because another validator checks required fields.
+ */
 function createValidators<V>(
   rules: Record<string, (value: V) => RuleResult>,
-  toRuleValue: (value: unknown, field?: FormlyFieldConfig) => V,
-  skipEmpty = true,
+  toRuleValue: (fieldValue: unknown, field?: FormlyFieldConfig) => V,
+  ignoresEmptyFields = true,
 ) {
-  return Object.entries(rules).map(([name, rule]) => ({
-    name,
-    validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
-      if (skipEmpty && !value) return null;
-      if (isStoredDate(field, value)) return null;
-      return toValidationErrors(name, rule(toRuleValue(value, field)));
-    },
-  }));
+  const createValidation =
+    (name: string, rule: (value: V) => RuleResult) =>
+    ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
+      const isIgnored = (ignoresEmptyFields && !value) || isStoredDate(field, value);
+      return isIgnored ? null : toValidationErrors(name, rule(toRuleValue(value, field)));
+    };
+  return Object.entries(rules).map(([name, rule]) => ({ name, validation: createValidation(name, rule) }));
 }
 
-/** All validators by name, as Formly needs them. */
+/** All validators in the format that Formly needs. */
 export const validators = [
   ...createValidators(textRules, getVisibleText),
   ...createValidators(valueRules, (value) => value),
@@ -241,16 +242,14 @@ export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean 
   });
 }
 
-/**
- * Normalizes a phone number. If the field accepts a landline number only with the country code, or only without, this
- * adds or removes the code.
- */
-export function formatPhoneNumber(field: FormlyFieldConfig, text: string): string {
-  const phoneNumber = normalizePhoneNumber(text);
+/** Normalizes a phone number. Adds or removes the country code of a landline number if the field needs that. */
+export function formatPhoneNumber(field: FormlyFieldConfig, typedNumber: string): string {
+  const phoneNumber = normalizePhoneNumber(typedNumber);
+  // Landline numbers have eight digits after the "0" or the country code "00971".
   const withCountryCode = phoneNumber.replace(/^0(?=[1-9]\d{7}$)/, '00971');
   const withoutCountryCode = phoneNumber.replace(/^00971(?=[1-9]\d{7}$)/, '0');
-  const formats = [phoneNumber, withCountryCode, withoutCountryCode];
-  return formats.find((format) => isValidValue(field, format)) ?? phoneNumber;
+  const candidates = [phoneNumber, withCountryCode, withoutCountryCode];
+  return candidates.find((candidate) => isValidValue(field, candidate)) ?? phoneNumber;
 }
 
 /** Translation keys of the validation errors whose key differs from their name. */

@@ -56,7 +56,7 @@ export class BannerCarouselComponent {
 
   readonly selectedIndex = signal(0);
   readonly currentIndex = computed(() => Math.min(this.selectedIndex(), this.items().length - 1));
-  /** Whether the button has the keyboard focus. Meanwhile, the banner does not change. */
+  /** Whether the button on the banner has the keyboard focus. During this time, the banner does not change. */
   protected readonly hasKeyboardFocus = signal(false);
   protected readonly isKeyboardFocus = (event: Event) =>
     !document.documentElement.matches('.tapped') && (event.composedPath()[0] as Element).matches(':focus-visible');
@@ -76,6 +76,7 @@ export class BannerCarouselComponent {
   onTouchEnd(event: TouchEvent) {
     const distance = event.changedTouches[0].clientX - this.touchStartX;
     if (Math.abs(distance) < MIN_SWIPE_DISTANCE) return;
+    // In Arabic, the next banner is on the left, so a swipe to the right shows it.
     const isSwipeToLeft = distance < 0;
     const isRightToLeft = document.dir === 'rtl';
     const isForward = isSwipeToLeft !== isRightToLeft;

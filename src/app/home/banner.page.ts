@@ -53,7 +53,7 @@ export class BannerPage extends DataPage {
     title: 'ramdan.labels.ramadanKarsa',
     text: 'ramdan.labels.ramadanKarsaDesc',
     tooltip: 'ariaLabels.ramadanKarsaDesc',
-    open: () => this.openRamadan(),
+    open: () => this.openRamadanSection(),
   };
   private readonly permanentCards = [
     {
@@ -62,7 +62,7 @@ export class BannerPage extends DataPage {
       title: 'header.04.title',
       text: 'ramdan.labels.04Desc',
       tooltip: 'header.generateCase.label',
-      open: () => this.openComplaints(),
+      open: () => this.openComplaintsWebsite(),
     },
     {
       picture: 'fancybox.svg',
@@ -70,7 +70,7 @@ export class BannerPage extends DataPage {
       title: 'identity.velmoPrayerTime.title',
       text: 'ramdan.labels.prayerTimeKarsaDesc',
       tooltip: 'identity.velmoPrayerTime.title',
-      open: () => this.openPrayerTimes(),
+      open: () => this.openPrayerTimesStorePage(),
     },
   ];
   readonly cards = computed(() =>
@@ -82,25 +82,25 @@ export class BannerPage extends DataPage {
     this.banners.load();
   }
 
-  /** Checks again whether the Ramadan section is published, because this can change at any time. */
-  protected override refresh(all: boolean) {
-    super.refresh(all);
+  /** Checks again whether the Ramadan section is published, because this can change while the app is open. */
+  protected override refresh(includesLoadedData: boolean) {
+    super.refresh(includesLoadedData);
     this.ramadan.refresh();
   }
 
-  openRamadan() {
+  openRamadanSection() {
     this.commonService.setLocalStorage('isRamdanApp', true);
     this.document.body.classList.add('ramdanApp');
     this.commonService.openNextPage('/ramadan/landing-page');
   }
 
-  openComplaints() {
+  openComplaintsWebsite() {
     const { url, entity } = settings.complaints;
     const lang = this.language.getCurrentLang();
     this.commonService.openInAppBrowserInSystem(`${url}?entity=${entity}&lang=${lang}`);
   }
 
-  openPrayerTimes() {
+  openPrayerTimesStorePage() {
     const { ios, android } = settings.stores.prayerTimes;
     this.commonService.openInAppBrowserInSystem(this.commonService.isIOSPlatform() ? ios : android);
   }

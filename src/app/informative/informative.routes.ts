@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
 import { pageRoute } from '../pages';
 
-/** Routes of the department's directories and publications. */
+/** Routes of the information pages, such as the list of mosques and the Friday sermons. */
 export const InformativeServicesModule: Routes = [
   pageRoute(
     'list-quraan-memorization-circles-males-females-at-tolvane-project',

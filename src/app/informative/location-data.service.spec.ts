@@ -24,7 +24,7 @@ describe('LocationDataService', () => {
     [positionRequests, resume, isAllowed] = [[], new Subject(), false];
     const position = {
       getCurrentPosition: () => firstValueFrom(positionRequests[positionRequests.push(new Subject()) - 1]),
-      hasPermission: async () => isAllowed,
+      hasLocationPermission: async () => isAllowed,
     };
     TestBed.configureTestingModule({
       providers: [provideIonicAngular(), provideTranslateService(), { provide: PositionService, useValue: position }],
@@ -36,7 +36,7 @@ describe('LocationDataService', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  it('emits the last known position before the new one, but waits for the new one after a user action', async () => {
+  it('emits the last known position first, except after a user action, which needs the current position', async () => {
     const otherPosition = { latitude: 24.5, longitude: 54.4 };
     const results: unknown[] = [];
     const requestPosition = (name: string, options?: { isUserAction: boolean }) =>
@@ -66,7 +66,7 @@ describe('LocationDataService', () => {
     expect(toast).toHaveBeenCalledOnce();
   });
 
-  it('shows one error message after 10 seconds without a position, and still accepts a late position', async () => {
+  it('shows an error message after 10 seconds without a position, but still uses a position that arrives later', async () => {
     const result = [position(), position()];
     await vi.advanceTimersByTimeAsync(10_000);
     expect(await Promise.all(result)).toEqual([undefined, undefined]);
@@ -77,7 +77,7 @@ describe('LocationDataService', () => {
     expect(await position()).toEqual(here);
   });
 
-  it('shows the error about a missing position only once, and again after a user action', async () => {
+  it('repeats the error message about a missing position only after a user action', async () => {
     const rejectPosition = async (options?: { isUserAction: boolean }) => {
       const result = firstValueFrom(location.getCurrentCoordinates(options));
       positionRequests.at(-1)!.error('refused');
@@ -90,10 +90,13 @@ describe('LocationDataService', () => {
       await rejectPosition({ isUserAction: true }),
       await rejectPosition(),
     ]).toEqual([1, 1, 2, 2]);
-    expect(positionRequests, 'after a rejection, only a user action may request the position again').toHaveLength(2);
+    expect(
+      positionRequests,
+      'after the user has denied the permission, only a user action may request the position again',
+    ).toHaveLength(2);
   });
 
-  it('updates the position when the user returns to the app, but never opens the permission dialog for this', async () => {
+  it('updates the position when the user returns to the app, unless this would open the permission dialog', async () => {
     const results: unknown[] = [];
     const resumeApp = async () => {
       resume.next();
@@ -111,7 +114,7 @@ describe('LocationDataService', () => {
     expect(results).toEqual([undefined, here]);
   });
 
-  it('shows no error on a page that the user has left, but keeps a position that arrives later', async () => {
+  it('shows no error message after the user has left the page, but stores a position that arrives later', async () => {
     const page = location.getCurrentCoordinates().subscribe();
     page.unsubscribe();
     await vi.advanceTimersByTimeAsync(10_000);
@@ -121,7 +124,7 @@ describe('LocationDataService', () => {
     expect(await position()).toEqual(here);
   });
 
-  it('finds the last of the nearest mosques and ignores mosques without a valid position', () => {
+  it('returns the last mosque if several are equally near, and ignores mosques without a valid position', () => {
     const createMosque = (id: string, rowcoordinates?: unknown, lengthcoordinates?: unknown) =>
       new MosqueRecord({ id, rowcoordinates, lengthcoordinates });
     const far = createMosque('far', 25.3, 55.3);
@@ -132,8 +135,8 @@ describe('LocationDataService', () => {
       createMosque('words', '25° N', '55° E'),
     ];
     const twins = [createMosque('one', '25.2', '55.3'), createMosque('two', 25.2, 55.3)];
-    expect(location.findNearest([...twins, far, ...withoutPosition], here)?.id).toBe('two');
-    expect(location.findNearest(withoutPosition, here)).toBeUndefined();
+    expect(location.findNearestMosque([...twins, far, ...withoutPosition], here)?.id).toBe('two');
+    expect(location.findNearestMosque(withoutPosition, here)).toBeUndefined();
     expect(location.getDistanceText(twins[0], here)).toBe('0.0\u00a0km');
     expect([location.getDistanceText(withoutPosition[3], here), location.getDistanceText(far)]).toEqual([
       undefined,

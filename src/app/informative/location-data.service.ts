@@ -6,7 +6,9 @@ import { CommonService } from '../common/common.service';
 import { PlatformService } from '../device/platform.service';
 import { DevicePosition, PositionService, toPosition } from '../device/position.service';
 
+/** Longest time to wait for the position of the device, in milliseconds. */
 const POSITION_TIMEOUT = 10_000;
+const KILOMETRES = 'K';
 
 /** Provides the position of the device and the distance to mosques. */
 @Injectable({ providedIn: 'root' })
@@ -20,14 +22,15 @@ export class LocationDataService {
   /** Whether the user has already seen the error message about a missing position. */
   private hasShownError = false;
   /**
-   * Number of position requests in progress. Meanwhile, resume events are ignored, because the phone's permission
-   * dialog causes them.
+   * Number of position requests in progress. During a request, resume events are ignored, because the permission dialog
+   * also triggers them.
    */
   private pendingCount = 0;
   /**
-   * Emits the current position. If it is not available, shows an error message once and emits the last known position.
+   * Emits the current position. If it is unavailable, emits the last known position and shows an error message, but
+   * only once.
    */
-  private readonly newPosition = defer(() => this.updatePosition()).pipe(
+  private readonly newPosition = defer(() => this.updateLastPosition()).pipe(
     timeout(POSITION_TIMEOUT),
     catchError(() => {
       if (!this.hasShownError) {
@@ -38,16 +41,17 @@ export class LocationDataService {
     }),
   );
 
-  /** Emits the current position only if the app already has the permission, so that no permission dialog opens. */
-  private readonly newPositionIfAllowed = defer(() => this.position.hasPermission()).pipe(
+  /** Emits the current position if the app already has the permission. Never opens the permission dialog. */
+  private readonly newPositionIfAllowed = defer(() => this.position.hasLocationPermission()).pipe(
     filter(Boolean),
     switchMap(() => this.newPosition),
   );
 
   /**
-   * Emits the position of the device, or `undefined` if it is not available.
+   * Emits the position of the device, or `undefined` if it is unavailable.
    *
-   * After a user action, emits only a new position and shows the error message again. Otherwise, emits updates as well.
+   * After a user action, emits only once, and shows an error message each time the position is unavailable. Otherwise,
+   * also emits later updates.
    */
   getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
@@ -59,9 +63,13 @@ export class LocationDataService {
     });
   }
 
-  /** Emits the last known position first, then a new one now and whenever the user returns to the app. */
+  /**
+   * Emits the last known position, then the current one. Emits a new position each time the user returns to the app.
+   */
   private watchPosition(): Observable<DevicePosition | undefined> {
+    // After an error, only a user action may open the permission dialog again.
     const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
+    // The permission dialog also causes resume events, so these are ignored during a request.
     const positionsOnResume = this.platform.resumeEvents.pipe(
       filter(() => !this.pendingCount),
       switchMap(() => this.newPositionIfAllowed),
@@ -71,29 +79,40 @@ export class LocationDataService {
     return hasPreviousResult ? newPositions.pipe(startWith(this.lastPosition)) : newPositions;
   }
 
-  /** Returns the distance to a mosque, such as "2.5 km", or `undefined` if a position is missing. */
-  getDistanceText(mosque: MosqueRecord, from?: DevicePosition): string | undefined {
-    if (!from || !getMosquePosition(mosque)) return undefined;
-    return `${this.getDistance(mosque, from).toFixed(1)}\u00a0km`;
+  /**
+   * Returns the distance to a mosque, such as "2.5 km", or `undefined` if the position of the user or the mosque is
+   * unknown.
+   */
+  getDistanceText(mosque: MosqueRecord, userPosition?: DevicePosition): string | undefined {
+    if (!userPosition || !getMosquePosition(mosque)) return undefined;
+    return `${this.getDistanceInKilometres(mosque, userPosition).toFixed(1)}\u00a0km`;
   }
 
-  /** Returns the nearest mosque. If several mosques have the same distance, returns the last one. */
-  findNearest(mosques: MosqueRecord[], from: DevicePosition): MosqueRecord | undefined {
+  /** Returns the nearest mosque. If several mosques are equally near, returns the last of them. */
+  findNearestMosque(mosques: MosqueRecord[], userPosition: DevicePosition): MosqueRecord | undefined {
     let nearest: MosqueRecord | undefined;
     for (const mosque of mosques.filter(getMosquePosition)) {
-      const isFarther = !!nearest && this.getDistance(mosque, from) > this.getDistance(nearest, from);
+      const isFarther =
+        !!nearest &&
+        this.getDistanceInKilometres(mosque, userPosition) > this.getDistanceInKilometres(nearest, userPosition);
       if (!isFarther) nearest = mosque;
     }
     return nearest;
   }
 
-  private getDistance(mosque: MosqueRecord, from: DevicePosition): number {
-    const to = getMosquePosition(mosque)!;
-    return this.commonService.distance(to.latitude, to.longitude, from.latitude, from.longitude, 'K');
+  private getDistanceInKilometres(mosque: MosqueRecord, userPosition: DevicePosition): number {
+    const mosquePosition = getMosquePosition(mosque)!;
+    return this.commonService.distance(
+      mosquePosition.latitude,
+      mosquePosition.longitude,
+      userPosition.latitude,
+      userPosition.longitude,
+      KILOMETRES,
+    );
   }
 
   /** Requests the position from the device and stores it as the last known position. */
-  private async updatePosition() {
+  private async updateLastPosition() {
     this.pendingCount++;
     try {
       this.lastPosition = await this.position.getCurrentPosition();

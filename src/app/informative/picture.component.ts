@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DocumentRecord } from '../api/shared';
 
-/** Shows the first of several files as an image, or nothing if there are no files. */
+/** Shows the first of the given files as an image, or nothing if there are no files. */
 @Component({
   selector: 'app-picture',
   imports: [TranslatePipe],
@@ -22,7 +22,7 @@ import { DocumentRecord } from '../api/shared';
       object-fit: contain;
     }
   `,
-  // Reserves the full width, so that the texts beside images of different widths are aligned.
+  // Reserves the full width, so that the texts beside narrow and wide images are aligned.
   host: { '[style.min-width.px]': 'size()' },
 })
 export class PictureComponent {

@@ -23,7 +23,7 @@ export class ShareComponent {
   protected readonly commonService = inject(CommonService);
 
   readonly title = input.required<string | undefined>();
-  /** Path of the page, without a leading slash. */
+  /** Path of the page on the department's website, without a leading slash. */
   readonly path = input.required<string>();
 
   share() {

@@ -6,14 +6,17 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime, distinctUntilChanged, skip, startWith } from 'rxjs';
 import { ActiveSlideDirective } from '../common/page/active-slide.directive';
 
-/** Content of a tab, with the translation key of its label: `<ng-template appTab="forms.labels.islamicCenters">`. */
+/**
+ * Content of one tab. The value of `appTab` is the translation key of its label: `<ng-template
+ * appTab="forms.labels.islamicCenters">`.
+ */
 @Directive({ selector: 'ng-template[appTab]' })
 export class TabDirective {
   readonly template = inject(TemplateRef);
   readonly appTab = input.required<string>();
 }
 
-/** Tabs that users can tap or swipe. Elements without `appTab` are placed after the tab labels. */
+/** Tabs that users can tap or swipe. Content outside the `appTab` templates is placed beside the labels of the tabs. */
 @Component({
   selector: 'app-tabs',
   imports: [
@@ -69,8 +72,8 @@ export class TabsComponent {
   protected readonly activeIndex = signal(0);
 
   /**
-   * Emits the index of the tab that the user has opened. Waits for the end of the swipe, because the index can change
-   * back and forth during it.
+   * Emits the index of the tab that the user has opened. Waits until a swipe has ended, because the index can change
+   * several times during a swipe.
    */
   readonly opened = outputFromObservable(
     toObservable(this.activeIndex).pipe(debounceTime(300), startWith(0), distinctUntilChanged(), skip(1)),

@@ -2,7 +2,7 @@ import { Component, input, model } from '@angular/core';
 import { IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Tab bar without content. The page itself shows the content of the selected tab. */
+/** Row of tab buttons. The parent component shows the content for the selected tab. */
 @Component({
   selector: 'app-choice-tabs',
   imports: [IonLabel, IonSegment, IonSegmentButton, TranslatePipe],

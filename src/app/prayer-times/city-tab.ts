@@ -6,7 +6,7 @@ import { DataTab, skipEmptyResponse } from '../common/page/data-page';
 
 export const calendarLabels = ['forms.labels.useTheGregorianDate', 'forms.labels.useTheHijriDate'];
 
-/** Base class of the tabs that need the list of cities. A tab is reset when the language changes. */
+/** Base class of the tabs in which users select a city from a list. */
 @Directive()
 export abstract class CityTab extends DataTab {
   private readonly client = inject(PrayerTimeClient);

@@ -6,14 +6,15 @@ import { storage } from '../common/storage';
 /** Returns today's date in the format of the back office, such as "2025/03/07". */
 export const getGregorianToday = () => formatUaeDate(new Date(), 'YYYY/MM/DD');
 
-/** Returns the earliest and latest date that users can select, from last year to next year. */
+/** Returns the first day of last year and the last day of next year. Users can select dates between them. */
 export function getThreeYearBounds() {
   const { year } = getUaeDateParts(Date.now());
   return { minDate: createUaeDate(year - 1, 0, 1), maxDate: createUaeDate(year + 1, 11, 31) };
 }
 
 /**
- * Today's Hijri date according to the back office. It may change while a page is open, because a new month may begin.
+ * Today's Hijri date according to the back office. It may change at any time, because the department announces new
+ * months.
  */
 export const latestHijriDate = signal('');
 
@@ -24,8 +25,8 @@ export function storeHijriDate(date: string, gregorian: string) {
 }
 
 /**
- * Returns today's Hijri date according to the back office. Until the back office has sent it, returns the date that the
- * app calculates.
+ * Returns today's Hijri date according to the back office. If it is missing or invalid, returns the date that the app
+ * calculates.
  */
 export function getStoredHijriToday(): HijriDate {
   const isFromToday = storage.get('hjriDateOf') === getGregorianToday();

@@ -17,7 +17,7 @@ import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
-/** Page with the prayer times and the Hijri calendar. It shows the first tab each time the user opens it. */
+/** Page with the prayer times and the Hijri calendar. The first tab is selected each time the user opens the page. */
 @Component({
   selector: 'app-prayer-time',
   imports: [
@@ -121,7 +121,7 @@ export class PrayerTimePage extends DataPage {
   }
 
   protected override onLanguageChange() {
-    // The visible tab reloads its own data.
+    // Does nothing, because the visible tab reloads its own data.
   }
 
   /** Reloads today's Hijri date, because the department may have announced a new month. */

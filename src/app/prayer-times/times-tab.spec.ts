@@ -81,12 +81,12 @@ describe('Prayer times', () => {
     ['a Hijri date', HijriDateComponent, '1445/9/1'],
     ['a Hijri date if the back office is one day behind', HijriDateComponent, '1445/8/29'],
     ['a Hijri date if the back office is one day ahead', HijriDateComponent, '1445/9/2'],
-  ])('shows the next prayer and, after midnight, the next day without a new request for %s', (_, type, hijriToday) => {
+  ])('shows the next day after midnight without a new request if the user has selected %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
     storeHijriDate(hijriToday, getGregorianToday());
     const tab = createTab<DayTimes>(type);
     tab.model.update((model) => ({ ...model, city: cities[1] }));
-    tab.search();
+    tab.searchPrayerTimes();
     const shown = () => [tab.visibleTimes()?.cityId, tab.nextPrayer()];
     expect(shown()).toEqual([11, 'dhuhr']);
     advanceMinutes(31);
@@ -106,7 +106,7 @@ describe('Prayer times', () => {
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
   });
 
-  it('loads a new month after a random delay, and also when the user returns to the app later', () => {
+  it('loads a new month after a random delay, or when the user returns to the app', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     vi.setSystemTime(createUaeDate(2024, 2, 31, 23, 59));
     const tab = createTab(GregorianDateComponent);
@@ -126,7 +126,7 @@ describe('Prayer times', () => {
     expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[1], 'dhuhr']);
   });
 
-  it('retries a failed request after increasing delays, but not while the page is hidden, and retries at once when the device is online again', () => {
+  it('repeats a failed request after increasing delays while the page is visible, and at once when the device is online again', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
     response = throwError(() => new Error('no connection'));
@@ -156,7 +156,7 @@ describe('Prayer times', () => {
     expect(countCallsWithin(600)).toBe(0);
   });
 
-  it("cancels the conversion of today's date when a new one starts and when the user leaves the page", () => {
+  it("cancels the request for today's Hijri date when a new one starts or the user leaves the page", () => {
     const responses = [new Subject(), new Subject()];
     const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
     response = responses[0];
@@ -178,11 +178,11 @@ describe('Prayer times', () => {
     expect(page.tabIndex()).toBe(1);
   });
 
-  it('keeps showing a past day after midnight, and keeps a selected date in the form until the user searches for it', () => {
+  it('replaces today with the new day at midnight, but keeps any other date that the user has selected', () => {
     const day = createTab(GregorianDateComponent);
     const selectDate = (date: string) => Object.assign(day.model(), { date });
     selectDate('2024-03-05T08:00:00Z');
-    day.search();
+    day.searchPrayerTimes();
     advanceMinutes(24 * 60);
     expect([day.visibleTimes(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00Z']);
 
@@ -195,7 +195,7 @@ describe('Prayer times', () => {
     // A failed request for another city does not stop the updates.
     response = throwError(() => new Error('no connection'));
     day.model.update((model) => ({ ...model, ...day.rows.valueArgs()![1], city: cities[1] }));
-    day.search();
+    day.searchPrayerTimes();
     advanceMinutes(24 * 60);
     expect([day.visibleTimes(), day.rows.valueArgs()![1]['city']]).toEqual([days[13], cities[0]]);
     response = of(days);
@@ -206,7 +206,7 @@ describe('Prayer times', () => {
   it('uses the selected city in all tabs until the user resets the filter', () => {
     const month = createTab(GregorianMonthComponent);
     month.model.update((model) => ({ ...model, city: cities[1] }));
-    month.search();
+    month.searchPrayerTimes();
     const day = createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
     day.resetFilter();
@@ -223,17 +223,17 @@ describe('Prayer times', () => {
     response = of(days.map(() => new PrayerTimePrayerItem({ asr })));
     const day = createTab(GregorianDateComponent);
     Object.assign(day.model(), { date: asr.toISOString() });
-    day.search();
+    day.searchPrayerTimes();
     expect([day.nextPrayer(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
   });
 
-  it('shows the selected day of the loaded month, and keeps it when the next request fails', () => {
+  it('shows the selected day from the times of the whole month, and keeps it when the next request fails', () => {
     const day = createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
     expect(day.visibleTimes()).toBe(days[10]);
 
     day.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z', city: cities[1] }));
-    day.search();
+    day.searchPrayerTimes();
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(1, '2024', '6');
     expect(day.visibleTimes()).toBe(days[30]);
 
@@ -241,7 +241,7 @@ describe('Prayer times', () => {
     day.resetFilter();
     expect([day.visibleTimes(), day.rows.isLoading()]).toEqual([days[30], false]);
     day.model.update((model) => ({ ...model, city: null }));
-    day.search();
+    day.searchPrayerTimes();
     expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
   });
 
@@ -250,7 +250,7 @@ describe('Prayer times', () => {
     ['', 9, 1],
     ['1445/13/1', 9, 1],
   ])(
-    'starts with the stored Hijri date "%s" if it is valid, otherwise with the calculated one',
+    'starts with the stored Hijri date "%s", or with the calculated date if the stored one is invalid',
     (stored, month, day) => {
       storeHijriDate(stored, getGregorianToday());
       const tab = createTab(HijriDateComponent);
@@ -258,13 +258,13 @@ describe('Prayer times', () => {
     },
   );
 
-  it('resets a monthly timetable when a new month begins, even if the back office begins it on another day than the app', () => {
+  it('shows the new month when a Hijri or Gregorian month begins', () => {
     vi.setSystemTime(createUaeDate(2024, 2, 10, 20));
     storeHijriDate('1445/8/29', getGregorianToday());
     createTab(HijriMonthsComponent);
     const gregorian = createTab(GregorianMonthComponent);
     gregorian.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z' }));
-    gregorian.search();
+    gregorian.searchPrayerTimes();
     client.getPrayerFromLink.mockClear();
     // The back office announces the new month.
     storeHijriDate('1445/9/1', getGregorianToday());
@@ -283,30 +283,30 @@ describe('Prayer times', () => {
     ]);
   });
 
-  it('sends no request if there are no cities', () => {
+  it('sends no request if the list of cities is empty', () => {
     expect(createTab(GregorianMonthComponent, []).rows.value()).toBeNull();
     expect(client.getPrayerFromLink).not.toHaveBeenCalled();
   });
 
-  it('shows the dates of both calendars in a monthly timetable, whatever the time zone of the device', () => {
+  it('shows the Gregorian and the Hijri date of each day, whatever the time zone of the device', () => {
     vi.stubEnv('TZ', 'America/New_York');
     const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
     const gregorian = createTab(GregorianMonthComponent);
     const day = { listDateGreg: '2024-03-01', fajr: createUaeDate(2024, 2, 1, 5, 24) };
-    const row = (hijriDateString?: string) => texts(gregorian.getCells({ ...day, hijriDateString }));
+    const row = (hijriDateString?: string) => texts(gregorian.createTimetableCells({ ...day, hijriDateString }));
     expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", '5:24\u00a0AM']);
     expect(row('1445/13/20').slice(2, 4)).toEqual(['20', '']);
     expect(row().slice(2, 4)).toEqual([undefined, undefined]);
 
     const hijri = createTab(HijriMonthsComponent);
     expect(client.getHijriMonth).toHaveBeenLastCalledWith(9, 1445, '5');
-    expect(texts(hijri.getCells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
+    expect(texts(hijri.createTimetableCells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
       ...['22', 'Monday', '01', 'April', undefined],
     ]);
 
     response = throwError(() => new Error('no connection'));
     hijri.model.update((model) => ({ ...model, months: 1 }));
-    hijri.search();
+    hijri.searchPrayerTimes();
     expect([hijri.rows.value(), hijri.rows.valueArgs()![1]['months']]).toEqual([days, 9]);
   });
 });

@@ -29,7 +29,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
 
   private country!: OptionItem;
 
-  /** Returns the filter fields for the date, which follow the field for the city. */
+  /** Returns the date fields of the filter, which are placed below the field for the city. */
   protected abstract createDateFields(): FormField[];
   protected abstract getToday(): Model;
 
@@ -38,12 +38,12 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   protected load() {
-    this.createFilter();
+    this.createFilterForm();
     const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
-    this.searchCity(storedCity);
+    this.showCurrentPrayerTimes(storedCity);
   }
 
-  private createFilter() {
+  private createFilterForm() {
     this.country = new OptionItem({ value: '1', label: this.translate.instant('forms.labels.unitedArabEmirates') });
     this.form.set(new FormGroup({}));
     this.fields.set([
@@ -61,36 +61,36 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
     return parsedDate && formatTime(parsedDate, this.translate.currentLang());
   }
 
-  /** Formats a date, or some of its parts, in the current language. */
+  /** Formats a date in the current language. `parts` selects the parts to show, such as the weekday. */
   formatDateParts(date: Date | string | undefined, parts: Intl.DateTimeFormatOptions): string | undefined {
     const parsedDate = parseDateTime(date);
     return parsedDate && formatDateParts(parsedDate, this.translate.currentLang(), parts);
   }
 
   resetFilter() {
-    this.createFilter();
-    this.searchCity();
+    this.createFilterForm();
+    this.showCurrentPrayerTimes();
   }
 
-  private searchCity(city = this.cities()[0]) {
+  private showCurrentPrayerTimes(city = this.cities()[0]) {
     this.model.set({ country: this.country, city, ...this.getToday() });
-    this.search();
+    this.searchPrayerTimes();
   }
 
-  /** Loads the prayer times for the current filter. If no city is selected, the visible times stay. */
-  search() {
+  /** Loads the prayer times for the values of the filter. If no city is selected, the visible times stay. */
+  searchPrayerTimes() {
     const city = getOptionValue(this.model()['city']);
     if (!hasValue(city)) {
-      // `null` is an empty result. With `undefined`, the page would wait for data.
+      // `null` shows an empty list, whereas `undefined` would show a loading state.
       this.rows.value.update((rows) => rows ?? null);
       return;
     }
     storage.set(CITY_KEY, city);
-    // Copies the model, because the form changes it later.
-    this.loadRows({ ...this.model() });
+    // Copies the filter values, because the form changes the model later.
+    this.loadPrayerTimes({ ...this.model() });
   }
 
-  protected loadRows(filter: Model) {
+  protected loadPrayerTimes(filter: Model) {
     this.rows.load(String(getOptionValue(filter['city'])), filter);
   }
 }

@@ -5,34 +5,36 @@ import { CommonService } from '../common/common.service';
 import { Model } from '../forms/form-definition';
 import { TimesTab } from './times-tab';
 
-/** One value of a day in the timetable, such as the time of a prayer. `label` is a translation key. */
+/** One value in the timetable, such as the time of a prayer. `label` is the translation key of its column heading. */
 export interface TimetableCell {
   label: string;
   text?: string;
   isMarked?: boolean;
 }
 
-/** Base class for timetables with the prayer times of several days. Users can print them. */
+/** Base class for timetables that show the prayer times of several days and can be printed. */
 @Directive()
 export abstract class TimetableTab<T> extends TimesTab<T[]> {
   private readonly commonService = inject(CommonService);
   private readonly injector = inject(Injector);
 
-  readonly rows = this.createSearchLoader((city: string, filter: Model) => this.loadTimes(city, filter));
+  readonly rows = this.createSearchLoader((city: string, filter: Model) => this.loadTimetable(city, filter));
   private readonly loadingChanges = toObservable(this.rows.isLoading);
 
-  protected abstract loadTimes(city: string, filter: Model): Observable<T[] | null>;
+  protected abstract loadTimetable(cityId: string, filter: Model): Observable<T[] | null>;
 
-  /** Returns the date of a row. */
+  /** Returns the Gregorian date of a row. */
   abstract getRowDate(row: Partial<T>): Date | string | undefined;
 
-  /** Prints the timetable. If the user has changed the filter since the last search, loads the new timetable first. */
+  /**
+   * Prints the timetable. If the user has changed the filter since the last search, loads the matching timetable first.
+   */
   print() {
     return this.runExclusive(async () => {
       const visibleFilter = this.rows.valueArgs()?.[1];
       const hasFilterChanged = JSON.stringify(visibleFilter) !== JSON.stringify(this.model());
       if (hasFilterChanged) {
-        await this.searchWithOverlay();
+        await this.loadTimetableWithOverlay();
         if (this.rows.hasFailed()) return;
       }
       afterNextRender(() => this.commonService.printData(), { injector: this.injector });
@@ -40,13 +42,13 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
   }
 
   /** Loads the timetable with a loading overlay. Resolves when the request has succeeded or failed. */
-  private searchWithOverlay(): Promise<unknown> {
-    this.search();
+  private loadTimetableWithOverlay(): Promise<unknown> {
+    this.searchPrayerTimes();
     this.rows.showErrorOnFailure();
     const whenLoaded = this.loadingChanges.pipe(first(() => !this.rows.isLoading()));
     return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
   }
 
-  /** Returns the values of a day. `day` is the position of the day in the timetable, starting at 1. */
-  abstract getCells(row: Partial<T>, day: number): TimetableCell[];
+  /** Returns the date and the prayer times of one day. The first day of the timetable has the number 1. */
+  abstract createTimetableCells(row: Partial<T>, dayNumber: number): TimetableCell[];
 }

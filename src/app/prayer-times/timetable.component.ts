@@ -10,7 +10,8 @@ import { FilterComponent } from '../forms/filter.component';
 import { TimetableTab } from './timetable-tab';
 
 /**
- * Timetable with one card for each day. Past days are hidden at first. For printing, it also contains a plain table.
+ * Timetable with one card for each day. Past days are hidden until the user expands them. A hidden table is used for
+ * printing.
  */
 @Component({
   selector: 'app-timetable',
@@ -31,10 +32,10 @@ export class TimetableComponent<T> {
     return (rows ?? []).map((row, index) => ({
       date: formatUaeDate(parseDateTime(tab.getRowDate(row))),
       name: tab.formatDateParts(tab.getRowDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
-      cells: tab.getCells(row, index + 1),
+      cells: tab.createTimetableCells(row, index + 1),
     }));
   });
-  /** Today's date. It is updated after midnight. */
+  /** Today's date. It is checked every second, so that it changes at midnight. */
   private readonly currentDate = toSignal(interval(1000).pipe(map(() => formatShortDate())), {
     initialValue: formatShortDate(),
   });
@@ -43,6 +44,6 @@ export class TimetableComponent<T> {
     () => this.days()?.findIndex(({ date }) => date === this.currentDate()) ?? -1,
   );
   protected readonly showsPastDays = signal(false);
-  protected readonly columns = computed(() => this.tab().getCells({}, 1));
+  protected readonly columns = computed(() => this.tab().createTimetableCells({}, 1));
   protected readonly textDirection = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));
 }

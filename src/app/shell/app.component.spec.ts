@@ -59,17 +59,17 @@ describe('AppComponent', () => {
         { provide: DynamicClient, useValue: { getRamadanPublish: () => response } },
         { provide: DialogService, useValue: dialogs },
         { provide: AuthService, useValue: auth },
-        { provide: DarkModeService, useValue: { isDark: () => device.dark } },
+        { provide: DarkModeService, useValue: { isDarkModeOn: () => device.dark } },
         { provide: OrientationService, useValue: { isPortrait: of(true) } },
         { provide: TextZoomService, useValue: { getTextSize: async () => device.zoom, setTextSize: setZoom } },
         {
           provide: PushService,
           useValue: {
             messages,
-            requestPermission,
-            hasPermission: async () => false,
+            requestPushPermission: requestPermission,
+            hasPushPermission: async () => false,
             subscribeToTopic,
-            getToken: vi.fn(),
+            getMessagingToken: vi.fn(),
           },
         },
         {
@@ -77,10 +77,10 @@ describe('AppComponent', () => {
           useValue: {
             resumeEvents: resume,
             exitApp,
-            waitUntilReady: async () => undefined,
+            waitUntilPlatformIsReady: async () => undefined,
             isIOS: () => device.iOS,
             isAndroid: () => !device.iOS,
-            onBackButton: (_priority: number, handler: () => void) => (pressBack = handler),
+            registerBackButtonHandler: (_priority: number, handler: () => void) => (pressBack = handler),
           },
         },
         {
@@ -114,31 +114,47 @@ describe('AppComponent', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    { case: 'first start', page: '/tutorial', isRamdanApp: 'false' },
-    { case: 'tutorial seen', storage: { tutorial: '1', isRamdanApp: 'true' }, page: '/home', isRamdanApp: 'false' },
+    { case: 'the user has never started the app', page: '/tutorial', isRamdanApp: 'false' },
     {
-      case: 'Ramadan chosen',
+      case: 'the user has seen the tutorial',
+      storage: { tutorial: '1', isRamdanApp: 'true' },
+      page: '/home',
+      isRamdanApp: 'false',
+    },
+    {
+      case: 'the user was in the Ramadan companion last',
       response: published(true),
       storage: { tutorial: '0', isRamdanApp: 'true' },
       page: '/ramadan',
       isRamdanApp: 'true',
     },
-    { case: 'Ramadan not chosen', response: published(true), page: '/tutorial', isRamdanApp: 'false' },
-    { case: 'empty answer', response: of(null), storage: { tutorial: '1' }, page: '/home', isRamdanApp: 'false' },
     {
-      case: 'no answer',
+      case: 'the user has never opened the Ramadan companion',
+      response: published(true),
+      page: '/tutorial',
+      isRamdanApp: 'false',
+    },
+    {
+      case: 'the API returns no content',
+      response: of(null),
+      storage: { tutorial: '1' },
+      page: '/home',
+      isRamdanApp: 'false',
+    },
+    {
+      case: 'the API call fails',
       response: failedCall,
       storage: { tutorial: '1', isRamdanApp: 'true' },
       page: '/home',
       isRamdanApp: 'false',
     },
-  ])('opens the right start page: $case', async ({ response, storage, page, isRamdanApp }) => {
+  ])('opens $page at the start if $case', async ({ response, storage, page, isRamdanApp }) => {
     await createApp({ response, storage });
     expect(navigation.navigateRoot.mock.calls).toEqual([[page, { replaceUrl: true }]]);
     expect(getStoredValues('isRamdanApp')).toEqual([isRamdanApp]);
   });
 
-  it('applies the Ramadan styles only on Ramadan pages and stores whether the user was there last', async () => {
+  it('applies the Ramadan styles only on Ramadan pages', async () => {
     await createApp({ path: '/faq', storage: { isRamdanApp: 'true' } });
     const router = TestBed.inject(Router);
     const url = vi.spyOn(router, 'url', 'get');
@@ -156,13 +172,13 @@ describe('AppComponent', () => {
     }
   });
 
-  it('keeps the stored Ramadan mode while the API call about its publication is running', async () => {
+  it('keeps the stored Ramadan mode until the API has returned whether the Ramadan companion is published', async () => {
     await createApp({ response: NEVER, storage: { isRamdanApp: 'true' } });
     (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, '/home', '/home'));
     expect(getStoredValues('isRamdanApp')).toEqual(['true']);
   });
 
-  it('does not open a start page when the app was opened with the URL of a page', async () => {
+  it('stays on the requested page if the app was opened with a URL', async () => {
     await createApp({ path: '/faq' });
     expect(navigation.navigateRoot).not.toHaveBeenCalled();
   });
@@ -183,7 +199,7 @@ describe('AppComponent', () => {
     expect([...document.body.classList]).toContain('defaultTheme');
   });
 
-  it('keeps a theme that the user has selected when the system theme differs', async () => {
+  it('keeps the theme that the user has selected, even if the system theme differs', async () => {
     device.dark = true;
     await createApp({ storage: { theme: 'defaultTheme', themeChanged: 'false' } });
     resume.next();
@@ -191,7 +207,7 @@ describe('AppComponent', () => {
     expect([...document.body.classList]).toContain('defaultTheme');
   });
 
-  it('limits the text size of the phone at the start and when the app resumes', async () => {
+  it('limits the text size that the user has set on the phone', async () => {
     device.zoom = 150;
     await createApp();
     for (device.zoom of [120, 180, 312]) {
@@ -201,7 +217,7 @@ describe('AppComponent', () => {
     expect(setZoom.mock.calls).toEqual([[135], [120], [145], [145]]);
   });
 
-  it('navigates back with the back button and asks before it closes the app on the home page', async () => {
+  it('navigates back on the back button of the phone, but asks before it closes the app on the home page', async () => {
     await createApp();
     const openRating = vi.spyOn(TestBed.inject(CommonService), 'openRatingModel').mockResolvedValue();
     const url = vi.spyOn(TestBed.inject(Router), 'url', 'get');
@@ -222,7 +238,7 @@ describe('AppComponent', () => {
     expect(exitApp).toHaveBeenCalledTimes(1);
   });
 
-  it('signs out a signed-in user once after fifteen minutes without activity in any browser tab', async () => {
+  it('signs the user out after fifteen minutes without activity in any browser tab', async () => {
     const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
     await createApp();
     minutes(20);
@@ -232,7 +248,7 @@ describe('AppComponent', () => {
     resume.next();
     minutes(14);
     expect(auth.logout).not.toHaveBeenCalled();
-    // The clock was one hour fast and is corrected.
+    // The user corrects the clock of the device, which was one hour fast.
     vi.setSystemTime(Date.now() - 3_600_000);
     document.dispatchEvent(new Event('touchstart'));
     expect(auth.logout).not.toHaveBeenCalled();
@@ -247,18 +263,18 @@ describe('AppComponent', () => {
   });
 
   it.each(['visibilitychange', 'touchstart'])(
-    'signs out on the event "%s" if the phone has slept longer than the inactivity timeout',
-    async (sign) => {
+    'signs the user out on the event "%s" if the phone has slept longer than the inactivity timeout',
+    async (eventName) => {
       await createApp();
       isAuth.next(true);
       // Timers do not run while the phone sleeps, so only the clock has advanced.
       vi.setSystemTime(Date.now() + 9 * 3_600_000);
-      document.dispatchEvent(new Event(sign));
+      document.dispatchEvent(new Event(eventName));
       expect(auth.logout).toHaveBeenCalledTimes(1);
     },
   );
 
-  it('shows one push message at a time, and on Android only messages with the flag show_notification set to false', async () => {
+  it('shows a new push message in place of the previous one', async () => {
     await createApp();
     expect(requestPermission).toHaveBeenCalledBefore(subscribeToTopic);
     messages.next({ title: 'first', show_notification: 'false' });

@@ -193,7 +193,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   backButtonEvent() {
-    this.platform.onBackButton(0, () => {
+    this.platform.registerBackButtonHandler(0, () => {
       const { url } = this.router;
       const shouldCloseApp = url === '/home' && !this.unsavedForms.isUnsavedFormInHistory;
       if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
@@ -204,7 +204,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   async initializeApp() {
     this.getMenuItems();
-    await this.platform.waitUntilReady();
+    await this.platform.waitUntilPlatformIsReady();
     this.setNotifications();
     this.platformFont();
     this.commonService.externalStoragePermission();
@@ -345,7 +345,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   private applySystemTheme() {
-    const isDark = this.darkMode.isDark();
+    const isDark = this.darkMode.isDarkModeOn();
     if (isDark === undefined) return;
     const theme = isDark ? 'blackTheme' : 'defaultTheme';
     this.commonService.setLocalStorage('theme', theme);
@@ -393,10 +393,10 @@ export class AppComponent implements OnInit, AfterViewInit {
       const needsToast = isIOS || message['show_notification'] === 'false';
       if (needsToast) this.presetNotificationToast(message);
     });
-    const hasPermission = await this.push.hasPermission();
-    if (!hasPermission) await this.push.requestPermission();
+    const hasPermission = await this.push.hasPushPermission();
+    if (!hasPermission) await this.push.requestPushPermission();
     await this.push.subscribeToTopic('all');
-    await this.push.getToken();
+    await this.push.getMessagingToken();
   }
 
   /** Shows a push message as a toast. It replaces the previous one. */

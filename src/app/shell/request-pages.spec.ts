@@ -38,7 +38,7 @@ const institutes = [Islamic_Institutes, Memorization_Center];
 const anyRole = undefined;
 const rolesAndVisitors = [Anonymous, Individual, Individual_Donor, Charity, Governmental_Entity, ...institutes, Other];
 
-/** The roles that see the services of each audience in the catalogue. */
+/** The roles that see the services of each target group (`audience`) in the catalogue. */
 const rolesByAudience: Record<number, UserRole[]> = {
   1: [Individual],
   2: [Governmental_Entity],
@@ -46,7 +46,7 @@ const rolesByAudience: Record<number, UserRole[]> = {
   6: [Charity],
   7: [Individual_Donor],
 };
-/** The roles of pages, or of submitted requests by URL, that differ from the roles in the catalogue. */
+/** Exceptions from the roles in the catalogue, by page name or by the URL of submitted requests. */
 const rolesByPage: Record<string, UserRole[] | undefined> = {
   NewIssuanceOfACertificateDeclaringIslamPageModule: [Individual, Islamic_Institutes],
   NewMuftiPageModule: anyRole,
@@ -69,8 +69,8 @@ const rolesByPage: Record<string, UserRole[] | undefined> = {
 };
 
 /**
- * All service cards in the catalogue of the local back office. Of the charitable events, individuals see only
- * `fasting-breaking-tent`.
+ * All service cards in the catalogue of the local back office. Individuals see only one of the cards for charitable
+ * events: `fasting-breaking-tent`.
  */
 const serviceCards = audiences.flatMap(({ itemId: audience }) =>
   groupsOf(String(audience)).flatMap(({ itemId: group }) =>
@@ -115,7 +115,7 @@ beforeEach(() => {
   });
 });
 
-/** Opens a URL and returns its page and the roles that may open it. Unknown URLs open the home page. */
+/** Opens a URL. Returns its page and the roles that may open it. An unknown URL opens the home page. */
 async function openUrl(url: string) {
   const router = TestBed.inject(Router);
   await router.navigateByUrl(url, { info: BROWSER_NAVIGATION });
@@ -136,7 +136,10 @@ const getFormFields = (type: Type<RequestPage>) => {
 const flattenFields = (fields: FormDefinition): FormDefinition =>
   fields.flatMap((field) => [field, ...flattenFields(field.fieldGroup ?? [])]);
 
-/** Returns the fields that the visibility of a field depends on, and whether it is visible in an empty form. */
+/**
+ * Returns the keys of the fields on which the visibility of a field depends, and whether the field is visible in an
+ * empty form.
+ */
 function getVisibility({ expressions }: FormField) {
   const dependencies = new Set<string>();
   const model = new Proxy({}, { get: (_, key) => void dependencies.add(String(key)) });
@@ -156,7 +159,7 @@ const createRecordOfPaths = (type: RecordClass, path = ''): object =>
     ),
   );
 
-/** The form fields that are prefilled with each property of the account, on all pages. */
+/** The keys of all form fields that the app prefills from the account, by the property that they are prefilled with. */
 const keysByAccountProperty = {
   emailAddress: 'email emailOfRequester parentEmail requesterEmail',
   'person.address': 'address addressOfRequester',
@@ -184,8 +187,8 @@ const keysByAccountProperty = {
     'association associationName centerName companyCenterName companyName organization requestProvider requesterEntity requesterName',
 };
 
-describe('Request pages', () => {
-  it('opens every request page from the catalogue and the dashboard, but only for the permitted roles', async () => {
+describe('Every request page', () => {
+  it('opens from the catalogue and the dashboard, but only for the permitted roles', async () => {
     const rolesInCatalogue: Partial<Record<PageName, UserRole[]>> = {};
     const openedPages = [];
     for (const { audience, address } of serviceCards) {
@@ -211,7 +214,7 @@ describe('Request pages', () => {
     ]);
   });
 
-  it('finds the entity, the document types and the survey service of every request page', () => {
+  it('uses an entity and document types that exist in the local back office', () => {
     const entityNames = [services.cases.entity, ...serviceControllers.map(({ entity }) => entity)];
     const pagesWithoutSurvey = requestPages.filter(([name, type]) => {
       const { entityName, service } = getConfig(type);
@@ -229,7 +232,7 @@ describe('Request pages', () => {
     ).toEqual(['CaseManagementFormPageModule', 'GlobalCaseMangmentPageModule', 'NewGeneralRequestPageModule']);
   });
 
-  it('asks for a rating of the right service after a renewal or modification', () => {
+  it('asks the user to rate the right service after a renewal or modification', () => {
     const otherServices: Record<string, string | undefined> = {};
     for (const [, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
@@ -237,7 +240,7 @@ describe('Request pages', () => {
       for (const mode of ['renew', 'modify'] as const) {
         if (!titles[mode]) continue;
         page.mode.set(mode);
-        const ratedService = page['getSurveyService']();
+        const ratedService = page['getSurveyedService']();
         if (ratedService?.toLowerCase() !== mode + service.replace(/^New/, '').toLowerCase())
           otherServices[`${mode} ${service}`] = ratedService;
       }
@@ -251,7 +254,7 @@ describe('Request pages', () => {
     });
   });
 
-  it('lists every request page in pages.ts and has translations for all its labels and messages', () => {
+  it('has translations for all its labels and messages', () => {
     const pagesFile = readFileSync('src/app/pages.ts', 'utf8');
     const pageFiles = globSync('src/app/eservices/**/*.page.ts').map((path) => basename(path, '.ts'));
     const missing = pageFiles.filter((name) => !pagesFile.includes(`/${name}'`));
@@ -269,7 +272,7 @@ describe('Request pages', () => {
     }
   });
 
-  it('submits and restores every field of a form, and supports corrections', () => {
+  it('submits every field of its form, and restores it from the stored request', () => {
     const missingProperties: Record<string, string[]> = {};
     const pagesWithoutCorrection: string[] = [];
     for (const [name, type] of requestPages) {
@@ -283,7 +286,7 @@ describe('Request pages', () => {
 
       const fields = (definitions.stored ?? definitions.new)();
       const rowColumns = page.rowLists.flatMap(({ config }) => Object.keys(config.columns));
-      const prefilledKeys = [...rowColumns, ...Object.keys(page['getAccountValues'](emptyAccount))];
+      const prefilledKeys = [...rowColumns, ...Object.keys(page['getFormValuesFromAccount'](emptyAccount))];
       const enteredKeys = getDataFields(fields)
         .filter(({ type, props }) => !/file|checkbox|button/.test(String(type)) && !props['disabled'])
         .map(({ key }) => key)
@@ -339,7 +342,7 @@ describe('Request pages', () => {
     ]);
   });
 
-  it('prefills every field with the matching property of the account', () => {
+  it('prefills its fields with the matching properties of the account', () => {
     const { contact, loggedInUser, organization, ...account } = createRecordOfPaths(
       AccountOrContactInfo,
     ) as AccountOrContactInfo;
@@ -348,7 +351,7 @@ describe('Request pages', () => {
       const page = TestBed.runInInjectionContext(() => new type());
       for (const accountData of [{ contact }, { loggedInUser, organization }])
         for (const [key, value] of Object.entries(
-          page['getAccountValues'](new AccountOrContactInfo({ ...account, ...accountData })),
+          page['getFormValuesFromAccount'](new AccountOrContactInfo({ ...account, ...accountData })),
         )) {
           const property = String(value?.value ?? value ?? '')
             .replace(/\.value$/, '')
@@ -361,7 +364,7 @@ describe('Request pages', () => {
     expect(Object.fromEntries(keys)).toEqual(keysByAccountProperty);
   });
 
-  it('hides dependent fields until the user has filled in the field that they depend on', () => {
+  it('hides a field that depends on another field until the user has filled in the other field', () => {
     const visibleInEmptyForm = new Set<unknown>();
     const unknownDependencies = new Set<string>();
     for (const [, type] of requestPages) {
@@ -391,7 +394,7 @@ describe('Request pages', () => {
     ).toEqual(['documents', 'status']);
   });
 
-  it('finds the options of every select, and shows each dependent field for at least one option', () => {
+  it('finds the options of its selects', () => {
     const errors: string[] = [];
     for (const [name, type] of requestPages) {
       const fields = getFormFields(type);
@@ -418,7 +421,7 @@ describe('Request pages', () => {
     expect(errors, 'Check backoffice/data/options.ts and the option codes in the form definition.').toEqual([]);
   });
 
-  it('loads options for every select that depends on another field', () => {
+  it('loads the options of selects that depend on another field', () => {
     const fieldsWithoutOptions: string[] = [];
     for (const [name, type] of requestPages) {
       const page = TestBed.runInInjectionContext(() => new type());
@@ -437,7 +440,7 @@ describe('Request pages', () => {
     ).toEqual([]);
   });
 
-  it('treats an option with the code 0 as selected, and an option without a value as not selected', () => {
+  it('treats an option with the code 0 as selected', () => {
     const wrongExpressions: string[] = [];
     for (const [name, type] of requestPages) {
       const fields = getFormFields(type);
@@ -477,7 +480,9 @@ const requestStates = {
   renewed: { ...valid, isRenewed: true },
   /** The department has not decided on the cancellation yet. */
   cancellationPending: { ...valid, hasPendingCancellation: true },
-  /** The account may not use the service, for example because it has no licence or the applicant is too young. */
+  /**
+   * The account may not use the service, for example because an institute has no licence or the applicant is too young.
+   */
   notEligible: { ...valid, isNotEligible: true },
 };
 type StateName = keyof typeof requestStates;
@@ -488,8 +493,8 @@ const cancelled = 'errorMessageWasCanceled';
 const renewed = 'errorRenewdRequest';
 const permitExpired = 'errorPermitExpired';
 /**
- * The expected error messages by page, mode and state. In all other cases the page opens without an error, and so does
- * every preview.
+ * The expected error messages by page, mode and state. Without an entry here, the page opens without an error. Previews
+ * never show an error.
  */
 const expectedErrors: Record<string, ErrorsByMode> = {
   CancelCharitableEventPageModule: {
@@ -669,7 +674,7 @@ describe('RequestPage', () => {
     return page;
   }
 
-  it('shows a blocking error instead of a form that the account may not submit, and always shows the preview', async () => {
+  it('shows an error instead of the form if the account may not submit the request', async () => {
     const errors: Record<string, ErrorsByMode> = {};
     for (const [name, type] of requestPages)
       for (const mode of Object.keys(getConfig(type).titles) as RequestMode[])
@@ -705,7 +710,7 @@ describe('RequestPage', () => {
       const page = await openPage(type, 'preview', 'valid', requestData);
       const [[, number], [, state], [, permit]] = page.facts(page.submittedRequest()!);
       expect.soft([number, permit ?? 'P-1'], name).toEqual(['V-1', 'P-1']);
-      // A cancellation has no status, because its record describes the permit that it ends.
+      // A cancellation request has no status, because its record contains the status of the permit.
       if (page instanceof CancellationPage) expect.soft(state, name).toBeUndefined();
       else if (state !== approved) pagesWithoutStatus.push(name);
       const fieldsWithToday = getDataFields(page.fields()).filter(({ key }) => page.model()[key] === formatShortDate());
@@ -730,7 +735,7 @@ describe('RequestPage', () => {
     ]);
   });
 
-  it("does not replace the data of a colleague's request with that of the signed-in user", async () => {
+  it('keeps the applicant of a request when a colleague opens it', async () => {
     const { loggedInUser, organization, emailAddress } = createRecordOfPaths(
       AccountOrContactInfo,
     ) as AccountOrContactInfo;
@@ -743,7 +748,7 @@ describe('RequestPage', () => {
     const containsReader = async (type: Type<RequestPage>, mode: RequestMode, requesterId: string) => {
       const requestData = { requesterId, contactId: requesterId };
       const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData, accountData);
-      return Object.values(page['createBody'](page.model())).some((value) =>
+      return Object.values(page['createRequestBody'](page.model())).some((value) =>
         /^(loggedInUser\.|emailAddress)/.test(String(value?.value ?? value)),
       );
     };
@@ -758,7 +763,7 @@ describe('RequestPage', () => {
     expect([...pagesWithWrongPerson]).toEqual(['NewLicenseRegistrationPageModule renew']);
   });
 
-  it('lets a colleague correct the name of a convert in a request of the same institute', async () => {
+  it('lets an institute correct the name of a convert, even if a colleague has submitted the request', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
     const accountData = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };
     const requestData = { customerId: 'institute', contactId: 'colleague', fullName: 'Sara' };
@@ -768,7 +773,7 @@ describe('RequestPage', () => {
     expect(isLocked({ model: page.model(), options: { formState: page.state() } })).toBe(false);
   });
 
-  it('clears past start and expiry dates when a permit is renewed, and keeps all other dates', async () => {
+  it('clears past start and expiry dates when a permit is renewed', async () => {
     const clearedDates: Record<string, Record<string, RequestMode[]>> = {};
     for (const [name, type] of requestPages) {
       const { titles } = getConfig(type);
@@ -796,7 +801,7 @@ describe('RequestPage', () => {
     });
   });
 
-  it('submits IDs that are not part of the form without changing them', async () => {
+  it('submits the stored IDs of a request unchanged, although they are not part of the form', async () => {
     const changedKeysByPage: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
       const { client, titles } = getConfig(type);
@@ -811,7 +816,7 @@ describe('RequestPage', () => {
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData);
         if (page.phase() !== 'form') continue;
         const operation = operations[mode === 'correction' ? 'reviewRequest' : 'createOrModifyOrRenewRequest'];
-        const body = page['createBody'](page.model());
+        const body = page['createRequestBody'](page.model());
         const Body = operation?.body;
         const submittedBody = JSON.parse(JSON.stringify(typeof Body === 'function' ? new Body(body) : body));
         const changedKeys = idKeys.filter((key) => key in submittedBody && submittedBody[key] !== 7);
@@ -821,7 +826,7 @@ describe('RequestPage', () => {
     expect(changedKeysByPage).toEqual({});
   });
 
-  it('lets the applicant enter every required value that the account lacks, and submits it', async () => {
+  it('lets the applicant enter every required value that is missing in their account', async () => {
     const { contact, organization, emailAddress } = createRecordOfPaths(AccountOrContactInfo) as AccountOrContactInfo;
     const person = { ...contact, dateOfBirth: new Date(0) };
     const withoutEachProperty = (record: object) => Object.keys(record).map((key) => ({ ...record, [key]: undefined }));
@@ -848,7 +853,7 @@ describe('RequestPage', () => {
         const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid');
         if (page.phase() !== 'form') continue;
         // In a follow-up, the permit provides the values of all fields that the account does not prefill.
-        const prefilledKeys = mode === 'new' ? undefined : page['getAccountFields']();
+        const prefilledKeys = mode === 'new' ? undefined : page['getAccountFieldKeys']();
         const missing = new Set<string>();
         const unsent = new Set<string>();
         for (const account of accounts) {
@@ -866,7 +871,7 @@ describe('RequestPage', () => {
             if (isLocked && isNeeded && (!prefilledKeys || prefilledKeys.includes(field.key))) missing.add(field.key);
             const isSent = typeof body !== 'function' || field.key in (body as RecordClass).properties;
             const isAsked = mode === 'correction' ? !evaluate(field, 'hide') : isNeeded;
-            if (!isLocked && isAsked && !isSent && page['getAccountFields']().includes(field.key))
+            if (!isLocked && isAsked && !isSent && page['getAccountFieldKeys']().includes(field.key))
               unsent.add(field.key);
           }
         }
@@ -887,25 +892,25 @@ describe('RequestPage', () => {
     });
   });
 
-  it('keeps the dates of an event when the department returns the report about it', async () => {
+  it('keeps the dates of an event when the department returns the report about the event', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const dates = { eventStartDate: '2020-05-04T08:00:00.000Z', eventEndDate: '2020-05-05T08:00:00.000Z' };
     const page = await openPage(type, 'correction', 'valid', { ...dates, revenues: '25000' });
     expect(page.model()).toMatchObject(dates);
   });
 
-  it('asks for the reports about an event until they are complete, and accepts a revenue of 0', async () => {
+  it('asks for the reports about an event until they are complete', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const requestData = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
     const page = await openPage(type, 'preview', 'valid', requestData);
-    expect([page.mode(), page['getSubmitError']()], 'The report can be submitted without sponsors.').toEqual([
+    expect([page.mode(), page['getSubmitErrorKey']()], 'The user can submit the report without sponsors.').toEqual([
       'completion',
       undefined,
     ]);
     expect((await openPage(type, 'preview', 'valid', { ...requestData, revenues: 0 })).mode()).toBe('preview');
   });
 
-  it('starts a renewal or modification without the reports and documents of the previous request', async () => {
+  it('does not copy the reports and documents of the previous request into a renewal or modification', async () => {
     const documents = { financialreport: [{ id: '1' }], copyofthepreviouspermit: [{ id: '2' }] };
     const requestData = { revenues: '25000', modificationReason: 'A new name', documents };
     const keptKeys = [];

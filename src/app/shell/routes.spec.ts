@@ -54,7 +54,7 @@ beforeEach(() => {
   });
 });
 
-/** URLs in the service catalogue, by the page that they open. */
+/** URLs of services in the catalogue, by the name of the page that they open. */
 const newRequests = {
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: ['2/13/cancel-event'],
   NewOfficialPartiesHoldingAnReligiousEventPageModule: ['2/13/new-event'],
@@ -132,7 +132,7 @@ const newRequests = {
   ZakatAndCharityRequestsAndDisbursementsPageModule: ['2/28/requesting-the-disbursement-zakat'],
   RegistrationServiceForDepartmentInitiativesPageModule: ['1/26/registration-for-the-department-s-initiatives'],
 };
-/** URLs in the dashboard, by the page that they open. */
+/** URLs of submitted requests on the dashboard, by the name of the page that they open. */
 const submittedRequests = {
   NewOfficialPartiesHoldingAnReligiousEventPageModule: ['holding-an-religious-event'],
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: ['holding-an-religious-event-cancel-event'],
@@ -223,12 +223,12 @@ const submittedRequests = {
   RegistrationServiceForDepartmentInitiativesPageModule: ['registration-for-the-department-s-initiatives'],
 };
 
-describe('Request URLs', () => {
-  it.each(Object.entries(newRequests))('opens %s for new requests', async (page, addresses) => {
+describe('AppRoutingModule', () => {
+  it.each(Object.entries(newRequests))('opens the page "%s" from the service catalogue', async (page, addresses) => {
     for (const address of addresses) expect(await openUrl(`/services/forms/${address}`)).toMatchObject({ page });
   });
 
-  it.each(Object.entries(submittedRequests))('opens %s for submitted requests', async (page, urls) => {
+  it.each(Object.entries(submittedRequests))('opens the page "%s" from the dashboard', async (page, urls) => {
     for (const type of ['preview', 'update'])
       for (const url of urls)
         expect(await openUrl(`/auth/dashboard/${url}/7/${type}`)).toMatchObject({
@@ -238,7 +238,7 @@ describe('Request URLs', () => {
   });
 });
 
-describe('Page URLs', () => {
+describe('AppRoutingModule', () => {
   it.each([
     ['/', { page: 'BannerPageModule', url: '/home', inTabs: true }],
     ['/faq', { page: 'FaqPageModule', inTabs: true }],
@@ -254,7 +254,7 @@ describe('Page URLs', () => {
     ['/new-request-personal-fatwa', { page: 'NewRequestPersonalFatwaPageModule', inTabs: false, guards: [] }],
     ['/ramadan', { page: 'LandingPagePageModule', url: '/ramadan/landing-page', inTabs: false }],
     ['/ramadan/prayer-time', { page: 'RamadanPrayerTimePageModule' }],
-  ])('opens the right page for %s', async (address, expected) =>
+  ])('opens the right page for the URL %s', async (address, expected) =>
     expect(await openUrl(address)).toMatchObject(expected),
   );
 
@@ -268,12 +268,12 @@ describe('Page URLs', () => {
     '/add-new-contact/7',
     '/case-management',
     '/case-managment/7/preview',
-  ])('requires a sign-in for %s', async (address) =>
+  ])('requires a sign-in for the URL %s', async (address) =>
     expect(await openUrl(address)).toMatchObject({ inTabs: true, guards: [AuthGuard] }),
   );
 });
 
-describe('Request page URLs', () => {
+describe('AppRoutingModule', () => {
   const { Charity, Governmental_Entity, Individual, Individual_Donor, SpecialCategory } = UserRole;
 
   it.each([
@@ -298,7 +298,7 @@ describe('Request page URLs', () => {
       { params: { idRequestTarget: '2', idRequest: '13', idRequestNumberForm: '123', type: 'preview' } },
     ],
     ['dashboard/provide-an-alternative-masjid-worker/5/update', { roles: [Individual, Governmental_Entity] }],
-  ])('opens the right page for %s and lets only the permitted roles in', async (address, expected) => {
+  ])('opens the URL %s only for the permitted roles', async (address, expected) => {
     expect(await openUrl(`/services/${address}`)).toMatchObject({ ...expected, inTabs: true, guards: [RoleGuard] });
     expect(await openUrl(`/auth/${address}`)).toMatchObject({ ...expected, guards: [RoleGuard, RoleGuard] });
   });
@@ -310,7 +310,7 @@ describe('Request page URLs', () => {
     '/services/nobody',
     '/nowhere?at=all',
   ])(
-    'opens the home page for the unknown URL %s, but shows an error message after a tap on such a link',
+    'opens the home page for the unknown URL %s, but shows an error if the user has tapped a link',
     async (address) => {
       expect(await openUrl(address)).toMatchObject({ page: 'BannerPageModule', url: '/home' });
       expect(dialogs.showError).not.toHaveBeenCalled();
@@ -325,7 +325,7 @@ describe('Request page URLs', () => {
   it.each([
     ['EServicesPageModule', '/services', '/services/forms', '/auth/forms'],
     ['HomePageModule', '/auth', '/auth/dashboard', '/services/dashboard'],
-  ])('redirects incomplete URLs to %s', async (page, ...addresses) => {
+  ])('opens the page "%s" if the end of the URL is missing', async (page, ...addresses) => {
     for (const address of addresses) expect(await openUrl(address)).toMatchObject({ page });
   });
 
@@ -334,7 +334,7 @@ describe('Request page URLs', () => {
     for (const address of addresses) expect.soft((await openUrl(address)).page, address).toBeDefined();
   });
 
-  it('runs the guard again when the user opens the current URL', async () => {
+  it('runs the guard again when the user opens the current URL again', async () => {
     await openUrl('/services/forms/1/1/request-personal-fatwa');
     guard.canActivate.mockClear();
     await openUrl('/services/forms/1/1/request-personal-fatwa');

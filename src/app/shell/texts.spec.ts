@@ -14,8 +14,8 @@ const getKeys = (texts: Texts, path = ''): string[] =>
   );
 
 /**
- * Returns the translation keys that the code uses, with the file. For a key with a variable, only the part before the
- * variable.
+ * Returns the translation keys in the code, each with the file that uses it. If a key contains a variable, returns only
+ * the part before the variable.
  */
 function findUsedKeys(): Map<string, string> {
   const quotedKey = new RegExp(`['"\`]((?:${Object.keys(translations['en']).join('|')})\\.[^'"\`$(]+)(?=['"\`$])`, 'g');
@@ -30,8 +30,8 @@ function findUsedKeys(): Map<string, string> {
   return keys;
 }
 
-describe('Translation files', () => {
-  it('defines the same keys in Arabic and English', () => {
+describe('Each translation file', () => {
+  it('defines the same keys as the other one', () => {
     expect(getKeys(translations['ar']).sort()).toEqual(getKeys(translations['en']).sort());
   });
 

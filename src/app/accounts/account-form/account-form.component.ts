@@ -8,19 +8,19 @@ import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { FormComponent } from '../../forms/form.component';
 
 /**
- * Form of the account pages. It emits `send` only if all values are valid:
+ * Form for account data, such as a registration or a profile. It emits `send` when the user submits valid values:
  *
  *     <app-account-form [fields]="fields" [model]="model()" (send)="submit()">
  *       <ion-button type="submit">…</ion-button>
  *     </app-account-form>
  *
- * Put the buttons into its content. An `<input>` in its content is placed before the fields.
+ * Its content is placed below the fields, except for `<input>` elements, which are placed above them.
  */
 @Component({
   selector: 'app-account-form',
   imports: [FormComponent, IonIcon, LoadedDirective, ReactiveFormsModule, TranslatePipe],
   template: `
-    <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnter($event)">
+    <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnterKey($event)">
       <ng-container *appLoaded="fields(); skeleton: skeleton(); keepContent: true; let fields">
         <ng-content select="input" />
         <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
@@ -36,14 +36,15 @@ import { FormComponent } from '../../forms/form.component';
 })
 export class AccountFormComponent {
   /**
-   * Fields of the form. New fields get new form controls, but the model and the form element stay, because Ionic's
-   * buttons remember their first form element.
+   * Loading state of the form's fields. If new fields load, the `<form>` element stays, because Ionic's submit buttons
+   * keep a reference to it.
    */
   readonly fields = input.required<LoadState<FormDefinition>>();
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});
   /**
-   * When to show the note about missing fields: from the first submit on, or only after the form has been sent once.
+   * When an invalid form shows the note about missing fields: after each submit (`always`), or only after the form has
+   * already been sent once (`sent`).
    */
   readonly missingFieldsNote = input<'always' | 'sent'>();
   /** Whether Enter in the last field submits the form. */
@@ -64,7 +65,7 @@ export class AccountFormComponent {
   /** Clears all values and validation errors of the form. */
   reset() {
     this.submitted.set(false);
-    // `FormGroupDirective` resets the form on this event, and `UnsavedForms` stops tracking it.
+    // This event makes `FormGroupDirective` reset the form, and makes `UnsavedForms` stop tracking the form.
     this.formElement()?.nativeElement.dispatchEvent(new Event('reset', { bubbles: true }));
   }
 
@@ -75,10 +76,9 @@ export class AccountFormComponent {
   }
 
   /**
-   * Prevents the submit on Enter if the form has a note about missing fields, except in the last field if
-   * `submitOnEnterInLastField` is set.
+   * Ignores Enter in forms with a note about missing fields. `submitOnEnterInLastField` allows Enter in the last field.
    */
-  protected onEnter(event: Event) {
+  protected onEnterKey(event: Event) {
     const inputs = this.formElement()!.nativeElement.querySelectorAll('input');
     const isLastInput = event.target === inputs[inputs.length - 1];
     const canSubmit = !this.missingFieldsNote() || (this.submitOnEnterInLastField() && isLastInput);

@@ -7,7 +7,7 @@ import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { LoadedDirective, LoadState } from '../../common/page/loaded.directive';
 
-/** Layout of the pages on which signed-in users edit their account. The form is its content. */
+/** Layout of the pages on which signed-in users edit account data: a header, a heading and the form as content. */
 @Component({
   selector: 'app-account-frame',
   imports: [FormTitleComponent, HeaderWithBackarrowComponent, IonContent, IonHeader, LoadedDirective],
@@ -28,7 +28,7 @@ export class AccountFrameComponent {
   readonly title = input.required<string>();
   readonly heading = input.required<string>();
   readonly fields = input<LoadState<unknown>>();
-  /** Loading state of the record that the form edits. */
+  /** Loading state of the account or member that the user edits. */
   readonly record = input<LoadState<unknown>>();
 }
 

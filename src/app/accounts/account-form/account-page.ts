@@ -13,10 +13,10 @@ import { FieldFocusService } from '../../forms/field-focus.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**
- * Base class of the pages with an account form. It loads the options of the fields, submits the form and shows the
- * result.
+ * Base class of the pages with an account form, such as the registration. It loads the options of the select fields,
+ * submits the form and shows the result.
  *
- * The form keeps its values when the user returns to the page or changes the language.
+ * The entered values stay when the user returns to the page or changes the language.
  */
 @Directive()
 export abstract class AccountPage extends DataPage {
@@ -28,13 +28,13 @@ export abstract class AccountPage extends DataPage {
   protected readonly fieldFocus = inject(FieldFocusService);
   protected readonly formComponent = viewChild(AccountFormComponent);
 
-  /** Definition of the form, from a JSON file. */
+  /** Field definitions of the form, imported from a JSON file. */
   protected abstract readonly form: unknown;
-  /** Sources of the select options, by field path such as "contact.nationality". */
+  /** Where each select field gets its options from. The keys are field paths such as "contact.nationality". */
   protected readonly optionSources: Record<string, OptionSource> = {};
   /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
   protected readonly warnsAboutUnsavedChanges: boolean = false;
-  /** Whether the success message is visible. Meanwhile, the form does not count as unsaved. */
+  /** True while the success message is visible, so that the app does not warn about unsaved changes. */
   private isSaved = false;
   protected readonly hasUnsavedChanges = trackUnsavedChanges(() =>
     this.warnsAboutUnsavedChanges && !this.isSaved ? this.formComponent() : undefined,
@@ -46,7 +46,7 @@ export abstract class AccountPage extends DataPage {
     const fields = this.definition();
     return this.optionListService.loadOptions(this.optionSources, 'contact').pipe(
       map((lists) => {
-        this.setOptions(fields, lists);
+        this.setSelectOptions(fields, lists);
         return fields;
       }),
     );
@@ -56,7 +56,7 @@ export abstract class AccountPage extends DataPage {
     this.fields.load();
   }
 
-  /** Reloads only data that failed to load, because other data would overwrite the user's input. */
+  /** Repeats only failed requests, because reloading all data would overwrite the user's input. */
   protected override refresh() {
     super.refresh(false);
   }
@@ -68,42 +68,43 @@ export abstract class AccountPage extends DataPage {
     return this.runExclusive(() => this.submitForm());
   }
 
-  /** Sets the options of the select fields and updates the labels of the selected options. */
-  protected setOptions(fields: FormDefinition, lists: OptionLists) {
-    this.optionListService.setOptions(fields, this.optionSources, lists, 'contact');
+  /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
+  protected setSelectOptions(fields: FormDefinition, optionLists: OptionLists) {
+    this.optionListService.setOptionsOfFields(fields, this.optionSources, optionLists, 'contact');
     const model = { ...this.model() };
-    for (const [path, options] of Object.entries(lists)) updateSelectedLabels(model, path, options);
+    for (const [path, options] of Object.entries(optionLists)) updateSelectedLabels(model, path, options);
     this.model.set(model);
   }
 
   /**
-   * Adds the selected options of a stored record to the select fields, because the option lists may have failed to
-   * load.
+   * Adds the options that are selected in a stored record to the select fields, so that these show a value even if
+   * their options have failed to load.
    */
-  protected keepStoredOptions(record: object) {
+  protected addStoredOptions(storedRecord: object) {
     for (const path of Object.keys(this.optionSources)) {
-      const storedOption = getValueAtPath(record, path.split('.'));
+      const storedOption = getValueAtPath(storedRecord, path.split('.'));
       const props = this.formService.getField(path, this.definition())?.props;
       if (!props || !storedOption?.['label']) continue;
       props.storedValue = storedOption;
       const options = (props.options ?? []) as OptionItem[];
+      // `withCurrentLabels()` returns the same object if the options do not contain it.
       const isMissing = withCurrentLabels(storedOption, options) === storedOption;
       if (isMissing) props.options = [...options, storedOption];
     }
   }
 
-  /** Returns the values of `body` that differ from `initialBody`. */
-  protected getChanges(initialBody: Model, body: Model): Model {
+  /** Returns the values of `editedBody` that differ from `initialBody`. */
+  protected getChangedValues(initialBody: Model, editedBody: Model): Model {
     const serialize = (value: unknown) => JSON.stringify(value ?? '');
     const changes: Model = {};
-    for (const [key, value] of Object.entries(body)) {
+    for (const [key, value] of Object.entries(editedBody)) {
       const hasChanged = serialize(value) !== serialize(initialBody[key]);
       if (hasChanged) changes[key] = value;
     }
     return changes;
   }
 
-  /** Whether all files are uploaded. If not, shows the error and focuses the field. */
+  /** Returns whether all selected files are uploaded. If not, shows an error and focuses the file field. */
   protected validateUploads(): boolean {
     const errorKey = this.fieldFocus.focusFirstUploadError(this.definition());
     if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
@@ -111,8 +112,8 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Sends a request with files. Without a response, the files stay on the server, because the back office may have
-   * received the request.
+   * Sends a request that refers to uploaded files. Keeps these files if there is no response, because the back office
+   * may have received the request anyway.
    */
   protected async sendWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
     const response = await this.commonService.send(request);
@@ -120,22 +121,23 @@ export abstract class AccountPage extends DataPage {
     return response;
   }
 
-  /** Shows an error message. `errorKey` is a translation key below "forms.notifications.submit". */
+  /** Shows an error message. `errorKey` is the part of the translation key after "forms.notifications.submit.". */
   protected showSubmitError(errorKey = 'errorMessageDetails') {
     return this.dialogs.showError(`forms.notifications.submit.${errorKey}`);
   }
 
-  /** Shows an error for a rejected request: that the email address is taken, or the default error. */
+  /** Shows why the back office has rejected a request: the email address is taken, or else the given default error. */
   protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
     const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
     return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : defaultErrorKey);
   }
 
   /** Shows the success message, then clears the form and opens the next page. */
-  protected async showSuccess(title: string, message: string, nextUrl: string) {
+  protected async showSuccessAndNavigate(titleKey: string, messageKey: string, nextUrl: string) {
     this.isSaved = true;
-    await this.dialogs.showMessage(title, message);
+    await this.dialogs.showMessage(titleKey, messageKey);
     this.resetForm();
+    // The form is empty again, so from now on its changes count as unsaved.
     this.isSaved = false;
     this.history.returnTo(nextUrl);
   }
@@ -156,8 +158,8 @@ function getValueAtPath(record: Model, path: string[]): Model | undefined {
 }
 
 /**
- * Updates the labels of the selected options at a path such as "contact.nationality", because the language may have
- * changed.
+ * Updates the label of a selected option after a language change. `path` is the path of the select field, such as
+ * "contact.nationality".
  */
 function updateSelectedLabels(model: Model, path: string, options: OptionItem[]) {
   const parentPath = path.split('.');

@@ -5,7 +5,7 @@ import { Model } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 
 /**
- * Returns the sources of the select options for a person. `path` is the prefix of the person's fields, such as
+ * Returns where the select fields of a person get their options from. `path` is the prefix of the field paths, such as
  * "contact.".
  */
 export const personOptionSources = (path = ''): Record<string, OptionSource> => ({
@@ -15,12 +15,12 @@ export const personOptionSources = (path = ''): Record<string, OptionSource> => 
   [`${path}preferredLanguage`]: optionSet('Preferred Language'),
 });
 
-/** Returns the earliest and latest date of birth, because users must be between 18 and 100 years old. */
+/** Returns the earliest and the latest allowed date of birth. Users must be between 18 and 100 years old. */
 export const getBirthDateBounds = () => pastDateBounds(18);
 
 /**
- * Converts a person from form values to a request body: options become IDs, and the date of birth becomes noon in the
- * Emirates.
+ * Converts the form values of a person to a request body. Selected options become their IDs, and the date of birth
+ * becomes noon in the time zone of the Emirates.
  */
 export const toPersonBody = (person: Model, formService: FormService): Model => ({
   ...formService.getIdsFromParentObject({ ...person }),

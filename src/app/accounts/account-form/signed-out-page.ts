@@ -9,7 +9,7 @@ import { AccountPage } from './account-page';
 /**
  * Base class of the pages on which visitors sign in, register or reset their password.
  *
- * The form is cleared when the visitor navigates to another page, except to the page for forgotten passwords. Passwords
+ * Navigating to another page clears the form, unless the visitor opens the page for forgotten passwords. The passwords
  * are also cleared after 15 minutes of inactivity.
  */
 @Directive()
@@ -38,7 +38,7 @@ export abstract class SignedOutPage extends AccountPage {
     this.resetForm();
   }
 
-  /** Clears the passwords, because the visitor may have left the device. */
+  /** Clears the passwords after 15 minutes of inactivity, because the visitor may have left the device. */
   protected clearPasswords() {
     this.formComponent()?.clearPasswords();
   }

@@ -49,10 +49,10 @@ export class AddNewContactPage extends AccountPage {
   protected override readonly optionSources = personOptionSources();
   protected override readonly warnsAboutUnsavedChanges = true;
   readonly state = { ...getBirthDateBounds(), edit: !!this.id };
-  /** Request body before the user's changes. */
+  /** Request body with the stored values, from which the app finds out what the user has changed. */
   private initialBody: Model = {};
 
-  /** The stored member that the user edits. The form is hidden until it has loaded. */
+  /** Loads the member of the organisation whom the user edits. The form is hidden until the member has loaded. */
   readonly member = this.createLoader(
     () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.fillForm(member))),
     () => this.dialogs.showError(),
@@ -63,9 +63,9 @@ export class AddNewContactPage extends AccountPage {
     if (this.id && !this.hasUnsavedChanges()) this.member.load();
   }
 
-  private fillForm(member: ContactInfo) {
-    this.keepStoredOptions(member);
-    this.model.set(this.toFormValues(member));
+  private fillForm(storedMember: ContactInfo) {
+    this.addStoredOptions(storedMember);
+    this.model.set(this.toFormValues(storedMember));
     this.initialBody = toPersonBody(this.model(), this.formService);
   }
 
@@ -75,19 +75,24 @@ export class AddNewContactPage extends AccountPage {
     return this.formService.getIdsFromParentObject(values, ['nationality']);
   }
 
-  /** Applies the user's changes to the latest stored member, because another user may have changed it meanwhile. */
-  private updateMember(id: string, body: Model) {
-    return this.authClient.getDashboardContactsDetailsInfoById(id).pipe(
+  /**
+   * Saves the user's changes. Loads the stored member again first, because another user may have changed other values
+   * meanwhile.
+   */
+  private updateMember(memberId: string, requestBody: Model) {
+    return this.authClient.getDashboardContactsDetailsInfoById(memberId).pipe(
       switchMap((storedMember) => {
         const storedBody = toPersonBody(this.toFormValues(storedMember), this.formService);
-        const member: Model = { ...storedBody, ...this.getChanges(this.initialBody, body) };
-        return this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] }));
+        const member: Model = { ...storedBody, ...this.getChangedValues(this.initialBody, requestBody) };
+        return this.authClient.updateContact(
+          new AuthContactRequest({ ...member, id: memberId, idNumber: member['emiratesId'] }),
+        );
       }),
     );
   }
 
-  private addMember(body: Model) {
-    const member = { ...body, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE };
+  private addMember(requestBody: Model) {
+    const member = { ...requestBody, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE };
     return this.authClient.addMemberToOrganization(new AuthOrganizationMemberRequest(member));
   }
 
@@ -98,7 +103,7 @@ export class AddNewContactPage extends AccountPage {
       : this.addMember(body);
     const response = await this.commonService.send(request);
     if (!isAccepted(response)) return this.showResponseError(response);
-    return this.showSuccess(
+    return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
       this.id
         ? 'forms.notifications.submit.contactWasSuccessfullyUpdated'

@@ -43,7 +43,7 @@ export class ChangePasswordPage extends AccountPage {
     const response = await this.commonService.send(this.identityClient.changePassword(request));
     if (response?.errors?.length) return this.showSubmitError('oldPasswordDoesntMatch');
     if (response === undefined || response?.succeeded === false) return this.showSubmitError();
-    return this.showSuccess(
+    return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
       'forms.notifications.submit.passwordWasSuccessfullyChanged',
       '/dashboard',

@@ -20,8 +20,9 @@ import { getBirthDateBounds, personOptionSources, toPersonBody } from '../accoun
 const AUTHORISATION = 'organizationauthority';
 
 /**
- * Page that edits the signed-in account: an individual, an organisation, or (if the URL has a name) the organisation's
- * signed-in user.
+ * Page that edits the signed-in account, which belongs to an individual or an organisation.
+ *
+ * If the URL contains the parameter `name`, the page edits the person who is signed in for the organisation.
  */
 @Component({
   selector: 'app-edit-profile',
@@ -67,9 +68,9 @@ export class EditProfilePage extends AccountPage {
     individual: false,
     updateOrganizationProfile: false,
   };
-  /** Request body before the user's changes. */
+  /** Request body with the stored values, from which the app finds out what the user has changed. */
   private initialBody: Model = {};
-  /** The stored account that the user edits. The form is hidden until it has loaded. */
+  /** Loads the account that the user edits. The form is hidden until the account has loaded. */
   readonly account = this.createLoader(
     () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.fillForm(account))),
     () => this.dialogs.showError(),
@@ -83,15 +84,16 @@ export class EditProfilePage extends AccountPage {
   private fillForm(account: AccountOrContactInfo) {
     const { contact, loggedInUser, organization } = account;
     const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
-    const editedRecord = isOrganisationUser ? organization && loggedInUser : contact || organization;
-    if (!editedRecord) throw new Error('The response does not contain the account that the user edits.');
+    const isComplete = isOrganisationUser ? !!organization && !!loggedInUser : !!contact || !!organization;
+    if (!isComplete) throw new Error('The response does not contain the account that the user edits.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = isOrganisationUser;
-    this.keepStoredOptions(account);
+    this.addStoredOptions(account);
     this.model.set(this.toFormValues(account));
     this.initialBody = this.toRequestBody(this.model());
   }
 
+  /** Converts the stored account to form values. Phone numbers get the format of the form fields. */
   private toFormValues(account: AccountOrContactInfo): Model {
     const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
     for (const key of ['administratorMobileNumber', 'authorMobileNumber']) {
@@ -99,25 +101,29 @@ export class EditProfilePage extends AccountPage {
     }
     return {
       ...this.formService.getIdsFromParentObject(model),
-      contact: contact && { ...this.toPersonValues(contact), emiratesId: contact.idNumber },
-      loggedInUser: loggedInUser && this.toPersonValues(loggedInUser),
+      contact: contact && { ...this.toPersonFormValues(contact), emiratesId: contact.idNumber },
+      loggedInUser: loggedInUser && this.toPersonFormValues(loggedInUser),
       organization,
       [AUTHORISATION]: toAttachmentEntries(organization?.documents?.[AUTHORISATION], true),
     };
   }
 
   /**
-   * Converts a stored person to form values: the nationality field needs the whole option, other fields only its ID.
+   * Converts a stored person to form values. Selected options become their IDs, except for the nationality, whose field
+   * needs the whole option.
    */
-  private toPersonValues(person: Model): Model {
-    return this.formService.getIdsFromParentObject(person, ['nationality']);
+  private toPersonFormValues(storedPerson: Model): Model {
+    return this.formService.getIdsFromParentObject(storedPerson, ['nationality']);
   }
 
   private get isOrganisationProfile(): boolean {
     return !this.state.individual && !this.state.updateOrganizationProfile;
   }
 
-  /** Returns the request body for the edited record, which is either the organisation or a person. */
+  /**
+   * Converts the form values to a request body. It contains either the organisation or the person, whichever the user
+   * edits.
+   */
   private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
     if (this.isOrganisationProfile) return this.formService.getIdsFromParentObject({ ...organization });
     return toPersonBody(contact ?? loggedInUser, this.formService);
@@ -125,50 +131,56 @@ export class EditProfilePage extends AccountPage {
 
   protected async submitForm() {
     if (this.isOrganisationProfile && !this.validateUploads()) return;
-    const changes = this.getChanges(this.initialBody, this.toRequestBody(this.model()));
+    const changes = this.getChangedValues(this.initialBody, this.toRequestBody(this.model()));
     const response = await this.sendWithFiles(this.saveChanges(changes));
     if (!isAccepted(response)) return this.showSubmitError();
     this.authService.setUserContact();
-    return this.showSuccess(
+    return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
       'forms.notifications.submit.profileUpdatedSuccessfully',
       '/dashboard',
     );
   }
 
-  /** Applies the user's changes to the latest stored account, because another user may have changed it meanwhile. */
+  /**
+   * Saves the user's changes. Loads the stored account again first, because another user may have changed other values
+   * meanwhile.
+   */
   private saveChanges(changes: Model) {
     return this.authClient.getAccountOrContactInfo().pipe(
       switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
       switchMap((account) => {
         const storedBody = this.toRequestBody(this.toFormValues(account));
-        return this.sendUpdate({ ...storedBody, ...changes }, changes);
+        return this.sendUpdatedAccount({ ...storedBody, ...changes }, changes);
       }),
     );
   }
 
-  /** Deletes the stored documents that the user has removed from the form. */
+  /** Deletes the documents that the user has removed from the form, if the back office still has them. */
   private deleteRemovedDocuments({ organization }: AccountOrContactInfo): Observable<unknown> {
     const getIds = (documents: DocumentRecord[] = []) => documents.map(({ id }) => id!);
     const remainingIds = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
     const initialIds = getIds(this.account.value()?.organization?.documents?.[AUTHORISATION]);
     const storedIds = getIds(organization?.documents?.[AUTHORISATION]);
     const removedIds = initialIds.filter((id) => !remainingIds.includes(id));
+    // Another user may have deleted some of these documents already.
     const idsToDelete = storedIds.filter((id) => removedIds.includes(id));
     const deletions = idsToDelete.map((id) => this.documents.deleteAttachment(id));
-    // With `of(null)`, the Observable also emits if there is nothing to delete.
+    // `of(null)` makes the Observable emit even if there is nothing to delete.
     return concat(of(null), ...deletions).pipe(last());
   }
 
-  private sendUpdate(record: Model, changes: Model) {
-    if (!this.isOrganisationProfile) return this.authClient.updateContact(new AuthContactRequest(record));
+  private sendUpdatedAccount(requestBody: Model, changes: Model) {
+    if (!this.isOrganisationProfile) return this.authClient.updateContact(new AuthContactRequest(requestBody));
     const documents = this.formService.getAttachmentsToUpload(this.model()[AUTHORISATION]);
     const names = { ...getNameParts('administrator', changes), ...getNameParts('author', changes) };
-    return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...record, ...names, documents }));
+    return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...requestBody, ...names, documents }));
   }
 }
 
-/** Returns the first and last name of a person whose full name the user has changed. */
+/**
+ * Splits a changed full name into first and last name. Returns an empty object if the user has not changed the name.
+ */
 function getNameParts(role: 'administrator' | 'author', changes: Model): Model {
   const fullName: string | undefined = changes[`${role}Name`]?.trim();
   if (!fullName) return {};

@@ -35,7 +35,7 @@ export class ForgetPasswordPage extends SignedOutPage {
       this.identityClient.forgotPassword({ email: this.model()['email'] }),
     );
     if (response === undefined) return this.showSubmitError();
-    return this.showSuccess(
+    return this.showSuccessAndNavigate(
       'forms.notifications.submit.forgotPasswordSuccessMessageTitle',
       'forms.notifications.submit.forgotPasswordSuccessMessageDetails',
       getReturnUrl() ? getSignInUrl() : '/home',

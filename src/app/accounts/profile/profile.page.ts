@@ -76,7 +76,7 @@ export class ProfilePage extends DataPage {
   readonly account = this.createLoader(() => this.authClient.getAccountOrContactInfo());
   readonly uaePassLogin = signal(false);
 
-  /** Returns the rows about an individual. The first five rows are visible even if they are empty. */
+  /** Returns labels and values that describe an individual. The first five rows are visible even without a value. */
   readonly contactFacts: Facts<ContactInfo> = (person) => {
     const { emailAddress, registrationType } = this.account.value()!;
     const donor = person.isDonor ? 'dashboard.profile.labels.yes' : 'dashboard.profile.labels.no';

@@ -23,7 +23,7 @@ describe('RegisterPage', () => {
 
   const register = vi.fn<() => Observable<CreateResult | undefined>>();
   const dialogs = { showError: vi.fn(), showMessage: vi.fn(() => new Promise<void>(() => undefined)) };
-  const signInWhenReady = vi.fn();
+  const signInWhenAccountIsReady = vi.fn();
 
   const openPage = (type?: string) => {
     const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
@@ -41,7 +41,7 @@ describe('RegisterPage', () => {
           provide: FormService,
           useValue: Object.assign(Object.create(FormService.prototype), { getForm: definition }),
         },
-        { provide: IdentityService, useValue: { signInWhenReady } },
+        { provide: IdentityService, useValue: { signInWhenAccountIsReady } },
         {
           provide: LookupsClient,
           useValue: { getAllTranslatedOptionSetByEntityName: () => of([]), getLookups },
@@ -63,7 +63,7 @@ describe('RegisterPage', () => {
   ])(
     'disables the fields that the identity profile fills: nationality %s, ID number %s',
     (nationality, idn, countryId, disabledFields) => {
-      pendingProfile.set(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
+      pendingProfile.store(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
       openPage('uaepass');
       const { registerUingUaePass, disableEmiratesIdField, disableNationalityField } = page.state;
       expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(disabledFields);
@@ -72,9 +72,9 @@ describe('RegisterPage', () => {
     },
   );
 
-  it('keeps fields enabled that the identity profile does not fill, and clears the form after 15 minutes of inactivity', () => {
+  it('clears a form with an identity profile after 15 minutes of inactivity, and enables all fields again', () => {
     vi.useFakeTimers();
-    pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
+    pendingProfile.store(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
     openPage('uaepass');
     expect(page.state).toMatchObject({
       registerUingUaePass: true,
@@ -92,26 +92,26 @@ describe('RegisterPage', () => {
     vi.useRealTimers();
   });
 
-  it('removes the identity profile after the registration, and clears the form if the success message stays open for 15 minutes', async () => {
+  it('does not report an expired identity profile if the success message stays open for 15 minutes', async () => {
     vi.useFakeTimers();
-    pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
+    pendingProfile.store(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
     openPage('uaepass');
     register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
     page.submit();
     await vi.advanceTimersByTimeAsync(0);
-    expect([pendingProfile.get(), page.model()['contact'].firstName]).toEqual([null, 'Hassan']);
+    expect([pendingProfile.restore(), page.model()['contact'].firstName]).toEqual([null, 'Hassan']);
     await vi.advanceTimersByTimeAsync(900_000);
     expect([page.model(), page['hasProfileExpired']()]).toEqual([{}, false]);
     vi.useRealTimers();
   });
 
   it.each([
-    ['signs in with UAE PASS after the success message', 0, 1],
-    ['does not sign in when the success message is confirmed after 15 minutes without activity', 900_000, 0],
+    ['signs in with the national digital identity after the success message', 0, 1],
+    ['does not sign in if the user closes the success message only after 15 minutes', 900_000, 0],
   ])('%s', async (_, time, signIns) => {
     vi.useFakeTimers();
-    signInWhenReady.mockClear();
-    pendingProfile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
+    signInWhenAccountIsReady.mockClear();
+    pendingProfile.store(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
     openPage('uaepass');
     vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
     register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
@@ -122,11 +122,11 @@ describe('RegisterPage', () => {
     confirm();
     await vi.advanceTimersByTimeAsync(0);
     vi.useRealTimers();
-    expect(signInWhenReady).toHaveBeenCalledTimes(signIns);
+    expect(signInWhenAccountIsReady).toHaveBeenCalledTimes(signIns);
   });
 
-  it("keeps the user's input when the language changes, and translates the selected nationality", () => {
-    pendingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
+  it("keeps the user's input and translates the selected nationality when the language changes", () => {
+    pendingProfile.store(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
     openPage('uaepass');
     Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
     const fields = page.fields.value();
@@ -139,8 +139,8 @@ describe('RegisterPage', () => {
     });
   });
 
-  it("keeps the user's input when the nationalities load only after a language change", () => {
-    pendingProfile.set(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
+  it("keeps the user's input if the nationalities load only after a language change", () => {
+    pendingProfile.store(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
     getLookups.mockReturnValueOnce(throwError(() => new Error('no connection')));
     openPage('uaepass');
     expect([page.state.registerUingUaePass, page.state.disableNationalityField]).toEqual([true, false]);
@@ -168,7 +168,7 @@ describe('RegisterPage', () => {
   });
 
   it('ignores a stored identity profile if the user registers without it', () => {
-    pendingProfile.set(new IdentityProfile({ email: 'a@b.org' }));
+    pendingProfile.store(new IdentityProfile({ email: 'a@b.org' }));
     openPage();
     expect([page.state.registerUingUaePass, page.model()]).toEqual([false, {}]);
   });

@@ -21,7 +21,7 @@ import nationalityCodes from '../nationality-codes.json';
 
 const INDIVIDUAL = '266990000';
 const ORGANISATION = '266990001';
-/** Organisations of this type cannot register themselves. */
+/** Organisation type that the form does not offer, because these organisations cannot register themselves. */
 const SPECIAL_CATEGORY = '266990004';
 const AUTHORISATION = 'organizationauthority';
 
@@ -89,22 +89,22 @@ export class RegisterPage extends SignedOutPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  /** Whether the identity profile was discarded, because the user was inactive or has left the page. */
+  /** Whether the identity profile was deleted, because the user was inactive or has left the page. */
   protected readonly hasProfileExpired = signal(false);
   /** Identity profile that prefills the form, if the user has signed in with the national digital identity. */
-  private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.get() : null;
+  private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.restore() : null;
 
   protected override discardForm() {
     if (this.identityProfile) {
       this.hasProfileExpired.set(true);
       pendingProfile.remove();
     }
-    this.setDisabledFields({}, false);
+    this.disableFilledFields({}, false);
     this.identityProfile = null;
     super.discardForm();
   }
 
-  /** Clears the whole form if an identity profile has prefilled it. */
+  /** Clears the whole form if an identity profile has prefilled it, otherwise only the passwords. */
   protected override clearPasswords() {
     if (this.identityProfile || this.state.registerUingUaePass) this.discardForm();
     else super.clearPasswords();
@@ -115,13 +115,13 @@ export class RegisterPage extends SignedOutPage {
     if (this.identityProfile) pendingProfile.remove();
   }
 
-  protected override setOptions(fields: FormDefinition, lists: OptionLists) {
-    super.setOptions(fields, lists);
+  protected override setSelectOptions(fields: FormDefinition, optionLists: OptionLists) {
+    super.setSelectOptions(fields, optionLists);
     if (this.identityProfile && !this.state.registerUingUaePass)
-      this.fillFromIdentity(this.identityProfile, lists['contact.nationality']);
+      this.fillFromIdentity(this.identityProfile, optionLists['contact.nationality']);
   }
 
-  /** Fills the form from the identity profile and disables the filled fields. */
+  /** Fills the form from the identity profile and disables the fields that it fills. */
   private fillFromIdentity(
     { email, firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile,
     countries?: OptionItem[],
@@ -134,14 +134,14 @@ export class RegisterPage extends SignedOutPage {
       idNumber: nonEmptyText(idn),
       nationality: countryId ? countries?.find(({ value }) => value === countryId) : undefined,
     };
-    this.setDisabledFields(contact);
+    this.disableFilledFields(contact);
     this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
   }
 
   /** Disables the fields for which `contact` has a value, and enables the others. */
-  private setDisabledFields(contact: Model, registerUingUaePass = true) {
+  private disableFilledFields(contact: Model, hasIdentityProfile = true) {
     Object.assign(this.state, {
-      registerUingUaePass,
+      registerUingUaePass: hasIdentityProfile,
       disableFirstNameField: !!contact['firstName'],
       disableLastNameField: !!contact['lastName'],
       disableMobileField: !!contact['mobileNumber'],
@@ -153,43 +153,48 @@ export class RegisterPage extends SignedOutPage {
   protected async submitForm() {
     const isOrganisation = isOptionSelected(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.validateUploads()) return;
-    const body = isOrganisation ? this.createOrganisationBody() : this.createIndividualBody();
+    const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
     const response = await this.sendWithFiles(this.authClient.register(body));
     if (isAccepted(response)) {
-      await this.onRegistered(isOrganisation);
+      await this.completeRegistration(isOrganisation);
       return;
     }
+    // Unless the response names another error, the organisation already exists.
     const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
     await this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
   }
 
-  private createOrganisationBody(): Model {
+  private createOrganisationRequestBody(): Model {
     const { organization, contact: _, ...model } = this.model();
     const documents = this.formService.getAttachmentsToUpload(model[AUTHORISATION]);
     const department = [organization.name, organization.department].filter(Boolean).join('-');
     return { ...model, organization: { ...organization, documents, department } };
   }
 
-  private createIndividualBody(): Model {
+  private createIndividualRequestBody(): Model {
     const { contact, organization: _, ...model } = this.model();
     const nationality = contact.nationality?.value;
     return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.identityProfile } };
   }
 
-  private async onRegistered(isOrganisation: boolean) {
+  private async completeRegistration(isOrganisation: boolean) {
     const { identityProfile } = this;
-    // The profile is no longer needed. Without this, the page would show it as expired when the form is cleared.
+    // Otherwise, clearing the form would show the message that the identity profile has expired.
     this.identityProfile = null;
     pendingProfile.remove();
-    const message = this.getSuccessMessage(isOrganisation, !!identityProfile);
-    await this.showSuccess('forms.notifications.submit.registrationSuccessMessageTitle', message, getSignInUrl());
-    // After 15 minutes without activity, the form has been cleared, and another user may have confirmed the message.
+    const message = this.getSuccessMessageKey(isOrganisation, !!identityProfile);
+    await this.showSuccessAndNavigate(
+      'forms.notifications.submit.registrationSuccessMessageTitle',
+      message,
+      getSignInUrl(),
+    );
+    // The flag is reset after 15 minutes of inactivity. Then, a different user may have closed the success message.
     const isSameUser = this.state.registerUingUaePass;
-    if (identityProfile && isSameUser) this.identity.signInWhenReady(identityProfile);
+    if (identityProfile && isSameUser) this.identity.signInWhenAccountIsReady(identityProfile);
   }
 
-  private getSuccessMessage(isOrganisation: boolean, hasIdentity: boolean): string {
-    if (hasIdentity) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
+  private getSuccessMessageKey(isOrganisation: boolean, hasIdentityProfile: boolean): string {
+    if (hasIdentityProfile) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     if (isOrganisation) return 'forms.notifications.submit.registrationSuccessMessageDetails';
     if (this.model()['contact'].isDonor) return 'forms.notifications.submit.donorSuccessMessageDetails';
     return 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';

@@ -21,7 +21,7 @@ import { getDisplayName, IdentityProfile, pendingProfile } from '../identity-pro
 import { IdentityService } from '../identity.service';
 
 const ACTIVE = '0';
-/** Translation keys of the errors for accounts that are not active, by account status. */
+/** Maps the status of an inactive account to the translation key of its error message. */
 const STATUS_ERRORS: Record<string, string> = {
   '1': 'errorAccountNotConfirmed',
   '2': 'errorAccountNotApproved',
@@ -34,14 +34,15 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-/** Converts the error of a rejected password to a normal response. Other errors stay errors. */
+/** Converts the HTTP error for a wrong password to a normal response. Rethrows all other errors. */
 const toErrorResult = (error: ApiException) =>
   [400, 401].includes(error.status) ? of(new TokenResult({ error: error.message })) : throwError(() => error);
 
 /**
  * Page on which users sign in with a password and a one-time code, or with the national digital identity.
  *
- * The page can also link a national digital identity to an account. In this case, no one-time code is needed.
+ * Users can also sign in here to link their national digital identity to their account. Then, they need no one-time
+ * code.
  */
 @Component({
   selector: 'app-sign-in',
@@ -70,13 +71,13 @@ export class SignInPage extends SignedOutPage {
   protected readonly form = form;
   /** URL of the page to open after the sign-in. */
   readonly paramSource = signal('');
-  /** Identity profile that the user wants to link to their account. The page keeps it while another page is open. */
-  private readonly identityToLink = signal<IdentityProfile | null>(null);
-  /** Whether the identity profile was discarded, because the user was inactive. */
+  /** Identity profile that the user wants to link to their account. It stays available while another page is open. */
+  private readonly identityProfileToLink = signal<IdentityProfile | null>(null);
+  /** Whether the identity profile was deleted, because the user was inactive. */
   protected readonly hasProfileExpired = signal(false);
-  readonly linksIdentity = computed(() => !!this.identityToLink());
+  readonly linksIdentity = computed(() => !!this.identityProfileToLink());
   protected readonly identityName = computed(() =>
-    getDisplayName(this.identityToLink() ?? {}, this.translate.currentLang()),
+    getDisplayName(this.identityProfileToLink() ?? {}, this.translate.currentLang()),
   );
   readonly isPhone = this.commonService.isPhone();
 
@@ -91,46 +92,47 @@ export class SignInPage extends SignedOutPage {
     const { commonService } = this;
     const hasUnfinishedIdentitySignIn = !!commonService.getLocalStorage('uaepassLoading');
     if (hasUnfinishedIdentitySignIn) this.authService.UAEPassLogoutSiginPage();
-    if (this.isLinkIdentityRoute()) {
-      this.restoreIdentityToLink();
+    if (this.isIdentityLinkingRoute()) {
+      this.restoreIdentityProfileToLink();
       const hasNothingToLink = !this.linksIdentity() && !this.hasProfileExpired();
       if (hasNothingToLink) {
         this.history.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
         return;
       }
     }
+    // The URL of the page that links an identity contains no return URL, so the stored one applies.
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else this.storeReturnUrl();
     super.ionViewWillEnter();
   }
 
-  private isLinkIdentityRoute(): boolean {
+  private isIdentityLinkingRoute(): boolean {
     return this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass');
   }
 
-  private restoreIdentityToLink() {
-    const identity = this.identityToLink();
-    // The registration page needs the profile if the user continues there.
-    if (identity) pendingProfile.set(identity);
-    else this.setIdentityToLink(pendingProfile.get());
+  private restoreIdentityProfileToLink() {
+    const identity = this.identityProfileToLink();
+    // Stores the profile again, because the registration page needs it if the user registers instead.
+    if (identity) pendingProfile.store(identity);
+    else this.setIdentityProfileToLink(pendingProfile.restore());
   }
 
   /**
-   * Stores the return URL, so that the user also returns there after a registration or a sign-in with the national
-   * digital identity.
+   * Stores the URL of the page that required the sign-in. It also opens after a registration or a sign-in with the
+   * national digital identity.
    */
   private storeReturnUrl() {
     if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
     else this.commonService.removeLocalStorageKey('uaepassSource');
   }
 
-  /** Sets the identity profile to link. It is discarded after 15 minutes of inactivity. */
-  private setIdentityToLink(identity: IdentityProfile | null) {
-    this.identityToLink.set(identity);
-    if (!identity) return;
+  /** Sets the identity profile that the user wants to link, and deletes it after 15 minutes of inactivity. */
+  private setIdentityProfileToLink(identityProfile: IdentityProfile | null) {
+    this.identityProfileToLink.set(identityProfile);
+    if (!identityProfile) return;
     this.hasProfileExpired.set(false);
     this.onInactivity(() => {
-      this.identityToLink.set(null);
+      this.identityProfileToLink.set(null);
       this.hasProfileExpired.set(true);
       this.paramSource.set('');
     });
@@ -149,7 +151,7 @@ export class SignInPage extends SignedOutPage {
   protected async submitForm() {
     this.identity.cancelPendingSignIn();
     const { userName, password } = this.model();
-    const uuid = this.identityToLink()?.uuid;
+    const uuid = this.identityProfileToLink()?.uuid;
     const request = this.authClient.login(new LoginRequest({ userName, password, uuid }));
     const response = await this.commonService.send(request.pipe(catchError(toErrorResult)));
     const accountStatus = String(response?.user_Status);
@@ -159,24 +161,26 @@ export class SignInPage extends SignedOutPage {
       await this.showSubmitError(STATUS_ERRORS[accountStatus] ?? 'errorAccountNotExist');
       this.resetForm();
     } else {
-      const isVerified = !!uuid || (await this.checkOtp(userName));
+      const linksIdentity = !!uuid;
+      const isVerified = linksIdentity || (await this.checkOtp(userName));
       if (isVerified) {
         pendingProfile.remove();
         this.completeSignIn(response);
         return;
       }
     }
-    this.fieldFocus.focusFirstEditable(this.fields.value() ?? []);
+    // The sign-in has failed, so the user can correct their input.
+    this.fieldFocus.focusFirstEditableField(this.fields.value() ?? []);
   }
 
-  /** Sends a one-time code to the user and checks the code that they enter. */
+  /** Sends a one-time code to the user, asks for it, and returns whether the entered code is correct. */
   private async checkOtp(email: string): Promise<boolean> {
     const otpResponse = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
     if (!isCodeSent(otpResponse)) {
       await this.dialogs.showError();
       return false;
     }
-    // Without this, the dialog would return the focus to the sign-in page when it closes.
+    // Prevents the dialog from returning the focus to the sign-in page when it closes.
     (document.activeElement as HTMLElement | null)?.blur();
     const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return false;

@@ -74,7 +74,7 @@ describe('UaepassPagePage', () => {
       ],
     });
     TestBed.inject(Location).go(`/authstate${query}`);
-    // The page may be created twice.
+    // The app may create the page twice for the same response.
     for (const page of [0, 1].map(() => TestBed.runInInjectionContext(() => new UaepassPagePage())))
       page.ionViewWillEnter();
     await new Promise((resolve) => setTimeout(resolve));
@@ -90,34 +90,37 @@ describe('UaepassPagePage', () => {
   });
 
   it('signs the user in if the identity is linked to an account', async () => {
-    pendingProfile.set(person as never);
+    pendingProfile.store(person as never);
     const { messages, openedPages, requests, remainingKeys } = await openCallbackPage('?code=AB12&error=none');
-    // `AuthService` opens the next page.
+    // `AuthService` opens the next page, not the callback page.
     expect([messages, openedPages]).toEqual([[], []]);
     expect(requests).toEqual([{ code: 'AB12' }, 'provider token', { email: 'a@b.org', uuid: 'u-1' }]);
     expect(remainingKeys).toEqual(['uaepassType', 'uaepassSource']);
-    expect([localStorage.getItem('loggedInByUAEPASS'), pendingProfile.get()]).toEqual(['true', null]);
+    expect([localStorage.getItem('loggedInByUAEPASS'), pendingProfile.restore()]).toEqual(['true', null]);
   });
 
   it.each([
     [true, '/sign-in-uaepass'],
     [false, '/register/uaepass'],
-  ])('asks users without a linked account whether they have an account: %s opens %s', async (response, next) => {
-    isConfirmed = response;
-    const { messages, openedPages, remainingKeys } = await openCallbackPage('?code=AB12', { token: of({}) });
-    expect([messages, openedPages, remainingKeys]).toEqual([
-      ['uaepass.message.message-body'],
-      [next],
-      ['uaepassSource'],
-    ]);
-    const expectedProfile = { firstnameEN: 'Hassan', email: 'a@b.org', uuid: 'u-1', nationality: 'JOR' };
-    expect({ ...pendingProfile.get() }).toEqual(expectedProfile);
-    expect(sessionStorage.getItem('uaepassuserinfo')).not.toContain('idCardNumber');
-    // Other browser tabs must not read the profile.
-    expect(localStorage.getItem('uaepassuserinfo')).toBeNull();
-    vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 900_000);
-    expect(pendingProfile.get()).toBeNull();
-  });
+  ])(
+    'asks users without a linked account whether they want to link an account or register: %s opens %s',
+    async (response, next) => {
+      isConfirmed = response;
+      const { messages, openedPages, remainingKeys } = await openCallbackPage('?code=AB12', { token: of({}) });
+      expect([messages, openedPages, remainingKeys]).toEqual([
+        ['uaepass.message.message-body'],
+        [next],
+        ['uaepassSource'],
+      ]);
+      const expectedProfile = { firstnameEN: 'Hassan', email: 'a@b.org', uuid: 'u-1', nationality: 'JOR' };
+      expect({ ...pendingProfile.restore() }).toEqual(expectedProfile);
+      expect(sessionStorage.getItem('uaepassuserinfo')).not.toContain('idCardNumber');
+      // Other browser tabs must not read the profile.
+      expect(localStorage.getItem('uaepassuserinfo')).toBeNull();
+      vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 900_000);
+      expect(pendingProfile.restore()).toBeNull();
+    },
+  );
 
   it.each<[string, string, Partial<Responses>, string, string[]]>([
     ['a cancelled sign-in', '?error=access_denied', {}, 'generic-error.uaepasscanceled', []],

@@ -18,7 +18,9 @@ import { oauthState } from '../oauth-state';
 import { getSignInUrl } from '../sign-in-url';
 
 /**
- * Callback page of the identity provider. It loads the user's profile with the code in the URL and signs the user in.
+ * Page to which the identity provider redirects after the sign-in. It loads the user's profile with the authorization
+ * code in the URL, and signs the user in.
+ *
  * Users without a linked account can link an existing account or register.
  */
 @Component({
@@ -52,7 +54,7 @@ export class UaepassPagePage {
 
   ionViewWillEnter() {
     const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
-    // Removes the code from the URL, because it is valid only once and this page may be created again.
+    // Removes the authorization code from the URL. It is valid only once, and the app may create this page again.
     this.location.replaceState('/authstate', '', this.location.getState());
     if (code) {
       this.obtainingAccessToken(code);
@@ -67,18 +69,18 @@ export class UaepassPagePage {
     this.subscription.unsubscribe();
   }
 
-  private obtainingAccessToken(code: string) {
+  private obtainingAccessToken(authorizationCode: string) {
     this.identityProvider.markSignedIn();
     this.isLoading.set(true);
-    this.subscription = this.loadProfile(code).subscribe({
+    this.subscription = this.loadIdentityProfile(authorizationCode).subscribe({
       next: (profile) => this.obtainAccessTokenFromVELMO(profile),
       error: () => this.showDialog('generic-error.title', 'generic-error.text'),
     });
   }
 
-  /** Loads the user's profile with the code of the identity provider. */
-  private loadProfile(code: string): Observable<IdentityProfile> {
-    return this.authClient.loginByUaePass({ code }).pipe(
+  /** Exchanges the authorization code for the profile of the user. */
+  private loadIdentityProfile(authorizationCode: string): Observable<IdentityProfile> {
+    return this.authClient.loginByUaePass({ code: authorizationCode }).pipe(
       switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
       map((person) => {
         if (!person?.uuid) throw new Error('The identity provider has returned a profile without an ID.');
@@ -98,7 +100,7 @@ export class UaepassPagePage {
       },
       error: ({ status }: ApiException) => {
         this.finishLoading();
-        // Other status codes are technical errors, which do not mean that the account is invalid.
+        // Only 4xx status codes mean that the account is invalid. Others are technical errors.
         const isRejected = status >= 400 && status < 500;
         const message = isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text';
         this.showDialog('error.label', message);
@@ -111,13 +113,13 @@ export class UaepassPagePage {
     this.commonService.removeLocalStorageKey('uaepassLoading');
   }
 
-  /** Asks users without a linked account whether they want to link an account or register. */
+  /** Asks a user without a linked account whether they want to link an existing account or register. */
   private async showDialogConfirmation(profile: IdentityProfile) {
-    pendingProfile.set(profile);
+    pendingProfile.store(profile);
     const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
       confirm: true,
     });
-    const hasProfileExpired = !pendingProfile.get();
+    const hasProfileExpired = !pendingProfile.restore();
     if (hasProfileExpired) {
       await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
       return this.history.replacePage(getSignInUrl());
@@ -125,22 +127,27 @@ export class UaepassPagePage {
     return this.history.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
-  private async showDialog(title: string, message: string) {
-    await this.showMessage(title, message, { error: true });
+  private async showDialog(titleKey: string, messageKey: string) {
+    await this.showMessage(titleKey, messageKey, { error: true });
     this.history.replacePage(this.unsavedForms.urlBeforeSignIn ?? '/home', REUSE_PAGE);
   }
 
-  private async showMessage(title: string, message: string, flags: { confirm?: boolean; error?: boolean }) {
+  private async showMessage(
+    titleKey: string,
+    messageKey: string,
+    dialogOptions: { confirm?: boolean; error?: boolean },
+  ) {
     this.isLoading.set(false);
-    const result = await this.dialogs.showMessage(title, message, flags);
+    const result = await this.dialogs.showMessage(titleKey, messageKey, dialogOptions);
     this.commonService.removeLocalStorageKey('uaepassType');
     return result;
   }
 }
 
 /**
- * Allows only responses to a sign-in that the app has started, because anyone can create a link with a code. After a
- * sign-out at the identity provider, the browser also returns here, but without a state.
+ * Allows only sign-ins that this app has started, because anyone can create a link with an authorization code.
+ *
+ * The identity provider also redirects to this page after a sign-out, but without a state.
  */
 const oauthStateGuard = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
   if (oauthState.verify(state)) return true;

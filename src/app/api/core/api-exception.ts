@@ -1,6 +1,6 @@
 import { Observable, of, throwError } from 'rxjs';
 
-/** Error of an API call that failed or returned an unexpected status. */
+/** The error of an API call that has failed or returned an unexpected HTTP status. */
 export class ApiException extends Error {
   readonly isApiException = true;
 
@@ -19,7 +19,7 @@ export class ApiException extends Error {
   }
 }
 
-/** Returns an Observable that fails with `result`, or with an `ApiException` if there is no result. */
+/** Returns an Observable that fails with `result`. Without `result`, it fails with an `ApiException`. */
 export function throwException(
   message: string,
   status: number,
@@ -30,7 +30,7 @@ export function throwException(
   return throwError(() => result ?? new ApiException(message, status, response, headers));
 }
 
-/** Emits the response body as JSON text. Falsy values such as 0 or null result in an empty text. */
+/** Emits the response body as JSON text. For `null`, 0, `false` and "" it emits an empty string. */
 export function bodyToText(body: unknown): Observable<string> {
   return of(body ? JSON.stringify(body) : '');
 }

@@ -30,14 +30,14 @@ describe('API client', () => {
     return http.expectOne(() => true).request;
   };
 
-  it('has an export in src/testing/api.ts for every file in src/app/api', () => {
+  it('exports every file of src/app/api in src/testing/api.ts', () => {
     const list = readFileSync('src/testing/api.ts', 'utf8');
     const files = readdirSync('src/app/api').filter((name) => name.endsWith('.ts'));
     const missing = files.filter((name) => !list.includes(`'../app/api/${name.slice(0, -3)}'`));
     expect(missing, 'These files are missing in src/testing/api.ts.').toEqual([]);
   });
 
-  it('has exactly the operations that src/app/api/contract.txt lists', () => {
+  it('has exactly the operations that the file src/app/api/contract.txt lists', () => {
     const [, ...controllers] = readFileSync('src/app/api/contract.txt', 'utf8')
       .trim()
       .split(/\n\n(?=\w+\n {2})/);
@@ -51,58 +51,61 @@ describe('API client', () => {
     expect(Object.fromEntries(actualOperations)).toEqual(Object.fromEntries(expectedOperations));
   });
 
-  it.each(clients)('%s sends each operation with the declared method, URL, headers and body', (className, type) => {
-    const client = injectClient(type);
-    const isIdentityClient = className === 'IdentityClient';
-    for (const [name, operation] of Object.entries<Operation>(type.operations)) {
-      const pathNames = [...operation.path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name);
-      const body = sampleBody(operation.body);
-      const call = (changes: Record<number, unknown> = {}) =>
-        client[name](
-          ...Object.assign(
-            [...pathNames, ...operation.query].map((name) => `${name}/1 و`),
-            changes,
-          ),
-          ...(operation.body ? [body.input] : []),
-          ...operation.optionalQuery.map(() => null),
-        );
-      const query = [
-        ...operation.query.map((name) => `${name}=${name}%2F1%20%D9%88`),
-        ...operation.optionalQuery.map((name) => `${name}=null`),
-      ];
-
-      const request = captureRequest(call());
-      expect({
-        method: request.method,
-        url: request.urlWithParams,
-        body: request.body,
-        authorization: request.headers.get('Authorization'),
-        contentType: request.headers.get('Content-Type'),
-        accept: request.headers.get('Accept'),
-      }).toEqual({
-        method: operation.method,
-        url:
-          (isIdentityClient ? settings.identityRoot : apiRoot) +
-          operation.path.replace(/\{(\w+)\}/g, '$1%2F1%20%D9%88') +
-          (query.length ? `?${query.join('&')}` : ''),
-        body: operation.body ? body.json : null,
-        authorization: isIdentityClient ? null : '',
-        contentType: operation.body ? 'application/json' : null,
-        accept: getAcceptHeader(operation.result),
-      });
-
-      pathNames.forEach((name, index) => {
-        for (const invalidValue of [null, undefined, '.', '..'])
-          expect(() => call({ [index]: invalidValue })).toThrow(`The parameter '${name}' must be defined.`);
-      });
-      operation.query.forEach((name, index) => {
-        for (const missing of [null, undefined])
-          expect(() => call({ [pathNames.length + index]: missing })).toThrow(
-            `The parameter '${name}' must be defined and cannot be null.`,
+  it.each(clients)(
+    '%s sends the HTTP method, URL, headers and body that each operation declares',
+    (className, type) => {
+      const client = injectClient(type);
+      const isIdentityClient = className === 'IdentityClient';
+      for (const [name, operation] of Object.entries<Operation>(type.operations)) {
+        const pathNames = [...operation.path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name);
+        const body = sampleBody(operation.body);
+        const call = (changes: Record<number, unknown> = {}) =>
+          client[name](
+            ...Object.assign(
+              [...pathNames, ...operation.query].map((name) => `${name}/1 و`),
+              changes,
+            ),
+            ...(operation.body ? [body.input] : []),
+            ...operation.optionalQuery.map(() => null),
           );
-      });
-    }
-  });
+        const query = [
+          ...operation.query.map((name) => `${name}=${name}%2F1%20%D9%88`),
+          ...operation.optionalQuery.map((name) => `${name}=null`),
+        ];
+
+        const request = captureRequest(call());
+        expect({
+          method: request.method,
+          url: request.urlWithParams,
+          body: request.body,
+          authorization: request.headers.get('Authorization'),
+          contentType: request.headers.get('Content-Type'),
+          accept: request.headers.get('Accept'),
+        }).toEqual({
+          method: operation.method,
+          url:
+            (isIdentityClient ? settings.identityRoot : apiRoot) +
+            operation.path.replace(/\{(\w+)\}/g, '$1%2F1%20%D9%88') +
+            (query.length ? `?${query.join('&')}` : ''),
+          body: operation.body ? body.json : null,
+          authorization: isIdentityClient ? null : '',
+          contentType: operation.body ? 'application/json' : null,
+          accept: getAcceptHeader(operation.result),
+        });
+
+        pathNames.forEach((name, index) => {
+          for (const invalidValue of [null, undefined, '.', '..'])
+            expect(() => call({ [index]: invalidValue })).toThrow(`The parameter '${name}' must be defined.`);
+        });
+        operation.query.forEach((name, index) => {
+          for (const missing of [null, undefined])
+            expect(() => call({ [pathNames.length + index]: missing })).toThrow(
+              `The parameter '${name}' must be defined and cannot be null.`,
+            );
+        });
+      }
+    },
+  );
 
   it.each<[string, () => Observable<unknown>, string]>([
     [
@@ -140,7 +143,7 @@ describe('API client', () => {
     expect(captureRequest(call()).urlWithParams).toBe(apiRoot + url);
   });
 
-  it('serializes all properties of an untyped body except undefined ones', () => {
+  it('omits undefined properties from a request body without a record class', () => {
     const body = {
       b: new Date(Date.UTC(2024, 2, 1, 8)),
       a: null,
@@ -152,14 +155,14 @@ describe('API client', () => {
     );
   });
 
-  it('uses the default API root if no base URL is configured', () => {
+  it('uses the default root URL if no base URL is configured', () => {
     TestBed.resetTestingModule().configureTestingModule({
       providers: [provideHttpClient(), { provide: API_BASE_URL, useValue: '' }],
     });
     expect(TestBed.inject(api.CasesClient).baseUrl).toBe(settings.defaultApiRoot);
   });
 
-  it('sends one HTTP request per subscription and cancels it on unsubscribe', () => {
+  it('sends one HTTP request per subscription and cancels the request on unsubscribe', () => {
     const call = TestBed.inject(api.CasesClient).getRequest(1, 'request');
     const onResult = vi.fn();
     http.expectNone(() => true);
@@ -216,7 +219,7 @@ describe('API client', () => {
       expect(await parseResponse(kind, ok(body))).toStrictEqual(result);
     });
 
-    it('accepts every status from 200 to 299, and returns null for 204', async () => {
+    it('treats every status from 200 to 299 as a success, and returns null for 204', async () => {
       for (const status of [200, 201, 202, 203, 206, 299]) {
         expect(await parseResponse('record', new HttpResponse({ status, body: { isFound: true } }))).toStrictEqual(
           new api.CasesRequestDetail({ isFound: true }),
@@ -229,7 +232,7 @@ describe('API client', () => {
       for (const kind of kinds) expect(await parseResponse(kind, new HttpResponse({ status: 204 }))).toBeNull();
     });
 
-    it('fails if the response is an HTML page instead of data', async () => {
+    it('fails if the API returns an HTML page instead of JSON', async () => {
       const headers = new HttpHeaders({ 'content-type': 'Text/HTML; charset=utf-8' });
       for (const kind of kinds)
         for (const response of [
@@ -259,7 +262,7 @@ describe('API client', () => {
         });
     });
 
-    it('fails with an ApiException if the status is not a success', async () => {
+    it('fails with an ApiException if the HTTP status is an error', async () => {
       const general = 'An unexpected server error occurred.';
       for (const kind of kinds) {
         const message = kind === 'qrCode' ? 'BadRequest' : general;

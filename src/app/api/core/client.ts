@@ -12,16 +12,16 @@ import { settings } from '../../settings';
 import { throwException } from './api-exception';
 import { isEmptyJson, parseRecordMap, RecordClass, RecordMap } from './record';
 
-/** Root URL of the back office API. */
+/** The root URL of the back office API. */
 export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 
-/** HTTP context flag: whether the response of an API call may be cached. */
+/** Marks an HTTP request whose response the app may cache. */
 export const IS_CACHEABLE = new HttpContextToken(() => false);
 
-/** Converts the response body to the result of an operation. */
+/** Defines how an API client converts the response body to the result of an operation. */
 export interface ResponseType<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
-  /** Record class of the result, if the body contains records. */
+  /** The class of the returned records, if the operation returns records. */
   readonly record?: RecordClass;
   /** Whether an empty response (status 204) is an error. */
   readonly isRequired?: boolean;
@@ -37,22 +37,24 @@ export interface FileResponse {
 
 export type PathValue = string | number | boolean | null | undefined;
 
-/** Definition of an API call: `get()`, `post()`, `put()` and `remove()` create it. */
+/** An operation of the API. Create it with `get()`, `post()`, `put()` or `remove()`. */
 export interface Operation<Args extends unknown[] = unknown[], T = unknown, Names extends string = string> {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE';
   readonly path: string;
   readonly query: readonly string[];
   readonly optionalQuery: readonly string[];
-  /** Record class that serializes the request body. `true` sends the body unchanged, `false` sends no body. */
+  /** The record class that serializes the request body. `true` sends the body unchanged, and `false` sends no body. */
   readonly body: RecordClass | boolean;
-  /** Whether the status 400 has the error message "BadRequest" instead of the general message. */
+  /**
+   * Whether an API call that fails with status 400 has the error message "BadRequest" instead of the general message.
+   */
   readonly hasBadRequestMessage: boolean;
-  /** Whether the response may be cached. A function decides by the request body. */
+  /** Whether the app may cache the response. A function decides this for each request body. */
   readonly isCacheable: boolean | ((body: unknown) => boolean);
   readonly result: ResponseType<T>;
-  /** Exists only for type inference: the arguments of the operation. */
+  /** Contains the argument types of the operation for type inference. It has no value at runtime. */
   readonly args?: Args;
-  /** Exists only for type inference: the names of the path and query parameters. */
+  /** Contains the names of the path and query parameters for type inference. It has no value at runtime. */
   readonly names?: Names;
 }
 
@@ -64,7 +66,7 @@ interface OperationOptions {
   isCacheable?: Operation['isCacheable'];
 }
 
-/** Result type of an operation. A record is null if the response has no content. */
+/** The type that an operation returns. For a record class it includes null, because a response can be empty. */
 type ResultOf<R> = R extends ResponseType<infer T> ? T : R extends RecordClass ? InstanceType<R> | null : never;
 
 type Repeat<Names, Value> = { [I in keyof Names]: Value };
@@ -111,7 +113,7 @@ const singleRecord = (type: RecordClass): ResponseType<unknown> => ({
   parse: (body) => type.fromJS(body),
 });
 
-/** Response type for a record that must not be empty. An empty response is an error. */
+/** Response type of an operation that must return a record. An empty response causes an error. */
 export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>> => ({
   ...singleRecord(type),
   isRequired: true,
@@ -122,27 +124,35 @@ export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<Ins
   },
 });
 
-/** Response type for a list of records. The result is null if the body is not an array. */
+/**
+ * Response type of an operation that returns a list of records. The result is null if the response contains no list.
+ */
 export const list = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>[] | null> => ({
   kind: 'records',
   record: type,
   parse: (body) => (Array.isArray(body) ? body.map((item) => type.fromJS(item) as InstanceType<C>) : null),
 });
 
-/** Response type for an object with lists of records. The result is null if the body is empty. */
+/**
+ * Response type of an operation that returns an object with lists of records. The result is null if the response is
+ * empty.
+ */
 export const listsByName = <C extends RecordClass>(type: C): ResponseType<RecordMap<C> | null> => ({
   kind: 'recordMap',
   record: type,
   parse: (body) => (body ? parseRecordMap(body, type) : null),
 });
 
-/** Response type for a list of values that need no conversion. The result is null if the body is not an array. */
+/**
+ * Response type of an operation that returns a list of plain values. The result is null if the response contains no
+ * list.
+ */
 export const values = <T = unknown>(): ResponseType<T[] | null> => ({
   kind: 'list',
   parse: (body) => (Array.isArray(body) ? [...body] : null),
 });
 
-/** Response type for a value that needs no conversion. The result is null if the body is empty. */
+/** Response type of an operation that returns a plain value. The result is null if the response is empty. */
 export const value = <T = unknown>(): ResponseType<T | null> => ({
   kind: 'plain',
   parse: (body) => (body ?? null) as T | null,
@@ -158,7 +168,7 @@ type ApiResponse = HttpResponse<unknown> | HttpErrorResponse;
 
 const SERVER_ERROR_MESSAGE = 'An unexpected server error occurred.';
 
-/** Whether the response is an HTML page instead of data. An empty body is valid with any content type. */
+/** Whether the API has returned an HTML page. An empty response is no page, even if its content type is HTML. */
 function isWebPage(response: ApiResponse): boolean {
   if (!/^\s*text\/html/i.test(response.headers.get('Content-Type') ?? '')) return false;
   if (response instanceof HttpErrorResponse) return true;
@@ -186,7 +196,7 @@ export interface ClientClass<O = Operations> {
 }
 
 export interface ClientOptions {
-  /** Root URL of another API. Without it, the client calls the back office at `API_BASE_URL`. */
+  /** The root URL of another API than the back office. The default is `API_BASE_URL`. */
   baseUrl?: string;
 }
 
@@ -209,12 +219,13 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
     private readonly http = inject(HttpClient);
     readonly baseUrl = clientOptions.baseUrl ?? (inject(API_BASE_URL, { optional: true }) || settings.defaultApiRoot);
 
-    /** Sends the HTTP request of an operation and converts the response to the result. */
+    /** Sends the HTTP request of an operation when a caller subscribes, and emits the parsed response. */
     call(operation: Operation, args: unknown[]): Observable<unknown> {
       const { path, body, authorization } = parseArguments(operation, args);
+      const isBackOffice = !clientOptions.baseUrl;
       const options = {
         body: operation.body ? serializeBody(operation.body, body) : undefined,
-        headers: createHeaders(operation, clientOptions.baseUrl ? undefined : authorization),
+        headers: createHeaders(operation, isBackOffice ? authorization : undefined),
         context: new HttpContext().set(IS_CACHEABLE, isResponseCacheable(operation, body)),
         observe: 'response' as const,
       };
@@ -233,9 +244,7 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
       );
     }
 
-    /**
-     * Converts a response to the result of the operation. Fails with an `ApiException` if the response is no success.
-     */
+    /** Parses the response of an operation. Fails with an `ApiException` if the HTTP status is an error. */
     process(operation: Operation, response: ApiResponse): Observable<unknown> {
       const { status } = response;
       const headers = toHeaderRecord(response.headers);
@@ -246,9 +255,10 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
         return throwException(isBadRequest ? 'BadRequest' : SERVER_ERROR_MESSAGE, status, '', headers);
       }
       if (isNoContent && !operation.result.isRequired) return of(null);
-      // A gateway or captive portal has responded instead of the back office.
+      // The API never sends HTML, so this response comes from a gateway or a captive portal.
       if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
-      // HttpClient reports a success with an invalid JSON body as an error. Treat the body as empty.
+      // HttpClient returns an error if a successful response contains invalid JSON. The app treats such a response as
+      // empty.
       const body = response instanceof HttpResponse ? response.body : null;
       if (operation.result.kind === 'file') return of({ fileName: getFileName(headers), data: body, status, headers });
       return of(body).pipe(map((json) => operation.result.parse(json || null)));
@@ -269,8 +279,8 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
 }
 
 /**
- * Assigns the arguments of an API call by their position. Throws if a path parameter or a required query parameter is
- * missing.
+ * Splits the arguments of an API call by their position: path parameters, required query parameters, body, optional
+ * query parameters, authorization. Throws if a required argument is missing.
  */
 function parseArguments(operation: Operation, args: unknown[]) {
   const remainingArgs = [...args];
@@ -294,7 +304,7 @@ function parseArguments(operation: Operation, args: unknown[]) {
 }
 
 function formatPathSegment(name: string, value: unknown): string {
-  // The browser would remove "." and ".." from the URL.
+  // Browsers remove the path segments "." and ".." from a URL.
   if (value === null || value === undefined || value === '.' || value === '..')
     throw new Error(`The parameter '${name}' must be defined.`);
   return encodeURIComponent(String(value));

@@ -71,29 +71,29 @@ it.each<[string, RecordProperty<unknown>, unknown, unknown, unknown]>([
   expect(parsed.toJSON()).toStrictEqual(expectedJson === undefined ? {} : { property: expectedJson });
 });
 
-it.each([null, undefined, 5, 'text', true])('a record has no properties after parsing %s', (json) => {
+it.each([null, undefined, 5, 'text', true])('a record omits a property that is undefined after parsing %s', (json) => {
   expect(Inner.fromJS(json)).toStrictEqual(new Inner());
 });
 
-it('a record keeps all values of its constructor argument but serializes only declared properties', () => {
+it('a record keeps undeclared properties of its constructor argument but does not serialize them', () => {
   const built = new Inner({ other: 1, label: null, id: 2 });
   expect(built).toMatchObject({ other: 1 });
   expect(JSON.stringify({ built })).toBe('{"built":{"id":2,"label":null}}');
   expect(built.toJSON({ other: true })).toEqual({ other: true, id: 2, label: null });
 });
 
-it('a record serializes nested form objects with their declared properties only', () => {
+it('a record serializes only the declared properties of nested form objects', () => {
   class Body extends record({ day: date(), rows: recordList(() => Inner), place: nested(() => Inner) }) {}
   const model = { rows: [{ label: 'a', id: 1, editing: true }], place: { id: 2, open: true }, day: iso };
   expect(JSON.stringify(new Body(model))).toBe(`{"day":"${iso}","rows":[{"id":1,"label":"a"}],"place":{"id":2}}`);
 });
 
-it('a record has default empty lists only if it is created without data', () => {
+it('a record gets the default value of a list only if it is created without data', () => {
   expect(new RegisterInSeminarRequest().toJSON()).toEqual({ documents: [] });
   expect(new RegisterInSeminarRequest({ address: 'a' }).toJSON()).toEqual({ address: 'a' });
 });
 
-it('CreateResult and UpdateResult serialize the same properties in different orders', () => {
+it('CreateResult and UpdateResult serialize the same properties in a different order', () => {
   const data = { workingDays: 3, requestNumber: '7' };
   expect(JSON.stringify(new CreateResult(data))).toBe('{"requestNumber":"7","workingDays":3}');
   expect(JSON.stringify(new UpdateResult(data))).toBe('{"workingDays":3,"requestNumber":"7"}');

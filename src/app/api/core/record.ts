@@ -3,12 +3,15 @@ import { parseDateTime, toLocalIsoText, toUaeNoon } from './uae-time';
 export type PropertyKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
-/** Converts a property of a record from and to JSON. `undefined` means that the property is missing. */
+/**
+ * Defines how a record parses and serializes one of its properties. If a result is `undefined`, the property is
+ * omitted.
+ */
 export interface RecordProperty<T> {
   readonly kind: PropertyKind;
-  /** Record class of the value, if the property contains records. */
+  /** Returns the class of the nested records, if the property contains records. */
   readonly record?: () => RecordClass;
-  /** Returns the default value for records that are created without data. */
+  /** Returns the default value of the property for records that are created without data. */
   readonly initial?: () => T;
   parse(json: unknown): T | undefined;
   serialize(value: T): unknown;
@@ -19,9 +22,9 @@ type RecordProperties = Record<string, RecordProperty<unknown>>;
 export type PropertyValues<M> = { [K in keyof M]?: M[K] extends RecordProperty<infer T> ? T : never };
 
 export interface RecordBase {
-  /** Parses the declared properties of `data` and assigns them to this record. */
+  /** Parses the declared properties of a JSON object and assigns them to this record. */
   init(data?: unknown): void;
-  /** Serializes the declared properties in their order into `target` or a new object. */
+  /** Adds the declared properties as JSON to `target`, or to a new object. */
   toJSON(target?: unknown): Record<string, unknown>;
 }
 
@@ -39,13 +42,13 @@ interface RecordConstructor<M> {
 
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
 
-/** Whether a JSON value contains no data, also in nested objects. */
+/** Whether a JSON value is empty. An object is empty if all its nested values are empty. */
 export const isEmptyJson = (json: unknown): boolean =>
   isObject(json) ? Object.values(json).every(isEmptyJson) : !json;
 
 /**
- * Creates the base class of a record: a JSON object of the back office. Only the declared properties are serialized, in
- * the order of their declaration:
+ * Creates the base class of a record, which represents a JSON object of the API. Only the declared properties are
+ * serialized, in the order of their declaration:
  *
  *     export class OptionItem extends record({ value: code(), label: text() }) {}
  */
@@ -95,7 +98,9 @@ export function record<P extends RecordProperties>(properties: P): RecordConstru
 
 const parseRecord = <C extends RecordClass>(type: C, json: unknown) => type.fromJS(json) as InstanceType<C>;
 
-/** Serializes an object with the declared properties of a record class, even if the object is not a record. */
+/**
+ * Serializes the properties that a record class declares. The value can be a plain object, for example a form model.
+ */
 function serializeRecord(type: RecordClass, value: unknown): unknown {
   if (!isObject(value)) return value;
   const recordInstance = value instanceof type ? value : new type(value);
@@ -108,11 +113,11 @@ const unconverted = <T>(kind: PropertyKind): RecordProperty<T> => ({
   serialize: (value) => value,
 });
 
-/** Property whose value is not converted. */
+/** Creates a property that is neither parsed nor converted. */
 export const plain = <T = unknown>() => unconverted<T>('plain');
-/** Code of an option: a number or a string. */
+/** Creates a property for the code of an option, which is a number or a string. */
 export const code = () => unconverted<string | number>('code');
-/** Text property. Parses numbers and booleans as text and ignores objects. */
+/** Creates a text property. It converts numbers and booleans to text, and ignores objects. */
 export const text = (): RecordProperty<string> => ({
   kind: 'text',
   parse: (json) => {
@@ -121,14 +126,14 @@ export const text = (): RecordProperty<string> => ({
   },
   serialize: (value) => value,
 });
-/** ID property. Its value is not converted, because the back office expects it unchanged, even if it is a number. */
+/** Creates an ID property. An ID that is a number stays a number, because the back office expects it unchanged. */
 export const id = () => unconverted<string>('text');
 export const number = () => unconverted<number>('number');
 export const flag = () => unconverted<boolean>('flag');
 
 const MIDNIGHT = /T00:00(:00(\.0+)?)?$/;
 
-/** Parses a date. A date without a time becomes noon in the Emirates. */
+/** Parses a date. If the text has no time, the result is noon in the Emirates. */
 const parseDate = (value: unknown): Date | undefined => {
   const date = parseDateTime(value);
   if (!date) return undefined;
@@ -142,12 +147,12 @@ const dateProperty = (parse: (value: unknown) => Date | undefined): RecordProper
   serialize: (value) => parse(value)?.toISOString(),
 });
 
-/** Date property, serialized as ISO 8601 text. */
+/** Creates a date property, which is serialized as ISO 8601 text. */
 export const date = () => dateProperty(parseDate);
-/** Time property, serialized as ISO 8601 text. Only the time of day matters, not the date. */
+/** Creates a property for the time of day. It is serialized as ISO 8601 text with an arbitrary date. */
 export const time = () => dateProperty(parseDateTime);
 
-/** Property with the codes of several options. */
+/** Creates a property for the codes of all selected options. */
 export const codeList = () => plainList<string | number>();
 
 export const plainList = <T = string>(): RecordProperty<T[]> => ({
@@ -156,17 +161,17 @@ export const plainList = <T = string>(): RecordProperty<T[]> => ({
   serialize: (value) => (Array.isArray(value) ? [...value] : undefined),
 });
 
-/** List of IDs or codes. It is empty in a record that is created without data. */
+/** Creates a property for a list of IDs or codes. New records without data contain an empty list. */
 export const listDefaultingToEmpty = (): RecordProperty<(string | number)[]> => ({ ...codeList(), initial: () => [] });
 
-/** Property with an object that contains dates by name. */
+/** Creates a property for an object whose values are dates. */
 export const dateMap = (): RecordProperty<Record<string, Date | undefined>> => ({
   kind: 'dateMap',
   parse: (json) => (json ? mapValues(json, parseDate) : undefined),
   serialize: (value) => (value ? mapValues(value, (date) => parseDate(date)?.toISOString()) : undefined),
 });
 
-/** Property with a nested record. */
+/** Creates a property for a nested record. */
 export const nested = <C extends RecordClass>(type: () => C): RecordProperty<InstanceType<C>> => ({
   kind: 'record',
   record: type,
@@ -183,7 +188,7 @@ export const recordList = <C extends RecordClass>(type: () => C): RecordProperty
 
 export type RecordMap<C extends RecordClass> = Record<string, InstanceType<C>[]>;
 
-/** Property with an object that contains lists of records by name. Values that are not arrays become empty lists. */
+/** Creates a property for an object whose values are lists of records. Other values become empty lists. */
 export const recordMap = <C extends RecordClass>(type: () => C): RecordProperty<RecordMap<C>> => ({
   kind: 'recordMap',
   record: type,

@@ -1,18 +1,17 @@
 /**
- * Time zone of the Emirates. The app reads, shows and submits all dates in this time zone, so that a selected date
- * stays the same on every device.
+ * The time zone of the Emirates. The app uses it for all dates, so that a selected date is the same on every device.
  */
 const UAE_OFFSET = '+04:00';
 const UAE_OFFSET_MS = 4 * 60 * 60 * 1000;
 
-/** Date that the back office sends instead of an empty value. */
+/** The back office sends this date instead of an empty value. */
 const NO_DATE = /^0001-01-01T00:00/;
 const DAY_FIRST = /^(\d\d?)[/-](\d\d?)[/-](\d{4})(?!\d)/;
 const WITHOUT_TIME_ZONE = /^(\d{4})[/-](\d\d?)[/-](\d\d?)(?:[T ]+(\d\d?)(:[\d:.]+))?$/;
 
 /**
- * Converts a date without a time zone to ISO format: "1/2/2027" becomes "2027-02-01T00:00". Returns undefined for other
- * texts.
+ * Converts a date without a time zone to ISO format, for example "1/2/2027" to "2027-02-01T00:00". Returns undefined
+ * for any other text.
  */
 export function toLocalIsoText(text: string): string | undefined {
   const yearFirstText = text.replace(DAY_FIRST, '$3-$2-$1');
@@ -22,22 +21,26 @@ export function toLocalIsoText(text: string): string | undefined {
   return `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}T${padTwoDigits(hour)}${minutes}`;
 }
 
-/** Parses a date, a timestamp or a text. Returns undefined if the value is not a valid date. */
+/**
+ * Parses a date, a timestamp or a text. A text without a time zone is a time in the Emirates. Returns undefined for an
+ * invalid date.
+ */
 export function parseDateTime(value: unknown): Date | undefined {
   if (!value) return undefined;
   const localText = toLocalIsoText(String(value));
   if (NO_DATE.test(localText ?? String(value))) return undefined;
   const date = new Date(localText ? localText + UAE_OFFSET : (value as string));
   if (Number.isNaN(date.getTime())) return undefined;
-  // Browsers parse 31 February as 3 March, so that the day differs from the text.
-  const isDayMissing = localText && shiftToUaeTime(date).getUTCDate() !== Number(localText.slice(8, 10));
-  return isDayMissing ? undefined : date;
+  if (!localText) return date;
+  // Browsers parse 31 February as 3 March. In this case, the day of the date differs from the day in the text.
+  const dayInText = Number(localText.slice(8, 10));
+  return shiftToUaeTime(date).getUTCDate() === dayInText ? date : undefined;
 }
 
-/** Shifts a date so that its UTC methods return the date and time in the Emirates. */
+/** Shifts a date by the time zone offset, so that `getUTCHours()` returns the hour in the Emirates. */
 const shiftToUaeTime = (date?: Date) => new Date(Number(date) + UAE_OFFSET_MS);
 
-/** Returns the date and time in the Emirates. `month` and `weekday` start at 0. */
+/** Returns the date and time in the Emirates as numbers. `month` and `weekday` start at 0, as in `Date`. */
 export function getUaeDateParts(date: Date | string | number) {
   const shiftedDate = shiftToUaeTime(parseDateTime(date));
   return {
@@ -51,14 +54,11 @@ export function getUaeDateParts(date: Date | string | number) {
   };
 }
 
-/**
- * Creates a date from a date and time in the Emirates. The default time is noon, because the app stores dates without a
- * time as noon.
- */
+/** Creates a date from a local date and time in the Emirates. The default time is noon. */
 export const createUaeDate = (year: number, month: number, day = 1, hour = 12, minute = 0) =>
   new Date(Date.UTC(year, month, day, hour, minute) - UAE_OFFSET_MS);
 
-/** Returns noon in the Emirates on the same date. */
+/** Returns noon in the Emirates on the given date. */
 export function toUaeNoon(date: Date | string): Date {
   const { year, month, day } = getUaeDateParts(date);
   return createUaeDate(year, month, day);
@@ -68,7 +68,10 @@ export const getDaysInMonth = (year: number, month: number) => getUaeDateParts(c
 
 export const padTwoDigits = (part: number | string) => String(part).padStart(2, '0');
 
-/** Formats a date with the tokens DD, MM, MMMM and YYYY. Returns an empty text if there is no date. */
+/**
+ * Formats a date, for example as "07/03/2025". The format can contain DD, MM, MMMM and YYYY. Returns an empty string if
+ * there is no date.
+ */
 export function formatUaeDate(date?: Date | string, format = 'DD/MM/YYYY', monthNames: string[] = []): string {
   if (!date) return '';
   const { year, month, day } = getUaeDateParts(date);

@@ -17,13 +17,13 @@ describe('AuthGuard', () => {
   const check = (url: string) =>
     TestBed.inject(AuthGuard).canActivate({} as ActivatedRouteSnapshot, { url } as RouterStateSnapshot);
 
-  it('sends a visitor to the sign-in page, with the requested page as return URL', () => {
+  it('redirects a visitor to the sign-in page, with the requested page as return URL', () => {
     expect(String(check('/dashboard'))).toBe('/sign-in');
     expect(String(check('/case-managment/7/preview'))).toBe('/sign-in?Source=%2Fcase-managment%2F7%2Fpreview');
     expect(TestBed.inject(Router).url).toBe('/');
   });
 
-  it('admits a signed-in user, also before the stored session is restored', () => {
+  it('admits a signed-in user, and a user whose stored session is not restored yet', () => {
     localStorage.setItem(environment.velmoKey, '{}');
     expect(check('/profile')).toBe(true);
     localStorage.clear();

@@ -5,8 +5,8 @@ import { storage } from '../storage';
 import { AuthService } from './auth.service';
 
 /**
- * Lets only signed-in users open account pages. Sends visitors to the sign-in page, which then returns to the requested
- * page.
+ * Allows only signed-in users to open the pages of an account. Redirects visitors to the sign-in page, with the
+ * requested page as return URL.
  */
 @Injectable({ providedIn: 'root' })
 export class AuthGuard implements CanActivate {
@@ -15,10 +15,10 @@ export class AuthGuard implements CanActivate {
 
   canActivate(_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot) {
     const isSignedIn = this.auth.user.value !== null;
-    // When the app starts, the first guard runs before the stored session is restored.
+    // When the app starts, the router runs this guard before the app restores the stored session.
     const willRestoreSession = !this.router.navigated && storage.get(environment.velmoKey) !== null;
     if (isSignedIn || willRestoreSession) return true;
-    // The sign-in page opens the dashboard by default.
+    // The sign-in page opens the dashboard by default, so this URL needs no `Source` parameter.
     const queryParams = url === '/dashboard' ? undefined : { Source: url };
     return this.router.createUrlTree(['/sign-in'], { queryParams });
   }

@@ -29,7 +29,7 @@ describe('AuthService', () => {
     isOpen: vi.fn(async () => false),
     open: vi.fn(async () => undefined),
     showErrorCause: vi.fn(async (): Promise<DialogResult> => undefined),
-    closeAll: vi.fn(),
+    closeAllDialogs: vi.fn(),
   };
   let hasLoadingOverlay = false;
   const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
@@ -81,13 +81,13 @@ describe('AuthService', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  /** Starts the app with a stored session. */
+  /** Simulates an app start with a stored session. */
   const startApp = (expirationDate: Date) => {
     localStorage.setItem('velmo_key', JSON.stringify({ accessToken: 'T', tokenType: 'Bearer', expirationDate }));
     auth.autoLogin();
   };
 
-  it('keeps the session until its token expires', async () => {
+  it('stores the session after the sign-in, and signs the user out when the token expires', async () => {
     auth.handleAuthentication('T', 'Bearer', '3600', '/faq');
     expect(JSON.parse(localStorage.getItem('velmo_key')!)).toEqual({
       accessToken: 'T',
@@ -105,7 +105,7 @@ describe('AuthService', () => {
     expect(localStorage.getItem('velmo_key')).toBeNull();
   });
 
-  it('ignores the expiry time after a sign-in with the national digital identity, until the app restarts', () => {
+  it('ignores the expiry time of a token from the national digital identity until the app restarts', () => {
     auth.loginUsingUAEPass({ email: 'somebody@example.com', uuid: '1' }).subscribe();
     vi.advanceTimersByTime(2 * HOUR);
     expect(auth.isAuth.value).toBe(true);
@@ -114,7 +114,7 @@ describe('AuthService', () => {
     expect(auth.isAuth.value).toBe(false);
   });
 
-  it('ignores the expiry timer of a rejected or replaced token', async () => {
+  it('does not sign the user out when a rejected or replaced token expires', async () => {
     dialogs.showErrorCause.mockReturnValueOnce(new Promise(() => undefined));
     auth.handleAuthentication('T', 'Bearer', 3600);
     auth.onTokenRejected();
@@ -127,7 +127,7 @@ describe('AuthService', () => {
     expect(auth.user.value?.accessToken).toBe('T');
   });
 
-  it('restores a session that lasts longer than the maximum delay of a timer', () => {
+  it('signs the user out on time, even if the session lasts longer than the maximum delay of a browser timer', () => {
     startApp(new Date(Date.now() + 1000 * HOUR));
     vi.advanceTimersByTime(999 * HOUR);
     expect(auth.isAuth.value).toBe(true);
@@ -135,7 +135,7 @@ describe('AuthService', () => {
     expect(auth.isAuth.value).toBe(false);
   });
 
-  it('removes an expired or invalid stored session when the app starts', () => {
+  it('removes an expired or invalid session from the browser storage when the app starts', () => {
     browser.needsUserActivation = true;
     TestBed.inject(IdentityProviderSession).markSignedIn();
     startApp(new Date(Date.now() - HOUR));
@@ -148,7 +148,7 @@ describe('AuthService', () => {
     }
   });
 
-  it('signs out at the identity provider, shows a message and opens the home page', async () => {
+  it('ends the session at the identity provider, shows a message and opens the home page when the user signs out', async () => {
     auth.handleAuthentication('T', 'Bearer', 3600);
     const earlierResponse = contactResponse;
     auth.logout();
@@ -169,7 +169,7 @@ describe('AuthService', () => {
     expect(dialogs.open).toHaveBeenCalledTimes(1);
   });
 
-  it('hides the loading overlay when the identity provider has signed the user out, or after a timeout', () => {
+  it('hides the loading overlay when the identity provider has ended the session, or after a timeout', () => {
     const { portal } = settings.identityProvider;
     auth.UAEPassLogout();
     signOutPage.next({ type: 'loadstart', url: 'https://elsewhere' });
@@ -183,19 +183,26 @@ describe('AuthService', () => {
   });
 
   it.each<[string, boolean, boolean, ExternalPageEvent['type'], object[], boolean]>([
-    ['in a new tab after a click', true, true, 'loadstart', [['authstate.html']], false],
-    ['in a new tab, and asks again if the user closes it too early', true, true, 'exit', [['authstate.html']], true],
+    ['in a new tab if the user has clicked "Sign out"', true, true, 'loadstart', [['authstate.html']], false],
     [
-      'in a hidden page without a click, and warns that this may fail',
+      'in a new tab, and offers it again if the user closes the tab too early',
+      true,
+      true,
+      'exit',
+      [['authstate.html']],
+      true,
+    ],
+    [
+      'in a hidden page if the app signs the user out, and warns that this may fail',
       true,
       false,
       'loadstart',
       [['portal', { hidden: true }]],
       true,
     ],
-    ['not at all after a sign-in with a password', false, true, 'exit', [], false],
+    ['not if the user has signed in with a password', false, true, 'exit', [], false],
   ])(
-    'ends the session at the identity provider in a browser: %s',
+    'in a browser, ends the session at the identity provider: %s',
     async (_, hasProviderSession, isUserAction, type, openedPages, isStillSignedIn) => {
       browser.needsUserActivation = true;
       auth.handleAuthentication('T', 'Bearer', 3600);
@@ -213,7 +220,7 @@ describe('AuthService', () => {
     },
   );
 
-  it('detects the return from a sign-out at the identity provider, also without browser storage', () => {
+  it('completes a sign-out at the identity provider even if the browser storage is unavailable', () => {
     expect(auth.completeSignOut()).toBe(false);
     vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
       throw new Error('refused');
@@ -233,7 +240,7 @@ describe('AuthService', () => {
     expect(await loadedContact).toBe(account);
   });
 
-  it('reloads the account, but uses the known one after a timeout', async () => {
+  it('reloads the account, but returns the known account if the API call times out', async () => {
     startApp(new Date(Date.now() + HOUR));
     contactResponse.next(account);
     const reloads = [];
@@ -250,7 +257,7 @@ describe('AuthService', () => {
     ]);
   });
 
-  it('discards the cached pages only if a session replaces another one without a sign-out', async () => {
+  it('discards the cached pages on sign-out, but not again on the next sign-in', async () => {
     auth.handleAuthentication('T', 'Bearer', 3600);
     auth.handleAuthentication('U', 'Bearer', 3600);
     auth.logout();
@@ -261,9 +268,9 @@ describe('AuthService', () => {
     expect(history.discardCachedPages).toHaveBeenCalledTimes(1);
   });
 
-  it('returns the latest response if the account is loaded twice', async () => {
+  it('ignores the response of the first API call if the account is loaded again', async () => {
     auth.setUserContact();
-    expect(contactResponse.observed, 'no account is loaded for a visitor').toBe(false);
+    expect(contactResponse.observed, 'loads no account for a visitor').toBe(false);
     const earlierResponse = contactResponse;
     startApp(new Date(Date.now() + HOUR));
     const loadedContact = auth.waitForContact();
@@ -276,11 +283,14 @@ describe('AuthService', () => {
     expect(await loadedContact).toBe(account);
   });
 
-  describe('with the app open in another tab', () => {
+  describe('with the app open in two browser tabs', () => {
     const otherAccount = AccountOrContactInfo.fromJS({ emailAddress: 'another@example.com' });
     const { emailAddress } = account;
     const colleague = AccountOrContactInfo.fromJS({ emailAddress, loggedInUser: { emailAddress: 'c@example.com' } });
-    /** Changes the stored session like another tab does, and dispatches the event that makes this tab check it. */
+    /**
+     * Changes the stored session as another tab does, and dispatches an event that makes this tab check the browser
+     * storage.
+     */
     const changeSessionInOtherTab = (
       accessToken: string | null,
       event: Event = new StorageEvent('storage', { key: 'velmo_key' }),
@@ -299,16 +309,16 @@ describe('AuthService', () => {
       contactResponse = new Subject();
     };
 
-    it('signs out and in together with the other tab', async () => {
+    it('signs in and out when the user does so in the other tab', async () => {
       await signIn();
       changeSessionInOtherTab(null);
       expect([auth.isAuth.value, open.mock.calls]).toEqual([false, []]);
       dialogs.open.mockReturnValueOnce(new Promise(() => undefined));
       await vi.advanceTimersByTimeAsync(0);
-      dialogs.closeAll.mockClear();
+      dialogs.closeAllDialogs.mockClear();
       changeSessionInOtherTab('U');
-      // The message about the sign-out closes.
-      expect(dialogs.closeAll).toHaveBeenCalledOnce();
+      // The new sign-in closes the message about the sign-out.
+      expect(dialogs.closeAllDialogs).toHaveBeenCalledOnce();
       contactResponse.next(account);
       expect([auth.token?.accessToken, auth.contact.value]).toEqual(['U', account]);
     });
@@ -318,7 +328,7 @@ describe('AuthService', () => {
       { who: 'another user', newAccount: otherAccount, discards: 1, openedPages: [['/home']] },
       { who: 'a colleague with the same account', newAccount: colleague, discards: 1, openedPages: [['/home']] },
     ])(
-      'adopts the session of $who as soon as the account is loaded, and signs out when that session expires',
+      'takes over the session of $who from the other tab when the account is loaded, and signs out when that session expires',
       async ({ newAccount, discards, openedPages }) => {
         await signIn();
         let confirmRetry = () => undefined as void;
@@ -346,7 +356,7 @@ describe('AuthService', () => {
       },
     );
 
-    it('stays signed in if the session has expired in the other tab, until the user signs out there', async () => {
+    it('stays signed in when the session expires in the other tab, but signs out when the user signs out there', async () => {
       await signIn();
       localStorage.setItem('runOut', String(auth.user.value!.expirationDate.getTime()));
       changeSessionInOtherTab(null);
@@ -358,14 +368,14 @@ describe('AuthService', () => {
       expect(auth.isAuth.value).toBe(false);
     });
 
-    it('stores the expiry time for the other tabs if the session expires, but not if the user signs out', async () => {
+    it('stores the expiry time for the other tabs when the session expires, but not when the user signs out', async () => {
       await signIn();
       vi.advanceTimersByTime(HOUR);
       expect(localStorage.getItem('runOut')).toBe(String(Date.now()));
       await signIn();
       auth.logout();
       expect(localStorage.getItem('runOut')).toBeNull();
-      // The account of the new session cannot be loaded, and the user does not try again.
+      // The account of the new session cannot be loaded, and the user cancels the retry.
       await signIn();
       auth.handleAuthentication('U', 'Bearer', 3600);
       contactResponse.error(new Error('no connection'));
@@ -376,15 +386,18 @@ describe('AuthService', () => {
     it.each([
       ['is rejected', () => void auth.onTokenRejected()],
       ['has expired', () => void vi.advanceTimersByTime(HOUR)],
-    ])('adopts the session of the other tab when its own token %s', async (_, endSession) => {
-      await signIn();
-      changeSessionInOtherTab('U', new Event('unnoticed'));
-      endSession();
-      expect(auth.token?.accessToken).toBe('U');
-      expect(dialogs.showErrorCause).not.toHaveBeenCalled();
-    });
+    ])(
+      'takes over the session of the other tab instead of signing out when its own token %s',
+      async (_, endSession) => {
+        await signIn();
+        changeSessionInOtherTab('U', new Event('unnoticed'));
+        endSession();
+        expect(auth.token?.accessToken).toBe('U');
+        expect(dialogs.showErrorCause).not.toHaveBeenCalled();
+      },
+    );
 
-    it('keeps the new session of the other tab when the user signs out', async () => {
+    it('does not remove a newer session of the other tab from the browser storage when the user signs out', async () => {
       await signIn();
       changeSessionInOtherTab('U', new Event('unnoticed'));
       auth.logout();

@@ -8,24 +8,27 @@ import { UserToken } from './user-session';
 const { clientId, apiServer } = settings.identityProvider;
 const MUST_LOGIN = 'forms.validations.mustLogin';
 
-/** Signs users in, restores their session when the app starts, and renews it when the back office rejects the token. */
+/**
+ * Signs users in and restores their session when the app starts. Asks them to sign in again if the back office rejects
+ * their token.
+ */
 @Injectable({ providedIn: 'root' })
 export class AuthService extends SharedSession {
   isUaePass = false;
 
-  /** Starts a session with a new access token, which expires after the given number of seconds. */
+  /** Starts a session with a new access token. `expiresIn` is the lifetime of the token in seconds. */
   handleAuthentication(accessToken: string, tokenType: string, expiresIn: number | string, returnUrl?: string) {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
     this.startSession(token);
-    // The sign-in with the national digital identity sets this flag again afterwards.
+    // A sign-in with the national digital identity sets this flag again after this method.
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     if (!this.isUaePass) this.autoLogout(lifetime);
     this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
     this.setUserContactAndNavigate(returnUrl, 'login');
   }
 
-  /** Restores the stored session when the app starts. Removes it if it has expired or is invalid. */
+  /** Restores the stored session when the app starts, or removes it if it has expired or is invalid. */
   autoLogin() {
     const { storedToken } = this;
     const isValid = storedToken && storedToken.expirationDate.getTime() > Date.now();
@@ -35,14 +38,18 @@ export class AuthService extends SharedSession {
       return;
     }
     if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
-    // Waits for the first page, because the return page of the identity provider completes the sign-out.
+    // Waits until the first page is open, because this can be the page that completes a sign-out at the identity
+    // provider.
     this.pageNavigations.pipe(take(1)).subscribe(() => {
-      if (this.identityProvider.consumeUnfinishedSignOut()) this.showSignedOutMessage(true);
+      if (this.identityProvider.detectUnfinishedSignOut()) this.showSignedOutMessage(true);
     });
     this.removeStoredToken(storedToken);
   }
 
-  /** Whether the user returns from a completed sign-out at the identity provider. Shows a message if so. */
+  /**
+   * Completes a sign-out after the identity provider has redirected the user to the app, and shows a message. Returns
+   * false if no sign-out was in progress.
+   */
   completeSignOut(): boolean {
     const isSignedOut = this.identityProvider.completeSignOut();
     if (isSignedOut) this.showSignedOutMessage(false);
@@ -50,8 +57,8 @@ export class AuthService extends SharedSession {
   }
 
   /**
-   * Asks the user to sign in again after the back office has rejected the token. The open page keeps its content. If
-   * the user goes back to it without a sign-in, the app asks once more. If they open another page, it signs them out.
+   * Asks the user to sign in again, because the back office has rejected their token. Signs them out if they open
+   * another page without a new sign-in.
    */
   async onTokenRejected() {
     if (this.isTokenRejected) return;
@@ -59,35 +66,39 @@ export class AuthService extends SharedSession {
     this.commonService.cancelSending();
     if (this.syncWithOtherTabs()) return;
     const token = this.user.value;
-    const { depth } = this.history;
+    const { visiblePageDepth } = this.history;
     await this.dialogs.showErrorCause(MUST_LOGIN);
     let wantsToSignIn = true;
     while (wantsToSignIn) {
       await this.openSignInPage();
-      await firstValueFrom(merge(this.user.pipe(skip(1)), this.navigationsOutsideSignIn));
+      const nextSession = this.user.pipe(skip(1));
+      await firstValueFrom(merge(nextSession, this.navigationsOutsideSignIn));
       const hasSessionChanged = this.user.value !== token;
       if (hasSessionChanged) return;
-      const hasGoneBack = this.history.depth <= depth;
-      const result = hasGoneBack && (await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true }));
+      const hasGoneBack = this.history.visiblePageDepth <= visiblePageDepth;
+      if (!hasGoneBack) break;
+      const result = await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true });
       wantsToSignIn = result === 'onConfirm';
     }
-    this.logoutThisTab();
+    this.logoutInThisTab();
   }
 
-  /** Shows a visitor that they need an account and opens the sign-in page, which then returns to the visible page. */
+  /** Shows visitors that they need an account, and opens the sign-in page with the visible page as return URL. */
   async askToSignIn() {
     await this.dialogs.showErrorCause(MUST_LOGIN);
-    // Meanwhile, the user may have signed in with another tab.
+    // The user may have signed in in another browser tab while the dialog was open.
     if (!this.token) await this.openSignInPage();
   }
 
-  /** Ends an incomplete sign-in at the identity provider. The user stays on the sign-in page. */
+  /**
+   * Signs the user out at the identity provider after an unfinished sign-in. The sign-in page of the app stays open.
+   */
   UAEPassLogoutSiginPage() {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     this.identityProvider.signOutInHiddenPage(apiServer).subscribe();
   }
 
-  /** Signs in a user whom the identity provider has confirmed, with a token from the back office. */
+  /** Signs in a user whom the identity provider has authenticated. The back office returns the access token. */
   loginUsingUAEPass(profile: { email?: string; uuid?: string }): Observable<TokenResult | null> {
     const request = new AuthUaePassTokenRequest({
       grantType: 'custom',

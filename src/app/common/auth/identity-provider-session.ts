@@ -1,32 +1,32 @@
 import { inject, Injectable } from '@angular/core';
 import { filter, finalize, firstValueFrom, fromEvent, merge, Observable, take, takeUntil, timer } from 'rxjs';
-import { BrowserService } from '../../device/browser.service';
+import { BrowserService, ExternalPageEvent } from '../../device/browser.service';
 import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { storage } from '../storage';
 
-/** URL of the web app to which the identity provider redirects after a sign-in or sign-out. */
+/** URL of the web app to which the identity provider redirects the user after a sign-in or sign-out. */
 export const REDIRECT_URI = new URL(environment.UAEPassURL).searchParams.get('redirect_uri') ?? '';
 
 const { root, portal } = settings.identityProvider;
 /**
- * Storage key for the state of the session at the identity provider: `SIGNED_IN`, `SIGNING_OUT`, or the URL of the next
- * sign-in, which `assets/authstate.js` opens after the sign-out.
+ * Storage key for the state of the session at the identity provider. Contains `SIGNED_IN`, `SIGNING_OUT`, or the URL
+ * that `assets/authstate.js` opens after the sign-out.
  */
 const SESSION_KEY = 'uaepassSession';
 const SIGNED_IN = 'open';
 const SIGNING_OUT = 'ending';
-/** Storage key that marks this tab while it waits for a sign-out at the identity provider. */
+/** Storage key that marks the browser tab in which the user has started to sign out at the identity provider. */
 const SIGN_OUT_STARTED_KEY = 'uaepassSessionEnds';
-/** Milliseconds after which the app closes a hidden page of the identity provider. */
+/** Milliseconds after which the app closes a hidden sign-out page that has not responded. */
 const SIGN_OUT_TIMEOUT = 8_000;
 
 /**
- * The user's session at the identity provider. It must end with the session of the app, because otherwise the provider
- * would sign in the next person as the same user.
+ * The session of the user at the identity provider. It must end when the user signs out of the app, because the
+ * identity provider would otherwise sign in the next person as the same user.
  *
- * The installed app ends it in a hidden page. Browsers block the cookies of the provider in hidden pages, so there the
- * sign-out needs a visible page, which only a click can open.
+ * The installed app signs out in a hidden page. A browser needs a visible page, because it blocks the cookies of the
+ * identity provider in hidden pages.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityProviderSession {
@@ -35,23 +35,25 @@ export class IdentityProviderSession {
 
   private signOutInProgress?: Promise<boolean>;
 
-  /** Stores that the user has signed in at the identity provider. */
   markSignedIn() {
     storage.set(SESSION_KEY, SIGNED_IN);
   }
 
-  /** Whether the browser may still have a session at the identity provider. Always false in the installed app. */
+  /**
+   * Whether the user may still have a session at the identity provider. Always false in the installed app, which can
+   * end the session without a click.
+   */
   get isStillSignedIn(): boolean {
     return this.browser.needsUserActivation && storage.get(SESSION_KEY) === SIGNED_IN;
   }
 
   /**
-   * Ends the session at the identity provider. Returns whether it may still exist, because a browser can only end it
-   * reliably after a click.
+   * Ends the session at the identity provider. Returns true if the session may still exist, because without a click a
+   * browser cannot end it reliably.
    */
   async signOut(isUserAction: boolean): Promise<boolean> {
     if (!this.browser.needsUserActivation) {
-      this.signOutWithOverlay();
+      this.signOutWithLoadingOverlay();
       return false;
     }
     if (!storage.get(SESSION_KEY)) return false;
@@ -60,27 +62,31 @@ export class IdentityProviderSession {
     return true;
   }
 
-  private signOutWithOverlay(): Promise<unknown> {
+  private signOutWithLoadingOverlay(): Promise<unknown> {
     storage.remove(SESSION_KEY);
     const hiddenSignOut = this.commonService.withLoadingOverlay(this.signOutInHiddenPage(portal));
     return firstValueFrom(hiddenSignOut, { defaultValue: undefined });
   }
 
   /**
-   * Ends the session of the previous user, so that another one can sign in. Returns the URL to open: the sign-in page,
-   * or in a browser the sign-out page, which then redirects to the sign-in page.
+   * Signs the previous user out at the identity provider, so that another user can sign in. Returns the URL to open
+   * next. In a browser, this is the sign-out page, which then redirects to the sign-in page.
    */
   async prepareSignIn(signInUrl: string): Promise<string> {
     if (!storage.get(SESSION_KEY)) return signInUrl;
     if (!this.browser.needsUserActivation) {
-      await this.signOutWithOverlay();
+      await this.signOutWithLoadingOverlay();
       return signInUrl;
     }
+    // After the sign-out, `assets/authstate.js` opens this URL.
     storage.set(SESSION_KEY, signInUrl);
     return storage.isUnavailable ? signInUrl : getSignOutUrl(REDIRECT_URI);
   }
 
-  /** Ends the session in a new browser tab. Returns true if the user has closed the tab before the sign-out. */
+  /**
+   * Ends the session at the identity provider in a new browser tab. Returns true if the user has closed the tab too
+   * early.
+   */
   signOutInNewTab(): Promise<boolean> {
     this.signOutInProgress ??= this.openSignOutPage().finally(() => {
       this.signOutInProgress = undefined;
@@ -93,29 +99,34 @@ export class IdentityProviderSession {
     storage.set(SIGN_OUT_STARTED_KEY, true, { isTabOnly: true });
     const page = this.browser.open(getSignOutUrl(REDIRECT_URI));
     const redirectToApp = page.events.pipe(filter(({ type }) => type === 'loadstart'));
-    // The redirect may happen after this function has returned.
+    // The identity provider may redirect the tab after this method has returned.
     redirectToApp.subscribe(() => {
       this.completeSignOut();
       page.close();
     });
-    // An isolated page of the provider looks closed at once, so the app also waits until it is visible again.
+    // Some browsers report the tab of the identity provider as closed while it is still open. So the app also waits
+    // until its own tab is visible again.
     const appBecomesVisible = merge(page.events, fromEvent(document, 'visibilitychange')).pipe(
       filter(() => !document.hidden),
     );
     await firstValueFrom(merge(redirectToApp, appBecomesVisible));
-    return this.consumeUnfinishedSignOut();
+    return this.detectUnfinishedSignOut();
   }
 
   /**
-   * Whether this tab has started a sign-out at the identity provider that was not completed. Returns true only once.
+   * Whether the user has started to sign out at the identity provider in this browser tab, but has not finished.
+   * Returns true only once for each sign-out.
    */
-  consumeUnfinishedSignOut(): boolean {
+  detectUnfinishedSignOut(): boolean {
     const isUnfinished = !!storage.get(SIGN_OUT_STARTED_KEY) && storage.get(SESSION_KEY) === SIGNING_OUT;
     storage.remove(SIGN_OUT_STARTED_KEY);
     return isUnfinished;
   }
 
-  /** Whether a user who returns from the identity provider without a sign-in has been signed out there. */
+  /**
+   * Completes a sign-out after the identity provider has redirected the user to the app. Returns false if no sign-out
+   * was in progress.
+   */
   completeSignOut(): boolean {
     const isSignedOut = storage.get(SESSION_KEY) === SIGNING_OUT || storage.isUnavailable;
     if (isSignedOut) storage.remove(SESSION_KEY);
@@ -123,12 +134,14 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Opens the sign-out page of the identity provider in a hidden page, and closes it after the redirect or a timeout.
+   * Opens the sign-out page of the identity provider in a hidden page. Closes the page after the redirect to
+   * `returnUrl` or after a timeout.
    */
   signOutInHiddenPage(returnUrl: string): Observable<unknown> {
     const page = this.browser.open(getSignOutUrl(returnUrl), { hidden: true });
+    const isOnOtherPage = ({ type, url }: ExternalPageEvent) => type === 'loadstart' && !url.startsWith(returnUrl);
     return page.events.pipe(
-      filter(({ type, url }) => type !== 'loadstart' || url.startsWith(returnUrl)),
+      filter((event) => !isOnOtherPage(event)),
       take(1),
       takeUntil(timer(SIGN_OUT_TIMEOUT)),
       finalize(() => page.close()),

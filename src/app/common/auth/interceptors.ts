@@ -6,8 +6,8 @@ import { LanguageService } from '../language.service';
 import { AuthService } from './auth.service';
 
 /**
- * Adds the access token, the language and the source of the sign-in to each API call. Asks the user to sign in again if
- * the back office rejects the token.
+ * Adds headers with the access token, the language and the source ("Portal" or "Mobile") to each API call. Asks the
+ * user to sign in again if the back office rejects the token.
  */
 export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   const auth = inject(AuthService);

@@ -118,11 +118,11 @@ describe('RoleGuard', () => {
       url: zakatUrl,
       expected: true,
     },
-  ])('checks the roles of the route: $case', async ({ user, roles, url, expected }) => {
+  ])('checks the role of the account: $case', async ({ user, roles, url, expected }) => {
     expect(await checkAccess(user, roles, url)).toBe(expected);
   });
 
-  it('shows an error to an account without permission, and then opens the home page', async () => {
+  it('shows an error if the account may not open the route, and then opens the home page', async () => {
     await checkAccess(createAccount(Charity), [Individual]);
     expect(dialogs.showError).toHaveBeenCalledWith('forms.notifications.submit.permissionDenied');
     expect(openNextPage).toHaveBeenCalledWith('/home');

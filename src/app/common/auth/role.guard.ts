@@ -9,7 +9,7 @@ import { UserRole } from './user-role';
 
 const ZAKAT_REQUESTS = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat';
 
-/** Lets an account open a request page only if the route lists the role of the account. */
+/** Allows an account to open a request page only if the route lists the role of the account. */
 @Injectable({ providedIn: 'root' })
 export class RoleGuard implements CanActivate {
   private readonly auth = inject(AuthService);
@@ -26,7 +26,7 @@ export class RoleGuard implements CanActivate {
       return isOpenToVisitors || this.getSignInUrl(state);
     }
 
-    // A change of the language reloads the account. The guard does not wait for this, because the role stays the same.
+    // Does not wait while a known account is reloaded, because its role stays the same.
     const account = this.auth.contact.value ?? (await this.auth.waitForContact());
     if (!account) {
       const isTokenRejected = !this.auth.token;
@@ -41,9 +41,11 @@ export class RoleGuard implements CanActivate {
     return false;
   }
 
+  /** Whether an account may open a route. Routes without roles are open to all accounts except the special category. */
   private hasAccess(account: AccountOrContactInfo, roles: UserRole[] | undefined, url: string): boolean {
     const isDonor = !!account.contact?.isDonor;
     if (isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
+    // Routes must list the special category, except for zakat requests.
     const isSpecialCategory = String(account.role?.value) === String(UserRole.SpecialCategory);
     const isZakatRequest = url.includes(ZAKAT_REQUESTS);
     if (isSpecialCategory && !isZakatRequest) return !!roles?.includes(UserRole.SpecialCategory);

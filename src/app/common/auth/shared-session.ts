@@ -6,15 +6,21 @@ import { DialogData, DialogResult } from '../dialog/dialog-data';
 import { IdentityProviderSession } from './identity-provider-session';
 import { UserSession, UserToken } from './user-session';
 
-/** Storage key for the expiry time of an expired session, so that other tabs can tell the expiry from a sign-out. */
+/**
+ * Storage key for the expiry time of an expired session. It tells other browser tabs that the session has expired and
+ * the user has not signed out.
+ */
 const EXPIRED_SESSION_KEY = 'runOut';
 const MAX_TIMER_DELAY = 2 ** 31 - 1;
 
-/** Synchronizes the session between all tabs of the app, and ends it in all tabs or in one. */
+/** Base class of the session that synchronizes sign-ins and sign-outs between all browser tabs of the app. */
 export abstract class SharedSession extends UserSession {
   protected readonly identityProvider = inject(IdentityProviderSession);
   private readonly translate = inject(TranslateService);
-  /** Whether the user had an unsaved form when the session ended. The message about the sign-out then mentions it. */
+  /**
+   * Whether the user had an unsaved form when the session ended. The sign-out message then tells them that the form is
+   * still available.
+   */
   private hasUnsavedForm = false;
 
   constructor() {
@@ -22,7 +28,8 @@ export abstract class SharedSession extends UserSession {
     const sessionChanges = fromEvent<StorageEvent>(window, 'storage').pipe(
       filter(({ key }) => key === null || key === environment.velmoKey || key === EXPIRED_SESSION_KEY),
     );
-    // Storage events are not enough, because a suspended tab receives none.
+    // Also checks the session on navigation and when the tab becomes visible, because suspended tabs receive no storage
+    // events.
     merge(this.pageNavigations, sessionChanges, fromEvent(document, 'visibilitychange'))
       .pipe(delayWhen(() => this.commonService.whenSendingEnds))
       .subscribe(() => this.syncWithOtherTabs());
@@ -32,14 +39,14 @@ export abstract class SharedSession extends UserSession {
     return parseToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
   }
 
-  /** Whether this tab has the same session as the browser storage, which all tabs share. */
-  private get isInSyncWithOtherTabs(): boolean {
+  /** Whether this browser tab uses the session in the browser storage, which all tabs share. */
+  private get hasSameSessionAsOtherTabs(): boolean {
     return this.storedToken?.accessToken === this.user.value?.accessToken;
   }
 
   /**
-   * Removes the session from the browser storage. After an expiry, the other tabs keep their pages and can renew the
-   * session.
+   * Removes the session from the browser storage. If the session has expired, also stores its expiry time, so that the
+   * user can renew the session in the other browser tabs.
    */
   protected removeStoredToken(expiredToken: UserToken | null) {
     if (expiredToken) this.commonService.setLocalStorage(EXPIRED_SESSION_KEY, getExpirationTime(expiredToken));
@@ -52,28 +59,29 @@ export abstract class SharedSession extends UserSession {
   }
 
   /**
-   * Updates the session of this tab after a change in another tab. Returns whether the session of this tab has changed.
+   * Updates the session of this tab after a sign-in or sign-out in another browser tab. Returns whether the session of
+   * this tab has changed.
    *
    * - Sign-in in another tab: this tab signs in, too. Its pages stay open if the user is the same. If a visitor has an
-   *   unsaved form in this tab, they stay a visitor until they submit or leave it.
+   * unsaved form in this tab, they stay a visitor until they submit or leave the form.
    * - Sign-out in another tab: this tab signs out and closes its pages.
    * - Expired session in another tab: this tab keeps its pages, and the user can renew the session here.
    */
   syncWithOtherTabs(): boolean {
     const { storedToken, user } = this;
-    const isVisitorWithForm = !user.value && this.unsavedForms.formOnVisiblePage;
-    if (this.isInSyncWithOtherTabs || isVisitorWithForm) return false;
+    const isVisitorWithForm = !user.value && this.unsavedForms.unsavedFormOnVisiblePage;
+    if (this.hasSameSessionAsOtherTabs || isVisitorWithForm) return false;
     if (storedToken) {
       this.adoptSessionOfOtherTab(storedToken);
       return true;
     }
     const hasExpired = this.commonService.getLocalStorage(EXPIRED_SESSION_KEY) === getExpirationTime(user.value);
     if (hasExpired) return false;
-    this.endTabSession().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
+    this.endSessionInThisTab().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
     return true;
   }
 
-  /** Signs this tab in with the token of another tab, and opens the page with which the user continues. */
+  /** Signs the user in with the token of another browser tab, and updates the open page. */
   private async adoptSessionOfOtherTab(token: UserToken) {
     const { isTokenRejected, user, hasUnsavedForm } = this;
     const wasVisitor = !user.value;
@@ -84,9 +92,10 @@ export abstract class SharedSession extends UserSession {
     const isAskedToSignIn = isTokenRejected && this.dialogs.isShowingErrorCause;
     if (this.isOnSignInPage || isAskedToSignIn) {
       this.commonService.onSessionEnd();
-      await this.dialogs.closeAll();
+      await this.dialogs.closeAllDialogs();
     }
-    // The page repeats its rejected API calls when the user returns to it from the sign-in page.
+    // Opens the sign-in page for a moment, because the visible page repeats its rejected API calls when the user
+    // returns from there.
     if (isTokenRejected) await this.openSignInPage();
     if (this.isOnSignInPage) {
       const { Source } = this.router.parseUrl(this.router.url).queryParams;
@@ -94,13 +103,14 @@ export abstract class SharedSession extends UserSession {
       return;
     }
 
-    const userComparison = await this.identifyUser();
-    const { latestFormUrl } = this.unsavedForms;
+    const userComparison = await this.identifyUserOfNewSession();
+    const { latestUnsavedFormUrl } = this.unsavedForms;
     if (userComparison === 'otherUser') {
-      await this.commonService.openNextPage(latestFormUrl ?? '/home');
+      await this.commonService.openNextPage(latestUnsavedFormUrl ?? '/home');
     } else if (userComparison === 'sameUser' && wasVisitor) {
-      // Runs the guards of the visible page again, because it may be open to visitors but not to this account.
-      const formUrl = hasUnsavedForm ? latestFormUrl : undefined;
+      // Runs the route guards of the visible page again, because visitors may open some pages that this account may not
+      // open.
+      const formUrl = hasUnsavedForm ? latestUnsavedFormUrl : undefined;
       await this.router.navigateByUrl(formUrl || this.router.url);
     }
   }
@@ -109,7 +119,10 @@ export abstract class SharedSession extends UserSession {
     return /^\/sign-in(\?|$)/.test(this.router.url);
   }
 
-  /** Signs out after a delay in milliseconds. Uses several timers in a row if the delay is too long for one. */
+  /**
+   * Signs the user out after a delay in milliseconds. Starts several timers one after another if the delay exceeds the
+   * maximum of a browser timer.
+   */
   autoLogout(delay: number) {
     const timerDelay = Math.min(Math.max(delay, 0), MAX_TIMER_DELAY);
     const needsAnotherTimer = delay > timerDelay;
@@ -127,14 +140,17 @@ export abstract class SharedSession extends UserSession {
   private onSessionExpired() {
     if (!this.token) return;
     const hasSessionChanged = this.syncWithOtherTabs();
-    if (!hasSessionChanged) this.logoutThisTab();
+    if (!hasSessionChanged) this.logoutInThisTab();
   }
 
-  /** Signs out in all tabs. After a user action, first asks whether to discard the unsaved forms in this tab. */
+  /**
+   * Signs the user out in all browser tabs. If the user has clicked "Sign out", first asks whether to discard their
+   * unsaved forms.
+   */
   async logout({ isUserAction = true } = {}) {
     if (isUserAction) {
       const confirmation = this.unsavedForms.confirmDiscardForms();
-      // Without a dialog, there must be no `await`, because browsers open the sign-out tab only during the click.
+      // Uses `await` only for a dialog, because browsers open the sign-out page only during the click.
       const isConfirmed = typeof confirmation === 'boolean' ? confirmation : await confirmation;
       if (!isConfirmed) return;
     }
@@ -142,57 +158,71 @@ export abstract class SharedSession extends UserSession {
     this.endSession(isUserAction);
   }
 
-  /** Signs out in this tab. In the other tabs, the user can still renew the session. */
-  protected logoutThisTab() {
-    if (this.isInSyncWithOtherTabs) this.removeStoredToken(this.user.value);
+  /** Signs the user out in this browser tab only. In the other tabs, they can still renew the session. */
+  protected logoutInThisTab() {
+    if (this.hasSameSessionAsOtherTabs) this.removeStoredToken(this.user.value);
     this.endSession(false);
   }
 
-  /** Ends the session in this tab and at the identity provider, and in the other tabs if they share it. */
+  /**
+   * Ends the session in this browser tab and at the identity provider. Also ends it in the other tabs if they use the
+   * same session.
+   */
   private async endSession(isUserAction: boolean) {
-    const { isInSyncWithOtherTabs } = this;
-    const tabSessionEnd = this.endTabSession();
+    const { hasSameSessionAsOtherTabs } = this;
+    const tabSessionEnd = this.endSessionInThisTab();
     // Must run before the first `await`, because browsers open a new tab only during a click.
     const isStillSignedIn = this.UAEPassLogout(isUserAction);
-    // Must run after the sign-out at the identity provider has started, because other tabs then check its state.
-    if (isInSyncWithOtherTabs) this.removeStoredToken(null);
+    // Must run after `UAEPassLogout()`, because the other tabs then check whether the user is still signed in at the
+    // identity provider.
+    if (hasSameSessionAsOtherTabs) this.removeStoredToken(null);
     await tabSessionEnd;
     this.showSignedOutMessage(await isStillSignedIn);
   }
 
-  /** Signs out in this tab: closes its pages, removes the data of the user and opens the home page. */
-  private async endTabSession() {
-    this.hasUnsavedForm = !!this.unsavedForms.latestFormUrl;
-    const pagesDiscarded = this.discardOpenPages();
+  /** Closes the pages of this browser tab, removes the data of the user and opens the home page. */
+  private async endSessionInThisTab() {
+    this.hasUnsavedForm = !!this.unsavedForms.latestUnsavedFormUrl;
+    const pagesDiscarded = this.closeDialogsAndDiscardPages();
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     this.clearSession();
     await Promise.all([pagesDiscarded, this.commonService.openNextPage('/home')]);
   }
 
-  /** Ends the session at the identity provider. Returns whether it may still exist. */
+  /** Ends the session at the identity provider. Returns true if the session may still exist. */
   UAEPassLogout(isUserAction = false): Promise<boolean> {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     return this.identityProvider.signOut(isUserAction);
   }
 
-  /** Shows that the user is signed out. Offers to end the session at the identity provider if it may still exist. */
+  /**
+   * Shows a message after the sign-out. If the user may still be signed in at the identity provider, the message offers
+   * to sign out there.
+   */
   protected async showSignedOutMessage(isStillSignedIn: boolean) {
     if (this.user.value) return;
-    const titleKey = 'forms.notifications.submit.SuccessfullyLoggedOutTitle';
-    const messageKeys = this.getSignedOutMessageKeys(isStillSignedIn);
-    const title: string = this.translate.instant(titleKey);
-    const messages = messageKeys.map((key): string => this.translate.instant(key));
-    const areTextsLoaded = title !== titleKey && messages[0] !== messageKeys[0];
-    if (!areTextsLoaded) return;
+    const texts = this.getSignedOutTexts(isStillSignedIn);
+    if (!texts) return;
 
-    // Closes the dialog when the user signs in again in another tab.
-    const nextSignIn = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAll());
-    const result = await this.showDialog({ title, message: messages.join('<br>'), confirm: isStillSignedIn });
+    // Closes the message if the user signs in again, for example in another browser tab.
+    const nextSignIn = this.user.pipe(skip(1), take(1)).subscribe(() => this.dialogs.closeAllDialogs());
+    const result = await this.showDialog({ ...texts, confirm: isStillSignedIn });
     nextSignIn.unsubscribe();
     const shouldSignOutAtProvider = isStillSignedIn && result === 'onConfirm';
     if (shouldSignOutAtProvider) this.showSignedOutMessage(await this.identityProvider.signOutInNewTab());
     else this.hasUnsavedForm = false;
+  }
+
+  /** Returns the translated title and message after a sign-out. Undefined if the translations are not loaded yet. */
+  private getSignedOutTexts(isStillSignedIn: boolean): { title: string; message: string } | undefined {
+    const titleKey = 'forms.notifications.submit.SuccessfullyLoggedOutTitle';
+    const messageKeys = this.getSignedOutMessageKeys(isStillSignedIn);
+    const title: string = this.translate.instant(titleKey);
+    const messages = messageKeys.map((key): string => this.translate.instant(key));
+    // `instant()` returns the key if the translation is missing.
+    const areTextsLoaded = title !== titleKey && messages[0] !== messageKeys[0];
+    return areTextsLoaded ? { title, message: messages.join('<br>') } : undefined;
   }
 
   private getSignedOutMessageKeys(isStillSignedIn: boolean): string[] {
@@ -202,7 +232,10 @@ export abstract class SharedSession extends UserSession {
     return keys.length ? keys : ['forms.notifications.submit.SuccessfullyLoggedOutDetails'];
   }
 
-  /** Shows a dialog, unless another one is open, and then opens the page for a signed-out user. */
+  /**
+   * Shows a dialog to a signed-out user, and then opens the home page or the sign-in page. Does nothing if another
+   * dialog is open.
+   */
   async showDialog(data: DialogData): Promise<DialogResult> {
     if (await this.dialogs.isOpen()) return undefined;
     const result = await this.dialogs.open(data);

@@ -1,4 +1,4 @@
-/** Role codes of accounts. The data of a route lists the roles that may open it. */
+/** Role codes of accounts. Routes list the roles that may open them. */
 export enum UserRole {
   Charity = 266990000,
   Islamic_Institutes = 266990001,
@@ -7,8 +7,8 @@ export enum UserRole {
   Other = 266990004,
   Individual = 266990005,
   SpecialCategory = 266990006,
-  /** Allows visitors to open the route. */
+  /** Not the role of an account. Routes with this code are also open to visitors. */
   Anonymous = 1,
-  /** Allows individuals who are registered as donors to open the route. */
+  /** Not the role of an account. Routes with this code are open to individuals who are registered as donors. */
   Individual_Donor = 2,
 }

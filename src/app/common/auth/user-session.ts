@@ -21,7 +21,7 @@ import { UnsavedForms } from '../navigation/unsaved-forms';
 import { HistoryService, REUSE_PAGE, SIGN_IN_PAGES } from '../navigation/history.service';
 import { UserRole } from './user-role';
 
-/** Milliseconds after which a reload uses the known account if the back office does not respond. */
+/** Milliseconds after which the app stops waiting for a reload of the account and uses the known account. */
 const RELOAD_TIMEOUT = 10_000;
 
 export interface UserToken {
@@ -30,10 +30,16 @@ export interface UserToken {
   expirationDate: Date;
 }
 
-/** Whether a new session belongs to the previous user. "cancelled" if the session has changed again meanwhile. */
+/**
+ * Whether the user of a new session is the previous user. "cancelled" if the user has signed out or in again during the
+ * comparison.
+ */
 export type UserComparison = 'sameUser' | 'otherUser' | 'cancelled';
 
-/** Base class of the session: the token and account of the user, and the page that opens after the sign-in. */
+/**
+ * Base class of the session. Stores the access token and the account of the user, and opens the next page after the
+ * sign-in.
+ */
 export abstract class UserSession {
   protected readonly authClient = inject(AuthClient);
   protected readonly commonService = inject(CommonService);
@@ -51,20 +57,23 @@ export abstract class UserSession {
   readonly isAuth = new BehaviorSubject(false);
   readonly loggedInUserName = new BehaviorSubject<string | null>(null);
 
-  /** The latest API call for the account, until it responds. */
+  /** The running API call that loads the account, if any. */
   private contactRequest?: Promise<AccountOrContactInfo | null>;
   private readonly contactReloads = new Subject<void>();
-  /** Whether the back office has rejected the token. Reset by the next sign-in or sign-out. */
+  /** Whether the back office has rejected the token. The next sign-in or sign-out resets this flag. */
   protected isTokenRejected = false;
-  /** Whether this session has replaced another one without a sign-out, so that the user may have changed. */
+  /** Whether a user has signed in while another session was active. The new user may be another person. */
   private hasPreviousUser = false;
-  /** Resolves when the app knows the user of a new session. Until then, `contact` may belong to the previous user. */
+  /**
+   * Resolves when the app has loaded the account of a new session. Until then, `contact` may contain the account of the
+   * previous user.
+   */
   private identification?: Promise<unknown>;
 
   constructor() {
-    // The back button skips the sign-in page while the user is signed in.
+    // While the user is signed in, the back button skips the sign-in page.
     this.history.shouldSkip = (url) => !!this.token && url.startsWith('/sign-in');
-    this.contact.subscribe((account) => this.unsavedForms.setAccountId(getAccountId(account)));
+    this.contact.subscribe((account) => this.unsavedForms.setCurrentAccountId(getAccountId(account)));
   }
 
   /** The access token for API calls. Null for visitors, and after the back office has rejected the token. */
@@ -72,18 +81,18 @@ export abstract class UserSession {
     return this.isTokenRejected ? null : this.user.value;
   }
 
-  /** Sets the token of a new session. The account is loaded afterwards. */
+  /** Starts a session with an access token. The account is not loaded yet. */
   protected startSession(token: UserToken) {
     if (this.user.value) this.hasPreviousUser = true;
     this.isTokenRejected = false;
     this.user.next(token);
-    this.unsavedForms.onSignIn();
+    this.unsavedForms.switchCurrentUserToAccount();
     this.isAuth.next(true);
   }
 
-  /** Removes the token and the account, so that the user is a visitor again. */
+  /** Removes the token and the account of the user. */
   protected clearSession() {
-    this.unsavedForms.onSignOut();
+    this.unsavedForms.switchCurrentUserToVisitor();
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
@@ -92,58 +101,64 @@ export abstract class UserSession {
     this.identification = undefined;
   }
 
-  /** Closes all dialogs and discards the cached pages of this tab. Unsaved forms stay available to their owners. */
-  protected discardOpenPages() {
+  /**
+   * Closes all dialogs and removes the cached pages of this browser tab. Pages with an unsaved form stay in the cache,
+   * so that their owners can continue.
+   */
+  protected closeDialogsAndDiscardPages() {
     this.commonService.onSessionEnd();
     this.history.discardCachedPages();
-    return this.dialogs.closeAll();
+    return this.dialogs.closeAllDialogs();
   }
 
   getContactInfo(): Observable<AccountOrContactInfo | null> {
     return this.contact;
   }
 
-  /** Reloads the account of a signed-in user. */
   setUserContact() {
     if (this.token) this.setUserContactAndNavigate();
   }
 
-  /** Loads the account. After a sign-in (mode "login"), also opens the page with which the user continues. */
+  /** Loads the account. In the mode "login", also opens the next page after the sign-in. */
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
     if (mode !== 'login') {
-      await this.loadContact();
+      await this.loadAccount();
       return;
     }
-    const previousId = getAccountId(this.contact.value);
-    const userComparison = await this.identifyUser();
+    const previousAccountId = getAccountId(this.contact.value);
+    const userComparison = await this.identifyUserOfNewSession();
     if (userComparison === 'cancelled') return;
-    // The return URL belongs to the previous user, so another user must not open it.
-    const isOtherUser = previousId && previousId !== getAccountId(this.contact.value);
+    // The return URL was requested by the previous user, so the app must not open it for another user.
+    const isOtherUser = previousAccountId && previousAccountId !== getAccountId(this.contact.value);
     if (isOtherUser) this.commonService.removeLocalStorageKey('uaepassSource');
     await this.navigateAfterSignIn(isOtherUser ? '' : returnUrl);
   }
 
   /**
-   * Loads the account of a new session and compares it with the previous user. Discards the open pages of another user.
+   * Loads the account of a new session and checks whether it belongs to the previous user. If not, closes the pages of
+   * the previous user.
    */
-  protected identifyUser(): Promise<UserComparison> {
+  protected identifyUserOfNewSession(): Promise<UserComparison> {
     const identification = this.compareWithPreviousUser();
     this.identification = identification;
     return identification;
   }
 
-  /** Loads the new account and compares it. If the API call fails, tries again until the user signs out instead. */
+  /**
+   * Loads the account of a new session and compares it with the previous account. If the API call keeps failing, the
+   * user can try again or sign out.
+   */
   private async compareWithPreviousUser(): Promise<UserComparison> {
     const token = this.user.value;
     const previousAccount = this.hasPreviousUser ? this.contact.value : null;
-    const loadAccount = () => this.commonService.send(defer(() => this.loadContact()));
-    let account = await loadAccount();
-    let hasRetried = false;
-    // Without the new account, the app cannot know whether the pages of the previous user may stay open.
-    while (!account && previousAccount && this.token === token) {
-      const shouldRetry = !hasRetried || (await this.dialogs.showErrorCause('generic-error.text', { confirm: true }));
-      hasRetried = true;
-      if (shouldRetry) account = await loadAccount();
+    const loadNewAccount = () => this.commonService.send(defer(() => this.loadAccount()));
+    let account = await loadNewAccount();
+    // Without the new account, the app does not know whether the pages of the previous user may stay open.
+    const mustLoadAgain = () => !account && !!previousAccount && this.token === token;
+    if (mustLoadAgain()) account = await loadNewAccount();
+    while (mustLoadAgain()) {
+      const shouldRetry = await this.dialogs.showErrorCause('generic-error.text', { confirm: true });
+      if (shouldRetry) account = await loadNewAccount();
       else if (this.token === token) this.logout({ isUserAction: false });
     }
 
@@ -153,14 +168,17 @@ export abstract class UserSession {
     this.hasPreviousUser = false;
     if (!isOtherUser) return 'sameUser';
     this.contact.next(account ?? null);
-    await this.discardOpenPages();
+    await this.closeDialogsAndDiscardPages();
     return 'otherUser';
   }
 
   abstract logout(options: { isUserAction: boolean }): void;
 
-  /** Loads the account. Cancels earlier calls, whose promises then resolve with the response of the latest call. */
-  private loadContact(): Promise<AccountOrContactInfo | null> {
+  /**
+   * Loads the account and cancels a running API call for it. The promise of the cancelled call resolves with the
+   * response of the new call.
+   */
+  private loadAccount(): Promise<AccountOrContactInfo | null> {
     this.contactReloads.next();
     const response = this.authClient.getAccountOrContactInfo().pipe(
       takeUntil(merge(this.contactReloads, this.user.pipe(skip(1)))),
@@ -182,34 +200,35 @@ export abstract class UserSession {
   }
 
   /**
-   * Opens the page with which the user continues: the form from which they have signed in, the requested page, their
-   * latest unsaved form, or else the dashboard. The dashboard follows the return URL that is stored for the national
-   * digital identity.
+   * Opens the next page after the sign-in: the unsaved form from which the user has opened the sign-in page, the return
+   * URL, their latest unsaved form, or else the dashboard.
    */
   private async navigateAfterSignIn(returnUrl?: string) {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');
     const formUrl = await this.unsavedForms.resumeFormAfterSignIn(requestedUrl);
-    const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestFormUrl;
+    // Without `returnUrl`, the dashboard opens the return URL in the browser storage.
+    const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestUnsavedFormUrl;
     const targetUrl = formUrl ?? fallbackUrl;
     const isOnSignInPage = SIGN_IN_PAGES.test(this.router.url);
-    // After a registration, the user may have opened another page before the sign-in is complete.
+    // The sign-in after a registration takes a moment, so the user may already have opened another page.
     if (!targetUrl && !isOnSignInPage) {
       this.commonService.openNextPage('/dashboard');
       return;
     }
-    // The user continues with the form, so the dashboard must not open the requested page later.
+    // Removes the stored return URL, because the dashboard would open it later.
     if (formUrl) this.commonService.removeLocalStorageKey('uaepassSource');
-    const isTargetOpen = !!targetUrl && (await this.openTargetPage(targetUrl));
+    const isTargetOpen = !!targetUrl && (await this.openPageAfterSignIn(targetUrl));
     if (!isTargetOpen) this.history.returnTo('/dashboard');
   }
 
   /**
-   * Opens a page after the sign-in. Returns false if a guard rejects it, or if the URL is unknown and has led to
-   * "/home".
+   * Opens a page after the sign-in. Returns false if a route guard rejects the page or if the URL is unknown. The
+   * router redirects unknown URLs to "/home".
    */
-  private async openTargetPage(url: string): Promise<boolean> {
-    // Does not go back if another user has an unsaved form with this URL, because the previous page may be that form.
-    const navigation = this.unsavedForms.hasFormOfOtherUser(url)
+  private async openPageAfterSignIn(url: string): Promise<boolean> {
+    // If another user has an unsaved form with this URL, the previous page may contain that form. So the app must not
+    // navigate back to it.
+    const navigation = this.unsavedForms.hasUnsavedFormOfOtherUser(url)
       ? this.history.replacePage(url, REUSE_PAGE)
       : this.history.returnTo(url);
     const isOpened = await navigation.catch(() => false);
@@ -217,29 +236,29 @@ export abstract class UserSession {
     return isOpened !== false && !isUnknownUrl;
   }
 
-  /** Opens the sign-in page, which then returns to the visible page. */
+  /** Opens the sign-in page with the visible page as return URL. */
   protected async openSignInPage() {
     const url = String(this.router.getCurrentNavigation()?.initialUrl ?? this.router.url);
     if (!SIGN_IN_PAGES.test(url)) await this.commonService.openNextPage('/sign-in', { Source: url });
   }
 
-  /** Returns the account. Waits for a running API call, and loads the account again if that call has failed. */
+  /** Returns the account. Waits until it is loaded, and tries again once if the API call fails. */
   async waitForContact(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     if (!this.contact.value) await this.contactRequest;
-    if (this.user.value && !this.contact.value) await (this.contactRequest ?? this.loadContact());
+    if (this.user.value && !this.contact.value) await (this.contactRequest ?? this.loadAccount());
     return this.contact.value;
   }
 
   /**
-   * Reloads the account and returns it. Returns the known account after an error or a timeout, and null if the user has
-   * to sign in again.
+   * Reloads the account. Returns the known account if the API call fails or times out, and null if the user must sign
+   * in again.
    */
   async reloadContact(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     const { token } = this;
     if (!token) return null;
-    const reload = this.loadContact();
+    const reload = this.loadAccount();
     const hasLastContact = !!this.contact.value;
     if (hasLastContact) {
       const timeout = new Promise((resolve) => setTimeout(resolve, RELOAD_TIMEOUT));
@@ -259,7 +278,7 @@ export abstract class UserSession {
     this.loggedInUserName.next(name);
   }
 
-  /** Whether the account has one of the given roles. Always true for an account without a role. */
+  /** Whether the account has one of the given roles. Always true if the account has no role. */
   isRoleMatch(roles: readonly UserRole[] | undefined, account: AccountOrContactInfo | null): boolean {
     const accountRole = String(account?.role?.value ?? '');
     if (!accountRole) return true;
@@ -267,7 +286,10 @@ export abstract class UserSession {
   }
 }
 
-/** Returns an ID from the e-mail addresses of the account and of the person who has signed in. */
+/**
+ * Returns an ID that consists of two e-mail addresses, because several people can sign in to the account of an
+ * organization.
+ */
 function getAccountId(account?: AccountOrContactInfo | null): string | undefined {
   if (!account?.emailAddress) return undefined;
   return `${account.emailAddress} ${account.loggedInUser?.emailAddress}`;

@@ -1,22 +1,22 @@
-/** Content and options of a message dialog. Title and message are translated texts that may contain simple HTML. */
+/** Texts and options of a message dialog. The texts are translated and may contain simple HTML. */
 export interface DialogData {
   title: string;
   message: string;
-  /** Request number. The dialog shows it, and closes only with its "Ok" button. */
+  /** Number of a submitted request. Only the "Ok" button closes a dialog with a request number. */
   code?: string;
-  /** Name or number of the record that the question is about. */
+  /** Name or number of the item that a question is about, for example of the permit to cancel. */
   subject?: string;
-  /**
-   * Shows a second button, "Cancel". With 'yes', the buttons are "Yes" and "No", for questions where "Cancel" is
-   * ambiguous.
-   */
+  /** Adds a "Cancel" button. With 'yes', the buttons are "Yes" and "No" instead of "Confirm" and "Cancel". */
   confirm?: boolean | 'yes';
-  /** Whether only a button closes the dialog, because "No" would discard data. */
+  /** Whether only the buttons below the message close the dialog, so that an accidental tap does not discard data. */
   requiresButton?: boolean;
-  /** Whether the dialog closes when another page opens. The promise of the dialog then never resolves. */
+  /**
+   * Whether the dialog closes when another page opens. `open()` then never resolves, so that the caller does not
+   * continue.
+   */
   closesOnNavigation?: boolean;
   error?: boolean;
-  /** Whether a long message is aligned to the start of the line instead of centred. */
+  /** Whether the message is aligned to the start of the line instead of centred. */
   isSideAlignment?: boolean;
   isNarrow?: boolean;
   /** Has no effect. The back button closes every dialog that a tap outside closes. */

@@ -5,19 +5,19 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogData, DialogResult } from './dialog-data';
 
 /**
- * Milliseconds for which a dialog must be visible before it accepts Enter, because an earlier key was meant for the
- * page.
+ * Milliseconds after opening during which a dialog ignores Enter, because the user may still have typed on the page.
  */
 const MIN_VISIBLE_TIME = 500;
 
-/** Message and confirmation dialog. */
+/** Dialog with a message or a question. */
 @Component({
   selector: 'app-dialog-module',
-  host: { '(document:keydown.enter)': 'onEnter($event)' },
+  host: { '(document:keydown.enter)': 'onEnterKey($event)' },
   imports: [IonButton, TranslatePipe],
   template: `
     <div class="velmo-message">
-      <!-- Closes the dialog by tap. The Tab key skips this button and goes to the buttons below. -->
+      <!-- The icon is a button that closes the dialog. The Tab key skips it and moves to the buttons below the
+           message. -->
       <button
         class="velmo-icon-button"
         type="button"
@@ -40,7 +40,7 @@ const MIN_VISIBLE_TIME = 500;
           {{ 'forms.labels.orderNumber' | translate }}: &nbsp; <bdi dir="ltr">{{ code }}</bdi>
         </p>
       }
-      <!-- Stays visible below a long message. -->
+      <!-- The buttons stay visible while the user scrolls a long message. -->
       <div class="answers">
         @if (data().code) {
           <ion-button (click)="close()">{{ 'forms.buttons.Ok.label' | translate }}</ion-button>
@@ -54,7 +54,7 @@ const MIN_VISIBLE_TIME = 500;
     </div>
   `,
   styles: `
-    /* No grid, because a sticky element cannot leave its own grid row. */
+    /* Uses no grid, because a sticky element cannot leave its own grid row. */
     .velmo-message {
       display: flex;
       flex-direction: column;
@@ -74,7 +74,7 @@ const MIN_VISIBLE_TIME = 500;
       padding-block-end: var(--velmo-space-4);
       background: var(--velmo-surface);
     }
-    /* Shadow above the buttons until the user has scrolled to the end, in browsers with scroll-driven animations. */
+    /* Shows a shadow above the buttons until the user has scrolled to the end of the message. */
     .answers::before {
       position: absolute;
       inset: auto calc(-1 * var(--velmo-space-4)) 100%;
@@ -99,7 +99,7 @@ const MIN_VISIBLE_TIME = 500;
         grid-auto-flow: column;
       }
     }
-    /* On very low screens, the message needs the space of the icon. */
+    /* On very low screens, hides the icon so that the message has more space. */
     @media (max-height: 300px) {
       .velmo-icon-button {
         display: none;
@@ -137,11 +137,8 @@ export class DialogComponent {
     this.openedAt = performance.now();
   }
 
-  /**
-   * Confirms a message with Enter while the dialog itself has the focus, as it does after opening. Questions need a
-   * button.
-   */
-  protected onEnter({ target }: Event) {
+  /** Closes a message with Enter while no button has the focus. Questions require a button. */
+  protected onEnterKey({ target }: Event) {
     const isDialogFocused = target === this.dialog.closest('ion-modal');
     const isVisibleLongEnough = performance.now() - this.openedAt > MIN_VISIBLE_TIME;
     const needsButton = !!this.data().confirm;

@@ -9,10 +9,13 @@ import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
 
-/** Dismiss role of a dialog that the app has closed, because the session has ended or another page has opened. */
+/** Dismiss role of a modal that the app has closed, because the session has ended or another page has opened. */
 export const CLOSED_BY_APP = 'given-up';
 
-/** Opens message dialogs. Their components are not lazy-loaded, so that the app can show errors while it is offline. */
+/**
+ * Opens message dialogs. The dialog components are not lazy-loaded, so that the app can show errors while it is
+ * offline.
+ */
 @Injectable({ providedIn: 'root' })
 export class DialogService {
   private readonly modals = inject(ModalController);
@@ -21,18 +24,16 @@ export class DialogService {
   private readonly location = inject(AppLocationStrategy);
   private readonly pageFocus = inject(PageFocus);
 
-  /** Identifies the latest dialog of `showErrorCause()` while it is open. */
-  private errorCause?: object;
-  /** Identifies the open modals by name and input, so that a double click does not open one twice. */
+  /** Identifies the latest dialog that `showErrorCause()` has opened. Undefined when this dialog is closed. */
+  private errorCauseDialog?: object;
+  /** Keys of the open dialogs. Prevents a double click from opening the same dialog twice. */
   private readonly openKeys = new Set<string>();
-  /** Resolves when the user closes the dialog with the latest request number. */
+  /** Resolves when the user closes the latest dialog with a request number. */
   private requestNumberClosed?: Promise<unknown>;
-  /** Number of sessions that have ended since the start of the app. */
+  /** How many sessions have ended since the app has started. */
   private endedSessions = 0;
 
-  /**
-   * Opens a message dialog. Returns "onConfirm" if the user confirms it, and undefined if they close it in another way.
-   */
+  /** Opens a message dialog. Returns "onConfirm" if the user clicks the button that confirms, otherwise undefined. */
   async open(data: DialogData): Promise<DialogResult> {
     const { code, isNarrow, closesOnNavigation } = data;
     const name = this.getAccessibleName(data);
@@ -41,11 +42,14 @@ export class DialogService {
     const result = this.openModal<DialogResult>(DialogComponent, { data }, settings);
     if (!code) return result;
     this.requestNumberClosed = result;
-    await this.waitForRequestNumber();
+    await this.waitUntilRequestNumberIsClosed();
     return result;
   }
 
-  /** Returns the whole text of a dialog, because a screen reader only reads its name when it opens. */
+  /**
+   * Returns all texts of a dialog as its accessible name, because screen readers only read the name when a dialog
+   * opens.
+   */
   private getAccessibleName({ title, message, subject, code }: DialogData): string {
     const requestNumber = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     const uniqueTexts = new Set([title, message, subject, requestNumber]);
@@ -53,17 +57,16 @@ export class DialogService {
   }
 
   /**
-   * Waits until the user has closed the dialog with the latest request number. Never resolves if the session ends
-   * meanwhile.
+   * Waits until the user closes the latest dialog with a request number. Never resolves if the session ends meanwhile.
    */
-  private async waitForRequestNumber() {
+  private async waitUntilRequestNumberIsClosed() {
     const { endedSessions } = this;
     await this.requestNumberClosed;
     const hasSessionEnded = endedSessions !== this.endedSessions;
     if (hasSessionEnded) await waitForever();
   }
 
-  /** Opens a message dialog with the texts of two translation keys. */
+  /** Translates a title and a message, and shows them in a dialog. */
   showMessage(
     titleKey: string,
     messageKey: string,
@@ -77,37 +80,43 @@ export class DialogService {
     });
   }
 
-  /** Shows an error message, unless `showErrorCause()` already shows the cause of the error. */
+  /**
+   * Shows an error message. Does nothing while `showErrorCause()` shows a dialog, because that dialog explains the
+   * error.
+   */
   async showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
-    return this.isShowingErrorCause ? undefined : this.openError(messageKey);
+    return this.isShowingErrorCause ? undefined : this.openErrorDialog(messageKey);
   }
 
   /** Whether a dialog of `showErrorCause()` is open. */
   get isShowingErrorCause(): boolean {
-    return !!this.errorCause;
+    return !!this.errorCauseDialog;
   }
 
-  private openError(messageKey: string, options?: Partial<DialogData>) {
+  private openErrorDialog(messageKey: string, options?: Partial<DialogData>) {
     return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true, ...options });
   }
 
   /**
-   * Closes all other dialogs and shows the cause of an error. Waits first until the user has closed an open request
-   * number.
+   * Closes all other dialogs and shows why API calls fail, for example an expired session. If a dialog with a request
+   * number is open, waits until the user has closed it.
    */
   async showErrorCause(messageKey: string, options?: Partial<DialogData>): Promise<DialogResult> {
-    const cause = {};
-    this.errorCause = cause;
+    const currentDialog = {};
+    this.errorCauseDialog = currentDialog;
     try {
-      await this.waitForRequestNumber();
-      await this.dismissAll();
-      return await this.openError(messageKey, options);
+      await this.waitUntilRequestNumberIsClosed();
+      await this.dismissAllModals();
+      return await this.openErrorDialog(messageKey, options);
     } finally {
-      if (this.errorCause === cause) this.errorCause = undefined;
+      const isLatestDialog = this.errorCauseDialog === currentDialog;
+      if (isLatestDialog) this.errorCauseDialog = undefined;
     }
   }
 
-  /** Asks the user for the one-time code that the back office has sent to them. Returns undefined if they cancel. */
+  /**
+   * Asks the user to enter the one-time code that the back office has sent to them. Returns undefined if they cancel.
+   */
   async askForOneTimeCode(): Promise<string | undefined> {
     const result = await this.openModal<{ value: 'onConfirm'; data: string }>(
       OptValidationComponent,
@@ -117,22 +126,25 @@ export class DialogService {
     return result?.data;
   }
 
-  /** Closes all dialogs when the session ends. Waits until the user has closed an open request number. */
-  async closeAll() {
+  /**
+   * Closes all dialogs when the session ends. If a dialog with a request number is open, waits until the user has
+   * closed it.
+   */
+  async closeAllDialogs() {
     this.endedSessions++;
-    this.errorCause = undefined;
-    await this.dismissAll(CLOSED_BY_APP);
+    this.errorCauseDialog = undefined;
+    await this.dismissAllModals(CLOSED_BY_APP);
     await this.requestNumberClosed;
   }
 
-  /** Closes all open modals, from top to bottom. */
-  private async dismissAll(role?: string) {
-    // Ionic cannot dismiss a modal that is still opening.
+  /** Closes all open modals. Starts with the top one. */
+  private async dismissAllModals(dismissRole?: string) {
+    // Waits until all modals have opened, because Ionic cannot dismiss a modal before that.
     while (document.querySelector('ion-modal.overlay-hidden')) await new Promise(requestAnimationFrame);
     let isDismissed: boolean | undefined = true;
     while (isDismissed) {
       const modal = await this.modals.getTop();
-      isDismissed = await modal?.dismiss(undefined, role);
+      isDismissed = await modal?.dismiss(undefined, dismissRole);
     }
   }
 
@@ -141,8 +153,8 @@ export class DialogService {
   }
 
   /**
-   * Opens a modal and returns its result. Returns undefined if the same modal is already open, as after a double click.
-   * Never resolves if the app closes the modal, so that the caller does not continue.
+   * Opens a modal and returns its result. Returns undefined if the same modal is already open. Never resolves if the
+   * app closes the modal, so that the caller does not continue.
    */
   private async openModal<T>(
     component: Type<unknown>,
@@ -159,7 +171,7 @@ export class DialogService {
       const modal = await this.createModal(component, componentProps, settings);
       this.pageFocus.restoreFocusAfter(modal);
       await modal.present();
-      if (settings.closesOnNavigation) navigationSubscription = this.closeOnNavigation(modal, visibleEntry);
+      if (settings.closesOnNavigation) navigationSubscription = this.closeModalOnNavigation(modal, visibleEntry);
       const { data, role } = await modal.onDidDismiss<T>();
       return role === CLOSED_BY_APP ? waitForever() : data;
     } finally {
@@ -173,18 +185,20 @@ export class DialogService {
     componentProps: Record<string, unknown>,
     { name, isNarrow, ignoredRoles = [], backdropDismiss = true }: ModalSettings,
   ): Promise<HTMLIonModalElement> {
+    const nameWithoutHtmlTags = name.replace(/<[^>]*>/g, ' ');
     return this.modals.create({
       component,
       componentProps,
       backdropDismiss,
       canDismiss: async (_, role) => !ignoredRoles.includes(role!),
       cssClass: isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
-      htmlAttributes: { 'aria-label': name.replace(/<[^>]*>/g, ' ') },
+      htmlAttributes: { 'aria-label': nameWithoutHtmlTags },
     });
   }
 
-  /** Closes a modal as soon as another page than the one that has opened it is visible. */
-  private closeOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
+  /** Closes a modal when the user leaves the page on which it has opened. */
+  private closeModalOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
+    // Also checks once at the start, because the user may have navigated while the modal was opening.
     return merge(of(undefined), this.router.events)
       .pipe(
         filter(() => this.location.visibleEntry !== openerEntry),
@@ -200,7 +214,7 @@ function getIgnoredRoles({ code, requiresButton }: DialogData): string[] {
   return requiresButton ? ['backdrop'] : [];
 }
 
-/** Returns a promise that never resolves, for callers that must not continue. */
+/** Returns a promise that never resolves, so that the caller does not continue. */
 const waitForever = () => new Promise<never>(() => undefined);
 
 interface ModalSettings {

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PlatformService } from '../../device/platform.service';
 import { normalizeOneTimeCode } from '../input-normalization';
 
-/** Higher than the priority of Ionic, which ignores the back button if a tap outside does not close the modal. */
+/** Higher than the priority of Ionic, because Ionic ignores the back button while this modal is open. */
 const BACK_BUTTON_PRIORITY = 101;
 
 /** Dialog in which the user enters a one-time code of six characters. */
@@ -46,7 +46,9 @@ const BACK_BUTTON_PRIORITY = 101;
 })
 export class OptValidationComponent implements OnDestroy {
   private readonly modals = inject(ModalController);
-  private readonly backButton = inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, () => this.close());
+  private readonly backButton = inject(PlatformService).registerBackButtonHandler(BACK_BUTTON_PRIORITY, () =>
+    this.close(),
+  );
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected readonly normalizeOneTimeCode = normalizeOneTimeCode;

@@ -11,7 +11,7 @@ import { SkeletonLoaderComponent } from '../page/skeleton-loader.component';
 import { SettingsService } from '../settings.service';
 import { getSurveyUrl, SurveyData } from './survey-url';
 
-/** Shows the survey page of the back office in an iframe. The modal closes with its button, Escape or a tap outside. */
+/** Shows the satisfaction survey of the back office in an iframe. */
 @Component({
   selector: 'app-happiness-meter',
   imports: [IonButton, IonIcon, SkeletonLoaderComponent, TranslatePipe],
@@ -31,7 +31,7 @@ import { getSurveyUrl, SurveyData } from './survey-url';
     </ion-button>
   `,
   styles: `
-    /* Visible above the survey, but after it in the tab order. */
+    /* The close button is visible above the survey, but comes after it in the tab order. */
     ion-button {
       order: -1;
       align-self: flex-end;
@@ -62,11 +62,12 @@ export class HappinessMeterComponent {
   );
 
   protected onFrameLoad(frame: HTMLIFrameElement) {
-    // Each iframe first loads an empty page.
+    // An iframe loads an empty page before it loads the survey.
     const isEmptyPage = frame.contentDocument?.URL === 'about:blank';
     if (isEmptyPage) return;
     this.isLoaded.set(true);
-    // The document is not accessible if the survey comes from another origin.
+    // Escape must also close the survey while the focus is inside the iframe. This only works if the survey has the
+    // same origin as the app.
     frame.contentDocument?.addEventListener('keydown', ({ key }) => {
       if (key === 'Escape') this.modals.dismiss();
     });

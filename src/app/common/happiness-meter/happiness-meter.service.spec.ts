@@ -21,7 +21,7 @@ const createdTransaction = of(new CreateResult({ requestNumber: 'T-1' }));
 describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
   const dialogs = { open: vi.fn(), showMessage: vi.fn() };
-  const unsavedForms = { isFormVisible: false };
+  const unsavedForms = { isUnsavedFormVisible: false };
   const history = { returnTo: vi.fn() };
 
   const openSurvey = async (response: Observable<CreateResult | null>, ...args: [object, boolean]) => {
@@ -60,7 +60,7 @@ describe('HappinessMeterService', () => {
     surveys.length = 0;
   });
 
-  it('opens the survey after a request, and then asks whether the user wants to submit another one', async () => {
+  it('opens the survey after a request, and then asks whether the user wants to submit another request', async () => {
     dialogs.open.mockResolvedValueOnce('onConfirm');
     await openSurvey(createdTransaction, target, false);
     expect(surveys).toMatchObject([{ Type: 'transaction', ServiceCode: '6388', TransactionId: 'T-1', Mobile: '050' }]);
@@ -70,7 +70,7 @@ describe('HappinessMeterService', () => {
     expect(history.returnTo).not.toHaveBeenCalled();
   });
 
-  it('opens the dashboard if the user submits no other request, and always after a correction', async () => {
+  it('opens the dashboard after the survey if the user declines to submit another request, or if they have corrected a request', async () => {
     await openSurvey(createdTransaction, { isGlobal: true, description: 'Another child?' }, false);
     expect(dialogs.open).toHaveBeenCalledWith(expect.objectContaining({ message: 'Another child?' }));
     expect(history.returnTo).toHaveBeenCalledWith('/dashboard');
@@ -81,7 +81,7 @@ describe('HappinessMeterService', () => {
   });
 
   it.each([of(null), of(new CreateResult()), throwError(() => new Error('no connection'))])(
-    'opens no survey without a transaction number, but still opens the dashboard after a correction',
+    'opens no survey if the back office returns no transaction number, but still opens the dashboard after a correction',
     async (response) => {
       await openSurvey(response, target, false);
       expect([surveys, dialogs.open.mock.calls, history.returnTo.mock.calls]).toEqual([[], [], []]);
@@ -91,7 +91,7 @@ describe('HappinessMeterService', () => {
     },
   );
 
-  it('skips a survey that loads too slowly, and does nothing if the user has opened another page or form meanwhile', async () => {
+  it('skips the survey if it takes too long to load, or if the user has opened another page or form meanwhile', async () => {
     vi.useFakeTimers();
     const firstSurvey = openSurvey(NEVER, target, true);
     await vi.advanceTimersByTimeAsync(5000);
@@ -106,13 +106,13 @@ describe('HappinessMeterService', () => {
     await secondSurvey;
     vi.useRealTimers();
     TestBed.resetTestingModule();
-    unsavedForms.isFormVisible = true;
+    unsavedForms.isUnsavedFormVisible = true;
     await openSurvey(createdTransaction, target, false);
-    unsavedForms.isFormVisible = false;
+    unsavedForms.isUnsavedFormVisible = false;
     expect([surveys, history.returnTo.mock.calls.length]).toEqual([[], 1]);
   });
 
-  it('does not offer another request if the user cannot submit one', async () => {
+  it('opens the dashboard after the survey if the user cannot submit another request', async () => {
     await openSurvey(createdTransaction, { ...target, isLast: true }, false);
     expect([surveys.length, dialogs.open.mock.calls.length]).toEqual([1, 0]);
     expect(history.returnTo).toHaveBeenCalledExactlyOnceWith('/dashboard');
@@ -120,7 +120,7 @@ describe('HappinessMeterService', () => {
 });
 
 describe('getSurveyUrl', () => {
-  it('adds the known values in a fixed order and URL-encoded', () => {
+  it('returns the survey URL with encoded parameters in a fixed order, without parameters that have no value', () => {
     const data: SurveyData = {
       Type: 'transaction',
       Email: 'a+b@example.com',

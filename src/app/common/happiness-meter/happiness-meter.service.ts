@@ -12,16 +12,19 @@ import { ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-url';
 
 export interface HappinessMeterTarget {
-  /** Arabic title of the service. Missing if the survey is about the whole app. */
+  /** Arabic title of the service that the user rates. Undefined if they rate the whole app. */
   name?: string;
-  /** Code of the service in the survey. */
+  /** Code that identifies the service in the survey. */
   code?: string;
-  /** Translated question after the survey, which asks whether the user wants to submit another request. */
+  /** Translated question that appears after the survey: whether the user wants to submit another request. */
   description?: string;
   isGlobal?: boolean;
-  /** Whether the user has opened the survey from the menu. It then loads with an overlay, and no question follows. */
+  /**
+   * Whether the user has opened the survey from the menu instead of submitting a request. No question follows the
+   * survey then.
+   */
   hideConfirmationPopup?: boolean;
-  /** Whether the user cannot submit another request. */
+  /** Whether the account may not submit another request. The app then does not ask whether the user wants to. */
   isLast?: boolean;
 }
 
@@ -32,11 +35,11 @@ const SUBMIT = 'forms.notifications.submit';
 
 interface Survey {
   data: SurveyData;
-  /** The lazy-loaded module of the survey component. */
+  /** Lazy-loaded module of the survey component. */
   chunk: typeof import('./happiness-meter.component');
 }
 
-/** Opens the satisfaction survey of the department, after a request or for the whole app. */
+/** Opens the satisfaction survey, either for a submitted request or for the whole app. */
 @Injectable({ providedIn: 'root' })
 export class HappinessMeterService {
   private readonly client = inject(HappinessMeterClient);
@@ -50,32 +53,36 @@ export class HappinessMeterService {
   private readonly translate = inject(TranslateService);
 
   /**
-   * Shows the survey. After a request, also asks whether the user wants to submit another one, and opens the dashboard
-   * if they do not want to or cannot.
+   * Opens the survey. After a submitted request, then asks whether the user wants to submit another one. Opens the
+   * dashboard if they decline.
    */
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
     const { hideConfirmationPopup: isUserAction, isLast } = target;
     const { visibleEntry } = this.location;
     const survey = await this.loadSurvey(target, isUserAction);
-    const hasUserMovedOn = this.location.visibleEntry !== visibleEntry || this.unsavedForms.isFormVisible;
+    const hasUserMovedOn = this.location.visibleEntry !== visibleEntry || this.unsavedForms.isUnsavedFormVisible;
     if (hasUserMovedOn && !isUserAction) return;
 
     if (survey) await this.showSurvey(survey);
-    if (survey && isResubmission) {
+    if (survey && isResubmission)
       await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+
+    const canSubmitAnotherRequest = !isResubmission && !isLast;
+    if (!canSubmitAnotherRequest) {
+      this.history.returnTo('/dashboard');
+      return;
     }
-    const canSubmitAnother = !isResubmission && !isLast;
-    if (!canSubmitAnother) this.history.returnTo('/dashboard');
-    else if (survey && !isUserAction) await this.askForAnotherRequest(target);
+    const isAfterRequest = !isUserAction;
+    if (survey && isAfterRequest) await this.offerAnotherRequest(target);
   }
 
   /**
-   * Loads the component and the data of the survey. Returns undefined after an error or a timeout. Shows the loading
-   * overlay only if the user has opened the survey.
+   * Loads the survey. Returns undefined if this fails or takes too long. Shows the loading overlay only if the user has
+   * opened the survey from the menu.
    */
   private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const data = target.isGlobal ? of(appSurvey) : this.registerTransaction(target);
+    const data = target.isGlobal ? of(appSurvey) : this.registerSurveyTransaction(target);
     const chunk = defer(() => import('./happiness-meter.component'));
     const survey = forkJoin({ data, chunk });
     if (isUserAction) return this.commonService.send(survey);
@@ -83,10 +90,10 @@ export class HappinessMeterService {
   }
 
   /**
-   * Registers the request for a survey in the back office. Emits nothing if the response has no number, so that no
-   * survey opens.
+   * Registers a submitted request for the survey in the back office. Completes without a value if the back office
+   * returns no transaction number.
    */
-  private registerTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
+  private registerSurveyTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
     const mobileNumber = account?.organization
       ? account.organization.authorMobileNumber
@@ -117,11 +124,11 @@ export class HappinessMeterService {
       closeEvent: 'onDidDismiss',
     });
     const hasNavigated = this.location.visibleEntry !== visibleEntry;
-    // Never resolves, so that no dialog of the previous page follows the survey.
+    // If another page has opened, never resolves, so that the caller does not continue.
     if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
   }
 
-  private async askForAnotherRequest(target: HappinessMeterTarget) {
+  private async offerAnotherRequest(target: HappinessMeterTarget) {
     const result = await this.dialogs.open({
       title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
       message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),

@@ -11,7 +11,7 @@ export interface SurveyData {
   isGlobal: boolean;
 }
 
-/** Returns the URL of the survey page. Leaves out parameters without a value. */
+/** Returns the URL of the survey page, without parameters that have no value. */
 export function getSurveyUrl(data: SurveyData, lang: string, theme: string, signedIn: boolean): string {
   const parameters = data.isGlobal
     ? { type: data.Type, lang, source: signedIn ? 'LOCAL' : 'ANONYMOUS' }

@@ -27,9 +27,10 @@ describe('AppLocationStrategy', () => {
     vi.useRealTimers();
   });
 
-  it('stores depth 0 for the first page in `history.state`', () => expect(history.state).toEqual({ depth: 0 }));
+  it('stores the depth 0 in `history.state` for the first page of the app', () =>
+    expect(history.state).toEqual({ depth: 0 }));
 
-  it('distinguishes a typed URL from a history entry that is older than the app', async () => {
+  it('distinguishes a URL that the user types from a history entry that existed before the app started', async () => {
     const onHistoryStart = vi.fn();
     location.historyStartReached.subscribe(onHistoryStart);
     history.back();
@@ -44,7 +45,7 @@ describe('AppLocationStrategy', () => {
     expect(location.previousUrl).toBe('/first');
   });
 
-  it('detects a URL that is typed after a return to the first page, in browsers with the Navigation API', async () => {
+  it('detects a typed URL after a back navigation to the first page, if the browser supports the Navigation API', async () => {
     openPages('/a');
     history.back();
     await whenNavigated();
@@ -54,7 +55,7 @@ describe('AppLocationStrategy', () => {
     expect(location.previousUrl).toBe('/first');
   });
 
-  it('adds no second history entry above the first page when the back button closes a dialog there', async () => {
+  it('reuses the extra history entry of the first page when the back button closes a dialog', async () => {
     document.dispatchEvent(new Event('input'));
     const { length } = history;
     const pushState = vi.spyOn(history, 'pushState');
@@ -66,17 +67,17 @@ describe('AppLocationStrategy', () => {
     expect([pushState.mock.calls, history.length]).toEqual([[], length]);
   });
 
-  it('removes entries that exceed the history length of the browser', () => {
+  it('removes history entries that the browser has dropped because of its maximum history length', () => {
     vi.spyOn(history, 'length', 'get').mockReturnValue(3);
     openPages('/a');
     const { visibleEntry } = location;
     openPages('/b', '/c');
-    expect(location.hasEntry(visibleEntry)).toBe(true);
+    expect(location.isEntryInHistory(visibleEntry)).toBe(true);
     openPages('/d');
-    expect(location.hasEntry(visibleEntry)).toBe(false);
+    expect(location.isEntryInHistory(visibleEntry)).toBe(false);
   });
 
-  it('repeats a back navigation that the browser ignores, and reports the start of the history after the last attempt', () => {
+  it('reports the start of the history only after the browser has ignored several back navigations', () => {
     vi.useFakeTimers();
     const browserBack = vi.spyOn(history, 'back').mockReturnValue();
     const onHistoryStart = vi.fn();
@@ -90,7 +91,7 @@ describe('AppLocationStrategy', () => {
     expect(onHistoryStart).toHaveBeenCalledOnce();
   });
 
-  it('follows the browser if the history entry of the visible page no longer exists', async () => {
+  it('opens the page of the current URL if the history entry of the visible page no longer exists', async () => {
     const onNavigation = vi.fn();
     location.browserNavigations.subscribe(onNavigation);
     openPages('/a', '/b');

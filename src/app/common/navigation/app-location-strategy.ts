@@ -4,78 +4,87 @@ import { filter, firstValueFrom, Subject, timer } from 'rxjs';
 import { PlatformService } from '../../device/platform.service';
 
 /**
- * An entry of the browser history. Each entry has its own page, so two entries with the same URL can show different
- * forms.
+ * An entry of the browser history. The app renders a separate page for each entry, even if two entries have the same
+ * URL.
  */
 export interface HistoryEntry {
-  /** Position in the history. The first page of the app has the depth 0. */
+  /** Position in the history of the app. The first page has the depth 0, the next page has the depth 1. */
   readonly depth: number;
   readonly url: string;
 }
 
-/** How the user has navigated with the browser: with its back or forward button, or by typing a URL. */
+/** How the user has navigated in the browser: with the back button, with the forward button, or by typing a URL. */
 export type BrowserNavigation = 'back' | 'forward' | 'typedUrl';
 
-/** Data that the app adds to `history.state`. */
+/** Properties that the app adds to `history.state`. */
 interface EntryState {
   depth?: number;
   /**
-   * Marks the two history entries of the first page: true for the spare entry, false for the original entry below it.
+   * Distinguishes the two history entries of the first page: true for the upper entry, false for the lower one.
+   * Undefined for all other pages.
    */
   isAbove?: boolean;
 }
 
-/** Milliseconds without a `popstate` event after which the browser has finished navigating. */
+/** Milliseconds without a `popstate` event after which a browser navigation counts as finished. */
 const SETTLE_TIME = 100;
-/** How often the app repeats a history navigation that the browser ignores. */
+/** Maximum number of attempts if the browser ignores a history navigation. */
 const MAX_ATTEMPTS = 10;
-/** Matches punctuation marks and text direction marks at the end of a URL, in the encoding of the browser. */
+/** Matches punctuation marks and invisible text direction marks at the end of an encoded URL. */
 const TRAILING_PUNCTUATION = new RegExp(
   `(${[...'.,;:!«»…،؛؟۔\u200e\u200f'].map((mark) => encodeURI(mark).replace('.', '\\.')).join('|')})+$`,
 );
 
 /**
- * Location strategy for hash URLs. It numbers the entries of the browser history, so that the app can tell back from
- * forward navigations, and the back button can close a dialog instead of leaving the page.
+ * Location strategy for hash URLs. Numbers the entries of the browser history, so that the app can distinguish back
+ * from forward navigations. Lets the back button close a dialog instead of leaving the page.
  */
 @Injectable({ providedIn: 'root' })
 export class AppLocationStrategy extends HashLocationStrategy {
   private readonly platform = inject(PlatformService);
 
-  /** Emits when the user has navigated with the browser, and the app has to open the page of the new URL. */
+  /** Emits when the user has navigated in the browser, so that the app opens the page of the new URL. */
   readonly browserNavigations = new Subject<BrowserNavigation>();
-  /** Emits when `replaceEntries()` has replaced all entries. Maps each old entry to its copy. */
+  /**
+   * Emits when `replaceHistoryEntries()` has replaced all entries. The map contains the new entry for each old entry.
+   */
   readonly entriesReplaced = new Subject<Map<HistoryEntry, HistoryEntry>>();
-  /** Emits when the app should go back but has reached the start of its history. */
+  /** Emits when the app should navigate back but has reached the start of its history. */
   readonly historyStartReached = new Subject<void>();
 
-  /** Depth of the browser's current entry. It is also stored in `history.state`, so that it survives a reload. */
+  /** Depth of the history entry at which the browser is. Also stored in `history.state`, which survives a reload. */
   private depth: number = history.state?.depth ?? 0;
   /** All known history entries by depth. */
   private readonly entries = new Map<number, HistoryEntry>();
-  /** Entry of the visible page. The browser may already be at another entry while the next page opens. */
-  visibleEntry = this.browserEntry;
+  /**
+   * History entry of the visible page. After a browser navigation, the browser is already at another entry until the
+   * next page has opened.
+   */
+  visibleEntry = this.currentBrowserEntry;
   private navigationId?: number;
-  /** Value of `history.length` when the visible page was opened. */
+  /** Value of `history.length` when the visible page has opened. */
   private historyLength = history.length;
 
-  /** Whether a back navigation that the app has started is still running. */
+  /** Whether the app has started a back navigation that is not finished. */
   isGoingBack = false;
-  /** Whether the browser is returning to the visible page, because the app has cancelled a back navigation. */
-  private isRestoring = false;
+  /**
+   * Whether the app has cancelled a browser navigation, and the browser is on its way back to the entry of the visible
+   * page.
+   */
+  private isReturningToVisiblePage = false;
   private retryTimer?: ReturnType<typeof setTimeout>;
 
-  get browserEntry(): HistoryEntry {
-    return this.entries.get(this.depth) ?? this.createEntry(this.path());
+  get currentBrowserEntry(): HistoryEntry {
+    return this.entries.get(this.depth) ?? this.createHistoryEntry(this.path());
   }
 
-  /** URL that the back button opens, if it is known. */
+  /** URL of the page that the back button opens. Undefined if the app does not know it. */
   get previousUrl(): string | undefined {
     return this.entries.get(this.depth - 1)?.url;
   }
 
-  /** Returns the first URL that matches, searching from the visible page back through the history. */
-  findLatestUrl(matches: (url: string) => boolean): string | undefined {
+  /** Returns the first matching URL. Starts with the visible page and continues with the pages before it. */
+  findLatestUrlInHistory(matches: (url: string) => boolean): string | undefined {
     let entry: HistoryEntry | undefined = this.visibleEntry;
     while (entry) {
       if (matches(entry.url)) return entry.url;
@@ -84,26 +93,30 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return undefined;
   }
 
-  /** Whether the browser is at another history entry than the visible page. */
-  get isOutOfSync(): boolean {
+  /** Whether the browser is at another history entry than that of the visible page. */
+  get isBrowserAtOtherEntry(): boolean {
     return this.depth !== this.visibleEntry.depth;
   }
 
   /**
-   * Waits until the browser is at the entry of the visible page. Returns false if another page has opened meanwhile.
+   * Waits until the browser is back at the history entry of the visible page. Returns false if another page has opened
+   * meanwhile.
    */
   async waitForSync(): Promise<boolean> {
     const { visibleEntry } = this;
-    await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isOutOfSync)));
+    await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isBrowserAtOtherEntry)));
     return visibleEntry === this.visibleEntry;
   }
 
-  hasEntry(entry: HistoryEntry): boolean {
+  isEntryInHistory(entry: HistoryEntry): boolean {
     return this.entries.get(entry.depth) === entry;
   }
 
-  /** Replaces all entries by copies with the same URLs, so that the back button no longer opens their cached pages. */
-  replaceEntries() {
+  /**
+   * Replaces all history entries by copies. The cached pages belong to the old entries, so the back button no longer
+   * opens them.
+   */
+  replaceHistoryEntries() {
     const copies = new Map<HistoryEntry, HistoryEntry>();
     for (const [depth, entry] of this.entries) {
       const copy = { ...entry };
@@ -115,29 +128,31 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   override pushState(state: object | null, title: string, path: string, query: string) {
     this.depth++;
-    this.removeEntriesFrom(this.depth);
+    this.removeEntriesFromDepth(this.depth);
     super.pushState({ ...state, depth: this.depth }, title, path, query);
-    this.setVisibleEntry(state, path);
+    this.updateVisibleEntry(state, path);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    // The router has cancelled a browser navigation, and would write the URL of the visible page into the wrong entry.
-    const isCancelledNavigation = this.isOutOfSync && getNavigationId(state) === this.navigationId;
+    // The router has cancelled a browser navigation. It would now overwrite the wrong history entry, because the
+    // browser is not at the entry of the visible page.
+    const isCancelledNavigation = this.isBrowserAtOtherEntry && getNavigationId(state) === this.navigationId;
     if (isCancelledNavigation) {
-      this.restoreVisibleEntry();
+      this.cancelBrowserNavigation();
       return;
     }
     super.replaceState({ ...state, depth: this.depth, isAbove: history.state?.isAbove }, title, path, query);
-    this.setVisibleEntry(state, path);
+    this.updateVisibleEntry(state, path);
   }
 
   override back() {
     this.isGoingBack = true;
-    if (!this.isRestoring) this.tryGoBack();
+    if (!this.isReturningToVisiblePage) this.tryGoBack();
   }
 
   /**
-   * Goes back by one history entry. Tries again if no page opens, because an iframe may have added entries of its own.
+   * Goes back by one history entry. Repeats this if no page has opened, because an iframe may have added history
+   * entries.
    */
   private tryGoBack(remainingAttempts = MAX_ATTEMPTS) {
     if (remainingAttempts === 0 || this.depth <= 0) {
@@ -145,181 +160,199 @@ export class AppLocationStrategy extends HashLocationStrategy {
       return;
     }
     super.back();
-    this.scheduleRetry(() => this.tryGoBack(remainingAttempts - 1));
+    this.scheduleNavigationRetry(() => this.tryGoBack(remainingAttempts - 1));
   }
 
   /**
-   * Repeats a history navigation if the browser has ignored it. Uses two timers in a row, because on a busy phone the
-   * first one may fire before a `popstate` event that is already due.
+   * Repeats a history navigation if no `popstate` event follows. Uses two timers, because on a slow phone the first
+   * timer can fire before an event that has already occurred.
    */
-  private scheduleRetry(retry: () => void) {
+  private scheduleNavigationRetry(retryNavigation: () => void) {
     clearTimeout(this.retryTimer);
     this.retryTimer = setTimeout(() => {
-      this.retryTimer = setTimeout(retry, SETTLE_TIME);
+      this.retryTimer = setTimeout(retryNavigation, SETTLE_TIME);
     }, 2 * SETTLE_TIME);
   }
 
-  /** Handles browser navigations instead of the router, which would react too late for several navigations in a row. */
+  /**
+   * Handles the browser navigations itself, because the router reacts too late if the user navigates several times in a
+   * row.
+   */
   override onPopState() {
-    this.storeDepth();
+    this.storeDepthInHistoryState();
     super.onPopState(({ type, state }) => {
-      if (type === 'popstate') this.onHistoryNavigation(state as EntryState | null);
+      if (type === 'popstate') this.onBrowserNavigation(state as EntryState | null);
     });
     for (const event of ['ionModalWillPresent', 'ionWillOpen', 'input'])
-      document.addEventListener(event, () => this.addSpareEntry());
+      document.addEventListener(event, () => this.addSecondEntryForFirstPage());
   }
 
   /**
-   * Adds a second history entry for the first page. Without it, the back button would leave the app instead of closing
-   * a dialog or asking about unsaved changes.
+   * Adds a second history entry for the first page of the app. Without it, the back button would leave the app instead
+   * of closing a dialog or asking about unsaved changes.
    */
-  private addSpareEntry() {
+  private addSecondEntryForFirstPage() {
     const isFirstPage = this.depth <= 0;
-    const isAtSpareEntry = !!history.state?.isAbove;
-    if (!isFirstPage || isAtSpareEntry || this.isRestoring) return;
+    const isAtSecondEntry = !!history.state?.isAbove;
+    if (!isFirstPage || isAtSecondEntry || this.isReturningToVisiblePage) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
     this.historyLength = history.length;
   }
 
-  /** Handles a browser navigation: cancels it if the back button has closed a dialog, or else reports it to the app. */
-  private onHistoryNavigation(state: EntryState | null) {
-    const isWithinFirstPage = state?.depth === this.depth && state.isAbove !== undefined;
-    if (isWithinFirstPage && !this.isRestoring) {
-      this.onFirstPageNavigation(state);
+  /**
+   * Handles the back and forward buttons of the browser. If the back button closes a dialog, the visible page stays
+   * open.
+   */
+  private onBrowserNavigation(historyState: EntryState | null) {
+    const isWithinFirstPage = historyState?.depth === this.depth && historyState.isAbove !== undefined;
+    if (isWithinFirstPage && !this.isReturningToVisiblePage) {
+      this.onNavigationWithinFirstPage(historyState);
       return;
     }
 
-    const isTypedUrl = state?.depth === undefined && this.isAtLatestEntry();
-    this.updateDepth(state?.depth, isTypedUrl);
+    const isTypedUrl = historyState?.depth === undefined && this.isEntryOfTypedUrl();
+    this.updateHistoryDepth(historyState?.depth, isTypedUrl);
     clearTimeout(this.retryTimer);
-    if (this.isRestoring) {
-      this.continueRestore();
+    if (this.isReturningToVisiblePage) {
+      this.checkReturnToVisiblePage();
       return;
     }
     const isBack = this.depth < this.visibleEntry.depth;
-    const isUserBack = isBack && !this.isGoingBack;
-    // As on a phone, the back button first closes a dialog or menu above the page.
-    if (isUserBack && this.platform.runBackButtonHandlers()) {
-      this.restoreVisibleEntry();
+    const isUserAction = !this.isGoingBack;
+    // The back button closes an open dialog or menu first, as in the installed app.
+    const hasClosedDialog = isBack && isUserAction && this.platform.runBackButtonHandlers();
+    if (hasClosedDialog) {
+      this.cancelBrowserNavigation();
       return;
     }
     if (isTypedUrl) this.browserNavigations.next('typedUrl');
-    else this.browserNavigations.next(isBack ? 'back' : 'forward');
+    else if (isBack) this.browserNavigations.next('back');
+    else this.browserNavigations.next('forward');
   }
 
-  /** Updates the depth after a browser navigation. Numbers the new entry if `history.state` contains no depth. */
-  private updateDepth(storedDepth: number | undefined, isTypedUrl: boolean) {
+  /** Updates the depth after a browser navigation. Entries that the app has not created have no stored depth. */
+  private updateHistoryDepth(storedDepth: number | undefined, isTypedUrl: boolean) {
     if (storedDepth !== undefined) {
       this.depth = storedDepth;
       return;
     }
     if (isTypedUrl) {
       this.depth++;
-      // The browser has dropped the later entries.
-      this.removeEntriesFrom(this.depth);
+      // The browser drops all later entries when the user types a URL.
+      this.removeEntriesFromDepth(this.depth);
     } else {
-      // The browser has gone back to an entry from before the start of the app.
+      // This entry existed before the app started, so the user has navigated back.
       this.depth--;
     }
-    this.storeDepth();
+    this.storeDepthInHistoryState();
   }
 
-  /** Handles the back and forward buttons between the first page and its spare entry. */
-  private onFirstPageNavigation(state: EntryState) {
-    // Another page may have replaced the first one after the spare entry was added, so this entry may have an old URL.
-    history.replaceState(state, '', this.prepareExternalUrl(this.visibleEntry.url));
-    const isForward = state.isAbove;
+  /** Handles the back and forward buttons of the browser between the two history entries of the first page. */
+  private onNavigationWithinFirstPage(historyState: EntryState) {
+    // Updates the URL of this entry, because another page may have replaced the first page since.
+    history.replaceState(historyState, '', this.prepareExternalUrl(this.visibleEntry.url));
+    const isForward = historyState.isAbove;
     if (isForward) return;
     if (this.platform.runBackButtonHandlers()) {
-      // Returns to the existing spare entry, because browsers skip an entry that is added without a user action.
-      this.restoreVisibleEntry();
+      // Goes forward to the existing second entry, because browsers skip an entry that is added without a user action.
+      this.cancelBrowserNavigation();
     } else {
-      // There was nothing to close above the page, so the user wants to leave the app.
+      // No dialog or menu was open, so the user wants to leave the app.
       super.back();
     }
   }
 
-  /** Whether the browser is at its latest history entry. Only then can an entry without a depth be a typed URL. */
-  private isAtLatestEntry(): boolean {
+  /**
+   * Whether a history entry without a stored depth belongs to a URL that the user has typed. Otherwise, the entry
+   * existed before the app started.
+   */
+  private isEntryOfTypedUrl(): boolean {
     const { navigation } = window;
+    // A typed URL always creates the newest history entry.
     if (navigation) return !navigation.canGoForward;
-    return this.depth > 0 || history.length !== this.historyLength;
+    // The user can only reach older entries from the first page.
+    const wasOnFirstPage = this.depth <= 0;
+    const hasNewEntry = history.length !== this.historyLength;
+    return !wasOnFirstPage || hasNewEntry;
   }
 
-  /** Stores the depth in `history.state`, where it survives a reload. */
-  private storeDepth() {
+  /** Stores the depth in `history.state`, which survives a reload. */
+  private storeDepthInHistoryState() {
     const isOpenedByRouter = !!history.state?.navigationId;
-    // A link in a text may end with the punctuation of the sentence.
+    // If the user has opened a link in a text, the URL may end with the punctuation mark of the sentence.
     const url = isOpenedByRouter ? location.href : location.href.replace(TRAILING_PUNCTUATION, '');
     history.replaceState({ ...history.state, depth: this.depth }, '', url);
   }
 
-  /** Cancels a browser navigation: leads the browser back to the history entry of the visible page. */
-  private restoreVisibleEntry() {
-    this.isRestoring = true;
+  /** Cancels a browser navigation: sends the browser back to the history entry of the visible page. */
+  private cancelBrowserNavigation() {
+    this.isReturningToVisiblePage = true;
     this.isGoingBack = false;
-    this.tryRestoreEntry();
+    this.tryReturnToVisiblePage();
   }
 
   /**
-   * Returns the browser to the entry of the visible page. If that entry no longer exists, the app follows the browser.
+   * Sends the browser back to the history entry of the visible page. If this entry no longer exists, opens the page of
+   * the browser URL instead.
    */
-  private tryRestoreEntry(remainingAttempts = MAX_ATTEMPTS) {
+  private tryReturnToVisiblePage(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
-    if (remainingAttempts === 0 || !this.entries.has(depth)) {
-      this.isRestoring = false;
+    const canReturn = remainingAttempts > 0 && this.entries.has(depth);
+    if (!canReturn) {
+      this.isReturningToVisiblePage = false;
       this.browserNavigations.next(this.depth < depth ? 'back' : 'forward');
       return;
     }
-    // With the same depth, the browser is at the first page, below its spare entry.
-    const isBelowSpareEntry = this.depth === depth;
-    this.historyGo(isBelowSpareEntry ? 1 : depth - this.depth);
-    // Browsers ignore this navigation if the user navigates at the same time.
-    this.scheduleRetry(() => this.tryRestoreEntry(remainingAttempts - 1));
+    // If the depth is the same, the browser is at the lower of the two entries of the first page.
+    const isAtLowerEntry = this.depth === depth;
+    const distance = isAtLowerEntry ? 1 : depth - this.depth;
+    this.historyGo(distance);
+    // Tries again, because browsers ignore this navigation if the user navigates at the same time.
+    this.scheduleNavigationRetry(() => this.tryReturnToVisiblePage(remainingAttempts - 1));
   }
 
-  /** Ends the restore when the browser is back at the visible page. Tries again if the user has navigated meanwhile. */
-  private continueRestore() {
-    const isRestored = !this.isOutOfSync && this.entries.has(this.depth);
+  /** Checks whether the browser is back at the history entry of the visible page. If not, tries again. */
+  private checkReturnToVisiblePage() {
+    const isRestored = !this.isBrowserAtOtherEntry && this.entries.has(this.depth);
     if (!isRestored) {
-      this.retryTimer = setTimeout(() => this.tryRestoreEntry(), SETTLE_TIME);
+      this.retryTimer = setTimeout(() => this.tryReturnToVisiblePage(), SETTLE_TIME);
       return;
     }
-    this.isRestoring = false;
+    this.isReturningToVisiblePage = false;
     if (this.isGoingBack) this.tryGoBack();
   }
 
-  /** Updates the visible entry when the router opens a page. */
-  private setVisibleEntry(state: object | null, url: string) {
-    // After going back, the user cannot return to the later pages, because the app has no forward button.
-    if (this.isGoingBack) this.removeEntriesFrom(this.depth + 1);
+  /** Updates the entry of the visible page after the router has opened a page. */
+  private updateVisibleEntry(routerState: object | null, url: string) {
+    // Removes the later entries after a back navigation of the app, because the app has no forward button.
+    if (this.isGoingBack) this.removeEntriesFromDepth(this.depth + 1);
     this.isGoingBack = false;
-    this.isRestoring = false;
+    this.isReturningToVisiblePage = false;
     clearTimeout(this.retryTimer);
-    this.navigationId = getNavigationId(state);
+    this.navigationId = getNavigationId(routerState);
     this.historyLength = history.length;
-    this.removeExpiredEntries();
-    const isKnownEntry = this.browserEntry.url === url;
-    this.visibleEntry = isKnownEntry ? this.browserEntry : this.createEntry(url);
+    this.removeEntriesDroppedByBrowser();
+    const isKnownEntry = this.currentBrowserEntry.url === url;
+    this.visibleEntry = isKnownEntry ? this.currentBrowserEntry : this.createHistoryEntry(url);
   }
 
-  private createEntry(url: string): HistoryEntry {
+  private createHistoryEntry(url: string): HistoryEntry {
     const entry = { depth: this.depth, url };
     this.entries.set(this.depth, entry);
     return entry;
   }
 
-  /** Removes the entries that the browser no longer stores. Most browsers store 50. */
-  private removeExpiredEntries() {
+  /** Removes the entries that the browser no longer stores. Most browsers store 50 entries. */
+  private removeEntriesDroppedByBrowser() {
     const latestExpiredDepth = this.depth - history.length;
     for (const depth of this.entries.keys()) {
       if (depth <= latestExpiredDepth) this.entries.delete(depth);
     }
   }
 
-  /** Removes the entry of the given depth and all later ones. */
-  private removeEntriesFrom(firstDepth: number) {
+  /** Removes the history entry with the given depth and all later ones. */
+  private removeEntriesFromDepth(firstDepth: number) {
     for (const depth of this.entries.keys()) {
       if (depth >= firstDepth) this.entries.delete(depth);
     }

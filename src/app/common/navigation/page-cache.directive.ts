@@ -10,8 +10,8 @@ import { BROWSER_NAVIGATION, REUSE_PAGE } from './history.service';
 import { ScrollPositions } from './scroll-positions';
 
 /**
- * Creates a new page for each history entry and each change of the query parameters. Ionic would reuse the visible
- * page.
+ * Makes the router create a new page for each history entry and after each change of the query parameters. Ionic would
+ * reuse the visible page.
  */
 @Injectable()
 export class PageReuseStrategy extends IonicRouteStrategy {
@@ -22,11 +22,11 @@ export class PageReuseStrategy extends IonicRouteStrategy {
     const isLayout = !!future.firstChild || !!current.firstChild;
     if (isLayout) return true;
     const hasSameQuery = JSON.stringify(future.queryParams) === JSON.stringify(current.queryParams);
-    return hasSameQuery && this.location.browserEntry === this.location.visibleEntry;
+    return hasSameQuery && this.location.currentBrowserEntry === this.location.visibleEntry;
   }
 }
 
-/** A page as Ionic's router outlet stores it. */
+/** A page and its DOM element, as Ionic's router outlet stores them. */
 interface View {
   ref: {
     destroy(): void;
@@ -39,12 +39,17 @@ interface View {
   unlistenEvents(): void;
 }
 
-/** Key of a cached page: its history entry, or the component class of a layout, which belongs to no single entry. */
+/**
+ * Key of a cached page: its history entry. A layout belongs to several history entries, so its key is its component
+ * class.
+ */
 type CacheKey = HistoryEntry | Type<unknown>;
 
 const isLayoutKey = (key: CacheKey): key is Type<unknown> => typeof key === 'function';
 
-/** The internal part of Ionic's router outlet that stores pages and runs the transitions between them. */
+/**
+ * The internal object of Ionic's router outlet that stores the pages and animates the change from one page to the next.
+ */
 interface StackController {
   views: View[];
   activeView?: View;
@@ -55,8 +60,8 @@ interface StackController {
 }
 
 /**
- * Caches one page for each history entry, for as long as the user can go back to it. Ionic caches pages by URL. It
- * would show the same page for two forms with the same URL, and destroy pages whose URLs start alike.
+ * Caches one page for each history entry, as long as the user can navigate back to it. Replaces the cache of Ionic,
+ * which has only one page for each URL and would therefore mix up two forms with the same URL.
  */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every outlet
 @Directive({ selector: 'ion-router-outlet' })
@@ -67,14 +72,14 @@ export class PageCacheDirective {
   private readonly unsavedForms = inject(UnsavedForms);
   private readonly scrollPositions = inject(ScrollPositions);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The router outlet that contains this one, if any. */
+  /** The router outlet that contains this router outlet, if any. */
   private readonly parentOutlet = inject(PageCacheDirective, { optional: true, skipSelf: true });
   private readonly stackController = (inject(IonRouterOutlet) as unknown as { stackCtrl: StackController }).stackCtrl;
 
-  /** Cached pages by history entry. Layouts, such as the tab bar, have their component class as key. */
+  /** Cached pages by history entry, and layouts such as the tab bar by component class. */
   private readonly cache = new Map<CacheKey, View>();
   private activeKey!: CacheKey;
-  /** The page that the user sees. Ionic's `activeView` may already be the next page. */
+  /** The page that the user sees. During a transition, Ionic's `activeView` is already the next page. */
   private visibleView?: View;
   private transition: Promise<unknown> = Promise.resolve();
 
@@ -83,134 +88,156 @@ export class PageCacheDirective {
     const createView = stackController.createView.bind(stackController);
     stackController.createView = (ref, route) =>
       Object.assign(createView(ref, route), { url: this.location.visibleEntry.url });
-    stackController.getExistingView = (route) => this.findView(route);
-    stackController.setActive = (view) => this.showView(view);
-    this.location.entriesReplaced.pipe(takeUntilDestroyed()).subscribe((copies) => this.onEntriesReplaced(copies));
+    stackController.getExistingView = (route) => this.findCachedPage(route);
+    stackController.setActive = (view) => this.showPage(view);
+    this.location.entriesReplaced
+      .pipe(takeUntilDestroyed())
+      .subscribe((copies) => this.removePagesOfReplacedEntries(copies));
   }
 
-  private getFormOwner({ element }: View) {
-    return this.unsavedForms.getFormOwner(element);
+  private getOwnerOfUnsavedForm({ element }: View) {
+    return this.unsavedForms.getOwnerOfUnsavedForm(element);
   }
 
-  /**
-   * Removes the cached pages of all old history entries, except pages with an unsaved form. The forms of visitors move
-   * to the new entries, because only the back button leads to them.
-   */
-  private onEntriesReplaced(copies: Map<HistoryEntry, HistoryEntry>) {
-    for (const [key, view] of [...this.cache]) {
-      const formOwner = this.getFormOwner(view);
+  /** Removes all cached pages without an unsaved form. The back button can still open the unsaved forms of visitors. */
+  private removePagesOfReplacedEntries(newEntries: Map<HistoryEntry, HistoryEntry>) {
+    for (const [key, page] of [...this.cache]) {
+      const formOwner = this.getOwnerOfUnsavedForm(page);
       if (!formOwner) {
         this.cache.delete(key);
         continue;
       }
       if (isLayoutKey(key)) continue;
-      // Pauses the page, so that a change of the account does not change the unsaved form.
-      if (view === this.visibleView) view.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
-      const newEntry = copies.get(key);
+      // Tells the page that the user leaves it, so that it does not change the form when the account changes.
+      if (page === this.visibleView) page.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
+      // Only the back button leads to the forms of visitors, so these pages need the new history entries.
+      const newEntry = newEntries.get(key);
       if (newEntry && formOwner === 'otherVisitor') {
         this.cache.delete(key);
-        this.cache.set(newEntry, view);
+        this.cache.set(newEntry, page);
       }
     }
-    this.removeUnusedViews();
+    this.destroyUncachedPages();
   }
 
-  /**
-   * Returns the cached page for the current history entry, or undefined if a new one must be created. Another page with
-   * the same URL is only reused for an unsaved form of the user, or if the app returns to a known page.
-   */
-  private findView(route: ActivatedRoute): View | undefined {
-    this.removeUnreachableViews();
-    const { visibleEntry } = this.location;
+  /** Returns the cached page for the current history entry. Undefined if Ionic must create a new page. */
+  private findCachedPage(route: ActivatedRoute): View | undefined {
+    this.removeUnreachablePagesFromCache();
     const isLayout = !!route.firstChild;
-    this.activeKey = isLayout ? (route.component as Type<unknown>) : visibleEntry;
-    const cachedView = this.cache.get(this.activeKey);
-    if (isLayout) return cachedView;
-    if (cachedView && this.getFormOwner(cachedView)) return cachedView;
+    if (isLayout) {
+      this.activeKey = route.component as Type<unknown>;
+      return this.cache.get(this.activeKey);
+    }
+    const { visibleEntry } = this.location;
+    this.activeKey = visibleEntry;
+    return this.findPageForEntry(visibleEntry);
+  }
 
-    const newestViews = [...this.cache.values()].reverse();
-    const viewsOfUrl = newestViews.filter(({ url }) => url === visibleEntry.url);
-    const viewWithOwnForm = viewsOfUrl.find((view) => this.getFormOwner(view) === 'currentUser');
-    if (viewWithOwnForm) return viewWithOwnForm;
-    if (cachedView) return cachedView;
+  /** Returns the cached page for a history entry. Undefined if the cache contains no suitable page. */
+  private findPageForEntry(entry: HistoryEntry): View | undefined {
+    const pageOfEntry = this.cache.get(entry);
+    if (pageOfEntry && this.getOwnerOfUnsavedForm(pageOfEntry)) return pageOfEntry;
+
+    const newestPages = [...this.cache.values()].reverse();
+    const pagesWithSameUrl = newestPages.filter(({ url }) => url === entry.url);
+    const pageWithOwnForm = pagesWithSameUrl.find((page) => this.getOwnerOfUnsavedForm(page) === 'currentUser');
+    // The user continues with their unsaved form, even if it belongs to another history entry.
+    if (pageWithOwnForm) return pageWithOwnForm;
+    if (pageOfEntry) return pageOfEntry;
+
+    // After `returnTo()`, the app may show any page with the same URL.
     const canReusePage = this.router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
-    return canReusePage ? viewsOfUrl.find((view) => !this.getFormOwner(view)) : undefined;
+    if (!canReusePage) return undefined;
+    return pagesWithSameUrl.find((page) => !this.getOwnerOfUnsavedForm(page));
   }
 
   /**
-   * Removes pages from the cache whose history entry is gone. Keeps unsaved forms of the current user and of other
-   * accounts, because these users can open them again by URL. Forms of other visitors can only be reached through the
-   * history.
+   * Removes cached pages that the user can no longer open with the back button. Keeps unsaved forms of the current user
+   * and of other accounts, because their owners can open them again by URL.
    */
-  private removeUnreachableViews() {
-    for (const [key, view] of this.cache) {
-      if (isLayoutKey(key) || this.location.hasEntry(key)) continue;
-      const formOwner = this.getFormOwner(view);
+  private removeUnreachablePagesFromCache() {
+    for (const [key, page] of this.cache) {
+      if (isLayoutKey(key) || this.location.isEntryInHistory(key)) continue;
+      const formOwner = this.getOwnerOfUnsavedForm(page);
       const canReopenForm = formOwner === 'currentUser' || formOwner === 'otherAccount';
       if (!canReopenForm) this.cache.delete(key);
     }
   }
 
-  /** Shows a page and returns what Ionic needs to know about the transition. Ionic calls this after each navigation. */
-  private async showView(view: View) {
+  /**
+   * Shows a page, and returns the details of the transition that Ionic needs. Ionic calls this method after each
+   * navigation.
+   */
+  private async showPage(page: View) {
     const { direction, animation } = this.navController.consumeTransition();
-    this.updateUnsavedForm(view);
-    this.cache.set(this.activeKey, view);
-    this.activateView(view);
+    this.prepareUnsavedFormOfPage(page);
+    this.cache.set(this.activeKey, page);
+    this.activatePage(page);
 
-    // An outlet inside a hidden page has no visible page that could leave with an animation.
-    const isOutletHidden = !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
+    const { isInHiddenPage } = this;
     let tabSwitch = false;
     const runTransition = () => {
+      // If the user has navigated again meanwhile, Ionic's active view is already a later page.
       const { stackController, visibleView: leavingView } = this;
       const { activeView: enteringView } = stackController;
       if (!enteringView || enteringView === leavingView) return undefined;
       this.visibleView = enteringView;
       tabSwitch = enteringView.stackId !== leavingView?.stackId;
-      if (isOutletHidden) {
-        this.removeUnusedViews();
+      if (isInHiddenPage) {
+        // The user does not see this outlet, so the previous page needs no animation.
+        this.destroyUncachedPages();
         return stackController.transition(enteringView, undefined);
       }
       return stackController.transition(enteringView, leavingView, tabSwitch ? undefined : animation);
     };
-    // Transitions run one after another, even if the user navigates several times in a row.
+    // Waits for the previous transition if the user navigates several times in a row.
     this.transition = this.transition.then(runTransition);
     await this.transition;
     await new Promise(requestAnimationFrame);
-    this.removeUnusedViews();
+    this.destroyUncachedPages();
     return { enteringView: this.visibleView, direction, animation, tabSwitch };
   }
 
-  /** Prepares the unsaved form of a page that opens again, if the page has one. */
-  private updateUnsavedForm(view: View) {
-    const formOwner = this.getFormOwner(view);
+  /** Whether this router outlet belongs to a hidden page of its parent outlet. */
+  private get isInHiddenPage(): boolean {
+    return !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
+  }
+
+  /** Updates the unsaved form of a page that opens again. */
+  private prepareUnsavedFormOfPage(page: View) {
+    const formOwner = this.getOwnerOfUnsavedForm(page);
     const info = this.router.getCurrentNavigation()?.extras.info;
     const isBackNavigation = info === BROWSER_NAVIGATION || info === REUSE_PAGE;
-    this.unsavedForms.onPageOpened(view.element, isBackNavigation);
+    this.unsavedForms.updateResumeConfirmation(page.element, isBackNavigation);
     if (!formOwner) return;
-    // The form of another visitor starts at the top, where the user sees the name of the applicant.
-    if (formOwner === 'otherVisitor') this.scrollPositions.reset(view.element);
-    // A page with an unsaved form moves to the new history entry, so that no other entry opens the same form.
-    for (const [key, cachedView] of this.cache) {
-      if (cachedView === view) this.cache.delete(key);
+    // Scrolls the form of another visitor to the top, where the current user sees the name of the applicant.
+    if (formOwner === 'otherVisitor') this.scrollPositions.reset(page.element);
+    // Removes the page from its old history entry, so that only the new entry opens the form.
+    for (const [key, cachedPage] of this.cache) {
+      if (cachedPage === page) this.cache.delete(key);
     }
   }
 
-  /** Attaches a page to the outlet and makes all other pages inert, so that a second tap on them does nothing. */
-  private activateView(view: View) {
+  /**
+   * Adds a page to the outlet if it is new. Makes all other pages inert, so that a second tap on them has no effect.
+   */
+  private activatePage(page: View) {
     const { stackController } = this;
-    stackController.activeView = view;
-    view.ref.changeDetectorRef.reattach();
-    if (!stackController.views.includes(view)) {
-      stackController.views.push(view);
-      view.element.classList.add('ion-page', 'ion-page-invisible');
-      view.ref.changeDetectorRef.detectChanges();
+    stackController.activeView = page;
+    page.ref.changeDetectorRef.reattach();
+    if (!stackController.views.includes(page)) {
+      stackController.views.push(page);
+      page.element.classList.add('ion-page', 'ion-page-invisible');
+      page.ref.changeDetectorRef.detectChanges();
     }
-    for (const { element } of stackController.views) element.inert = element !== view.element;
+    for (const { element } of stackController.views) element.inert = element !== page.element;
   }
 
-  /** Destroys the pages that are no longer in the cache, and hides all others except the active and the visible one. */
-  private removeUnusedViews() {
+  /**
+   * Destroys all pages that are not in the cache. Hides the cached pages, except the visible page and the page that
+   * opens next.
+   */
+  private destroyUncachedPages() {
     const { stackController, visibleView } = this;
     const activeViews = [visibleView, stackController.activeView];
     const usedViews = new Set([...this.cache.values(), ...activeViews]);

@@ -17,7 +17,7 @@ describe('PageFocus', () => {
     TestBed.inject(PageFocus).start();
   });
 
-  it('focuses the heading of a new page and shows its text in the document title', () => {
+  it('focuses the heading of a new page, and adds its text to the document title', () => {
     const heading = openPage('<h1>Mosques</h1>');
     expect(document.activeElement).toBe(heading);
     expect(document.title).toBe('Mosques – Velmo');
@@ -25,7 +25,7 @@ describe('PageFocus', () => {
     expect([heading, openPage('<h1 tabindex="0">App Tips</h1>')].map(({ tabIndex }) => tabIndex)).toEqual([-1, 0]);
   });
 
-  it('restores the focus when a page loads its content again after the user has returned to it', async () => {
+  it('restores the focus on a link of the previous page, even if the page loads its links again', async () => {
     const links = '<a href="#1">Details</a><a href="#2">Details</a>';
     const heading = openPage(`<h1>Mosques</h1><div>${links}</div>`);
     const [page, list] = ['.ion-page', 'div div'].map((selector) => document.querySelector(selector)!);
@@ -39,7 +39,7 @@ describe('PageFocus', () => {
     list.innerHTML = links;
     await vi.waitFor(() => expect(document.activeElement).toBe(page.querySelectorAll('a')[1]));
 
-    // The user has not left the page this time, so the list around the removed link gets the focus.
+    // The user has not left the page since, so the element that contains the removed link gets the focus.
     list.innerHTML = links;
     await vi.waitFor(() => expect(document.activeElement).toBe(list));
   });
@@ -53,8 +53,8 @@ describe('PageFocus', () => {
       modal.focus();
     });
 
-    it('ignores Enter and Space on a button that has just regained the focus, but accepts every key in an input', async () => {
-      /** Focuses an element and presses a key. Returns false if the app ignores the key. */
+    it('ignores Enter and Space for a moment on the button that regains the focus, but accepts all keys in an input', async () => {
+      /** Focuses an element and presses a key. Returns false if the app prevents the default action of the key. */
       const pressKey = (element: HTMLElement, key = 'Enter') => {
         element.focus();
         return element.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
@@ -63,14 +63,14 @@ describe('PageFocus', () => {
       expect([pressKey(button), pressKey(button, ' '), pressKey(button, 'Tab')]).toEqual([false, false, true]);
       modal.focus();
       expect(pressKey(input)).toBe(true);
-      expect(pressKey(button), 'the user has moved the focus to the button').toBe(true);
+      expect(pressKey(button), 'accepts Enter if the user has moved the focus to the button').toBe(true);
       modal.focus();
       pressKey(button);
       await new Promise((resolve) => setTimeout(resolve, 600));
       expect(pressKey(button)).toBe(true);
     });
 
-    it('keeps the focus on the element to which the page has moved it', async () => {
+    it('does not restore the focus if the page has already focused another element', async () => {
       const [button, input] = document.querySelectorAll<HTMLElement>('button, input');
       const closingModal = Object.assign(modal as HTMLIonModalElement, { onWillDismiss: async () => ({}) });
       TestBed.inject(PageFocus).restoreFocusAfter(closingModal, button);
@@ -80,7 +80,7 @@ describe('PageFocus', () => {
     });
   });
 
-  it('announces a heading that is loaded later, and keeps the focus where the user has moved it', async () => {
+  it('announces a heading that is loaded later, and does not move the focus to it', async () => {
     const heading = openPage('<h1></h1><button></button>');
     const button = document.querySelector('button')!;
     button.focus();

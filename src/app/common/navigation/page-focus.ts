@@ -5,12 +5,12 @@ import { LiveAnnouncer } from '../page/live-announcer';
 
 /** Milliseconds that the browser may need to move the focus to another element, for example when a dialog closes. */
 const FOCUS_CHANGE_TIME = 100;
-/** Milliseconds for which a button ignores Enter and Space after a modal has returned the focus to it. */
+/** Milliseconds for which a button ignores Enter and Space after it has regained the focus from a modal. */
 const MIN_FOCUS_TIME = 500;
 
 /**
- * Focuses the heading of a new page, so that screen readers announce it, and updates the document title. Restores the
- * focus when the user returns to a page.
+ * Focuses the heading of each new page, so that screen readers announce the page. Restores the focus when the user
+ * navigates back to a page.
  */
 @Injectable({ providedIn: 'root' })
 export class PageFocus {
@@ -20,64 +20,71 @@ export class PageFocus {
 
   /** The last focused element of each page, followed by its ancestors. */
   private readonly focusPaths = new WeakMap<Element, HTMLElement[]>();
-  /** Whether the page has opened below a dialog or menu. It gets the focus when that closes. */
+  /**
+   * Whether the page has opened while a dialog or menu covers it. The page gets the focus when the dialog or menu
+   * closes.
+   */
   private isBehindOverlay = false;
   private page?: Element;
   private heading?: HTMLElement | null;
   /**
-   * The element that had the focus when the user left the page. Undefined as soon as they move the focus after their
-   * return.
+   * The element that had the focus when the user left the page. Undefined after they have returned and focused another
+   * element.
    */
   private lastFocused?: HTMLElement;
-  /** Detects when the heading of the page changes, or when the focused element is removed. */
+  /**
+   * Updates the document title when the heading changes, and restores the focus when the focused element is removed.
+   */
   private readonly contentObserver = new MutationObserver(() => {
     this.updateDocumentTitle();
-    this.recoverFocus();
+    this.restoreFocusIfLost();
   });
 
   start() {
-    this.document.addEventListener('focusin', ({ target }) => this.onFocus(target as HTMLElement));
+    this.document.addEventListener('focusin', ({ target }) => this.rememberFocusedElement(target as HTMLElement));
     this.document.addEventListener('click', focusTappedButton, { capture: true });
     this.document.addEventListener('keydown', ignoreRepeatedEnter, { capture: true });
     ignoreKeysAfterModal(this.document);
     hideFocusRingAfterTap(this.document);
-    const recoverFocusLater = () => setTimeout(() => this.recoverFocus(), FOCUS_CHANGE_TIME);
+    const recoverFocusLater = () => setTimeout(() => this.restoreFocusIfLost(), FOCUS_CHANGE_TIME);
     this.document.addEventListener('focusout', recoverFocusLater);
     this.document.addEventListener('ionModalDidDismiss', recoverFocusLater);
-    // Needs the capture phase, because the view events of Ionic do not bubble.
-    const onViewDidEnter = ({ target }: Event) => this.onViewEntered(target as Element);
+    // Listens in the capture phase, because the view events of Ionic do not bubble.
+    const onViewDidEnter = ({ target }: Event) => this.focusOpenedPageOrModal(target as Element);
     this.document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
     // The side menu does not restore the focus when it closes.
-    this.document.addEventListener('ionDidClose', () => this.focusPage());
+    this.document.addEventListener('ionDidClose', () => this.restoreFocusInPage());
     this.translate.onLangChange.subscribe(() => this.liveAnnouncer.announce('ariaLabels.languageChanged'));
   }
 
-  /** Remembers which element of its page has the focus. */
-  private onFocus(element: HTMLElement) {
+  /** Stores which element of a page has the focus, so that the app can restore it later. */
+  private rememberFocusedElement(element: HTMLElement) {
     const hasUserMovedOn = element !== this.heading && element !== this.lastFocused;
     if (hasUserMovedOn) this.lastFocused = undefined;
     const page = element.closest('.ion-page');
     if (page) this.focusPaths.set(page, getElementWithAncestors(element, page));
   }
 
-  /** Focuses the heading, so that screen readers announce the page. */
+  /** Focuses the heading of the page, so that screen readers announce the page. */
   focusHeading(heading = this.heading) {
     if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
     heading?.focus({ preventScroll: true, focusVisible: false });
   }
 
   /**
-   * Returns the focus to the opener when a modal starts to close, so that the user can continue typing without a delay.
+   * Focuses the element that has opened a modal as soon as the modal starts to close, so that the user can continue to
+   * type.
    */
   async restoreFocusAfter(modal: HTMLIonModalElement, opener = this.document.activeElement) {
     await modal.onWillDismiss();
     if (hasOnScreenKeyboard()) return;
-    // Waits until the key that has closed the modal is handled, because it would also activate the focused button.
-    setTimeout(() => this.restoreFocus(modal, opener));
+    // Waits until the browser has handled the key that closes the modal. Otherwise, this key would also click the
+    // focused button.
+    setTimeout(() => this.focusModalOpener(modal, opener));
   }
 
-  /** Focuses the opener of a closing modal, unless the page has already moved the focus. */
-  private restoreFocus(modal: HTMLIonModalElement, opener: Element | null) {
+  /** Focuses the element that has opened a modal, unless the page has already focused another element. */
+  private focusModalOpener(modal: HTMLIonModalElement, opener: Element | null) {
     modal.classList.add('ion-disable-focus-trap');
     const { activeElement, body } = this.document;
     const hasPageMovedFocus = activeElement !== body && !modal.contains(activeElement);
@@ -88,15 +95,15 @@ export class PageFocus {
     else this.focusHeading();
   }
 
-  /** Forgets the last focused element of a page. The page then starts with the focus on its heading. */
+  /** Makes a page start with the focus on its heading when the user opens it again. */
   clearLastFocus(page: Element) {
     this.focusPaths.delete(page);
   }
 
-  /** Moves the focus into a page or modal that has opened. */
-  private onViewEntered(view: Element) {
+  /** Moves the focus to a page or modal that has opened. */
+  private focusOpenedPageOrModal(view: Element) {
     const modal = view.closest('ion-modal');
-    // The label of a message dialog contains its whole text, so a screen reader needs no focused heading.
+    // A message dialog needs no focused heading, because screen readers read all its texts when it opens.
     if (modal?.matches('.velmo-dialog')) return;
     this.clearTextSelection();
     if (modal) {
@@ -104,43 +111,41 @@ export class PageFocus {
       return;
     }
     const visibleTab = view.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
-    this.setPage(visibleTab ?? view);
+    this.setVisiblePage(visibleTab ?? view);
     this.updateDocumentTitle();
-    this.focusPage();
+    this.restoreFocusInPage();
   }
 
-  /** Removes the text selection that a double click has left, but keeps the cursor in an input. */
+  /** Removes text that a double click has selected. Keeps the cursor in an input. */
   private clearTextSelection() {
     const isInInput = this.document.activeElement?.matches('input, textarea');
     if (!isInInput) this.document.getSelection()?.removeAllRanges();
   }
 
-  /** Sets the page whose heading and focus this service manages. */
-  private setPage(page: Element) {
+  private setVisiblePage(page: Element) {
     this.page = page;
-    // All forms share the same h1, so a form is identified by its own title.
+    // All forms have the same h1, so the title of the form is the heading.
     this.heading = page.querySelector<HTMLElement>('.velmo-form-title') ?? page.querySelector('h1');
-    this.lastFocused = this.focusPaths.get(page)?.[0];
+    this.lastFocused = this.getLastFocusedElement(page);
     this.contentObserver.disconnect();
     this.contentObserver.observe(page, { characterData: true, childList: true, subtree: true });
-    // Screen readers announce a heading that is loaded later.
+    // If the heading has no text yet, screen readers announce the text when it is loaded.
     const isHeadingEmpty = !this.heading?.textContent?.trim();
     if (isHeadingEmpty) this.heading?.setAttribute('aria-live', 'polite');
   }
 
-  /**
-   * Moves the focus back into the page if the focused element is gone, or if an overlay has covered the page until now.
-   */
-  private recoverFocus() {
+  /** Restores the focus if the focused element is gone, or if a dialog or menu that has covered the page is closed. */
+  private restoreFocusIfLost() {
     const { activeElement, body } = this.document;
+    // The heading has the focus until the page has loaded the last focused element again.
     const isWaitingOnHeading = !!this.lastFocused && activeElement === this.heading;
     const hasNoFocus = activeElement === body || isWaitingOnHeading;
-    const shouldRecover = this.isBehindOverlay || (hasNoFocus && this.isFocusLost());
-    if (shouldRecover) this.focusPage();
+    const shouldRecover = this.isBehindOverlay || (hasNoFocus && this.isLastFocusedElementGone());
+    if (shouldRecover) this.restoreFocusInPage();
   }
 
   /** Focuses the element of the page that had the focus last, or else the heading. */
-  private focusPage() {
+  private restoreFocusInPage() {
     if (!this.page) return;
     const { activeElement } = this.document;
     const isFocusInPage = activeElement !== this.heading && this.page.contains(activeElement);
@@ -148,38 +153,43 @@ export class PageFocus {
     this.isBehindOverlay = hasOpenOverlay && !isFocusInPage;
     if (isFocusInPage || this.isBehindOverlay) return;
 
-    const focusTarget = this.findFocusTarget(this.page);
-    // A focused text input would open the on-screen keyboard.
+    const focusTarget = this.findElementToFocus(this.page);
+    // Does not focus a text input, because this would open the on-screen keyboard.
     const isTextInput = focusTarget?.matches('input, textarea');
     if (!focusTarget || isTextInput) {
       this.focusHeading();
       return;
     }
-    const isAncestorOfLostElement = this.isFocusLost() && !this.lastFocused;
+    const isAncestorOfLostElement = this.isLastFocusedElementGone() && !this.lastFocused;
     if (isAncestorOfLostElement) makeFocusable(focusTarget);
     focusControl(focusTarget);
   }
 
   /**
-   * Returns the element that had the focus last. If it is gone, returns the same control in the reloaded page, or its
-   * closest remaining ancestor if the user has not left the page since.
+   * Returns the element that had the focus last. If it is gone, returns the same link or button after a reload of the
+   * page, or the closest ancestor that still exists.
    */
-  private findFocusTarget(page: Element): HTMLElement | undefined {
-    if (this.lastFocused && this.isFocusLost()) return this.findReplacement(this.lastFocused);
+  private findElementToFocus(page: Element): HTMLElement | undefined {
+    if (this.lastFocused && this.isLastFocusedElementGone()) return this.findReloadedElement(this.lastFocused);
     return this.focusPaths.get(page)?.find(isFocusable);
   }
 
+  private getLastFocusedElement(page?: Element): HTMLElement | undefined {
+    const [lastFocusedElement] = (page && this.focusPaths.get(page)) ?? [];
+    return lastFocusedElement;
+  }
+
   /** Whether the element that had the focus last is removed, hidden or disabled. */
-  private isFocusLost(): boolean {
-    const element = this.lastFocused ?? (this.page && this.focusPaths.get(this.page)?.[0]);
+  private isLastFocusedElementGone(): boolean {
+    const element = this.lastFocused ?? this.getLastFocusedElement(this.page);
     return !!element && !isFocusable(element);
   }
 
-  /** Returns the element of the reloaded page that has the same link or text as the lost element. */
-  private findReplacement(lostElement: HTMLElement): HTMLElement | undefined {
-    const candidates = this.page!.querySelectorAll<HTMLElement>(lostElement.localName);
+  /** Returns the element of the page that has the same link or text as an element that was removed during a reload. */
+  private findReloadedElement(removedElement: HTMLElement): HTMLElement | undefined {
+    const candidates = this.page!.querySelectorAll<HTMLElement>(removedElement.localName);
     return [...candidates].find(
-      (element) => getLinkOrText(element) === getLinkOrText(lostElement) && isFocusable(element),
+      (element) => getLinkOrText(element) === getLinkOrText(removedElement) && isFocusable(element),
     );
   }
 
@@ -190,7 +200,7 @@ export class PageFocus {
   }
 }
 
-/** Returns an element and its ancestors up to the page, starting with the element. */
+/** Returns an element and its ancestors inside the page. Starts with the element. */
 function getElementWithAncestors(element: HTMLElement, page: Element): HTMLElement[] {
   const path: HTMLElement[] = [];
   let current: HTMLElement | null = element;
@@ -201,13 +211,15 @@ function getElementWithAncestors(element: HTMLElement, page: Element): HTMLEleme
   return path;
 }
 
-/** Whether an element is visible and enabled. Older browsers have no `checkVisibility()`. */
+/** Whether an element is visible and enabled. Older browsers do not support `checkVisibility()`. */
 const isFocusable = (element: Element) =>
   (element.checkVisibility?.() ?? element.isConnected) && !element.matches(':disabled, [aria-disabled="true"]');
 
 const getLinkOrText = (element: Element) => element.getAttribute('href') ?? element.textContent;
 
-/** Focuses a tapped button, because iOS does not. Otherwise the focus could not return to the button later. */
+/**
+ * Focuses a button that the user taps, because iOS does not. The app can then restore the focus to this button later.
+ */
 function focusTappedButton(event: Event) {
   const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
   const button = event.composedPath().find(isButton) as HTMLElement | undefined;
@@ -215,14 +227,17 @@ function focusTappedButton(event: Event) {
   button.focus({ preventScroll: true, focusVisible: false });
 }
 
-/** Marks the document after a tap, because Safari shows the focus ring whenever the app moves the focus. */
+/** Hides the focus ring after a tap, because Safari would show it whenever the app moves the focus. */
 function hideFocusRingAfterTap(document: Document) {
   const { classList } = document.documentElement;
   document.addEventListener('pointerdown', () => classList.add('tapped'), { capture: true });
   document.addEventListener('keydown', () => classList.remove('tapped'), { capture: true });
 }
 
-/** Ignores the repeated events of a held Enter key, because they would activate the element that has the focus next. */
+/**
+ * Ignores repeated events while the user holds the Enter key, because they would click the button that gets the focus
+ * next.
+ */
 function ignoreRepeatedEnter(event: KeyboardEvent) {
   const isRepeatedEnter = event.repeat && event.key === 'Enter';
   if (!isRepeatedEnter || (event.target as Element).matches('textarea')) return;
@@ -231,8 +246,8 @@ function ignoreRepeatedEnter(event: KeyboardEvent) {
 }
 
 /**
- * Ignores Enter and Space on a button that has just regained the focus from a modal, because the user still meant the
- * modal. Fields accept every key.
+ * Ignores Enter and Space for a moment on a button that regains the focus from a modal, because the user pressed the
+ * key for the modal. Text inputs accept all keys.
  */
 function ignoreKeysAfterModal(document: Document) {
   let currentModal: Element | null = null;
@@ -268,6 +283,6 @@ function makeFocusable(element: HTMLElement) {
   if (!element.matches('[role], ul, ol, li, dl')) element.setAttribute('role', 'group');
 }
 
-/** Focuses an element. Ionic buttons contain the focusable element in their shadow root. */
+/** Focuses an element. In Ionic buttons, the focusable element is in the shadow root. */
 const focusControl = (element?: HTMLElement | null) =>
   (element?.shadowRoot?.querySelector<HTMLElement>('a, button') ?? element)?.focus({ preventScroll: true });

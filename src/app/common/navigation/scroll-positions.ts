@@ -1,51 +1,56 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 
-/** Milliseconds without a change of its height after which a page counts as loaded. */
+/** A page counts as loaded when its height has not changed for this time, in milliseconds. */
 const SETTLE_TIME = 1000;
-/** Milliseconds after which the app stops waiting for the content of a page. */
+/** Milliseconds after which the app stops restoring a scroll position, even if the page is still loading. */
 const RESTORE_TIMEOUT = 60_000;
 
-/** Restores the scroll position when the user returns to a page, as soon as enough content is loaded. */
+/**
+ * Restores the scroll position when the user navigates back to a page, as soon as the page has loaded enough content.
+ */
 @Injectable({ providedIn: 'root' })
 export class ScrollPositions {
   private readonly document = inject(DOCUMENT);
 
-  /** Scroll position of each page that the user has left, in pixels. Deleted when the position is restored. */
+  /** Scroll position in pixels of each page that the user has left. Deleted when the position is restored. */
   private readonly positions = new WeakMap<Element, number>();
-  /** Aborts the restoring of a page's scroll position. */
+  /** One controller for each page whose scroll position is being restored. Aborting it stops the restore. */
   private readonly restores = new WeakMap<Element, AbortController>();
 
   start() {
-    // Needs the capture phase, because the view events of Ionic do not bubble.
+    // Listens in the capture phase, because the view events of Ionic do not bubble.
     const listen = (event: string, handler: (page: Element) => void) =>
       this.document.addEventListener(event, ({ target }) => handler(target as Element), { capture: true });
-    listen('ionViewWillEnter', (page) => this.restorePosition(page));
-    listen('ionViewWillLeave', (page) => this.savePosition(page));
+    listen('ionViewWillEnter', (page) => this.restoreScrollPosition(page));
+    listen('ionViewWillLeave', (page) => this.saveScrollPosition(page));
   }
 
-  /** Scrolls a page to the top and forgets its position, because its content has changed. */
+  /** Scrolls a page to the top and deletes its stored scroll position, because its content has changed. */
   reset(page: Element) {
     this.restores.get(page)?.abort();
     this.positions.delete(page);
     const scrollContainer = getScrollContainer(page);
-    if (scrollContainer) this.scrollWhenLoaded(page, scrollContainer, 0);
+    if (scrollContainer) this.scrollWhilePageLoads(page, scrollContainer, 0);
   }
 
-  private savePosition(page: Element) {
+  private saveScrollPosition(page: Element) {
     this.restores.get(page)?.abort();
     const scrollContainer = getScrollContainer(page);
     if (scrollContainer && !this.positions.has(page)) this.positions.set(page, scrollContainer.scrollTop);
   }
 
-  private restorePosition(page: Element) {
+  private restoreScrollPosition(page: Element) {
     const position = this.positions.get(page);
     const scrollContainer = getScrollContainer(page);
-    if (position && scrollContainer) this.scrollWhenLoaded(page, scrollContainer, position);
+    if (position && scrollContainer) this.scrollWhilePageLoads(page, scrollContainer, position);
     else this.positions.delete(page);
   }
 
-  /** Scrolls to a position while the page loads. Stops when the user taps, scrolls or types. */
-  private scrollWhenLoaded(page: Element, scrollContainer: Element, position: number) {
+  /**
+   * Scrolls to a position again and again while the page loads its content. Stops when the user taps, scrolls or
+   * presses a key.
+   */
+  private scrollWhilePageLoads(page: Element, scrollContainer: Element, position: number) {
     const restore = new AbortController();
     this.restores.set(page, restore);
     const stopRestore = () => {
@@ -59,8 +64,8 @@ export class ScrollPositions {
 }
 
 /**
- * Scrolls to a position again whenever the height of the content changes. Calls `onEnd` when the height is stable and
- * the position is reached, or after a timeout.
+ * Scrolls to a position again whenever the height of the content changes. Calls `onEnd` when the page is loaded and the
+ * position is reached, or after a timeout.
  */
 function keepScrollPosition(scrollContainer: Element, position: number, signal: AbortSignal, onEnd: () => void) {
   const start = performance.now();
@@ -77,7 +82,7 @@ function keepScrollPosition(scrollContainer: Element, position: number, signal: 
       lastChange = now;
     }
     const isHeightStable = now - lastChange > SETTLE_TIME;
-    // Safari may scroll back to the initial position.
+    // Safari sometimes scrolls back to the initial position.
     const isReset = scrollContainer.scrollTop === initialPosition;
     if (!isHeightStable && isReset) scrollContainer.scrollTop = position;
     const isRestored = isHeightStable && Math.abs(scrollContainer.scrollTop - position) <= 1;
@@ -88,7 +93,10 @@ function keepScrollPosition(scrollContainer: Element, position: number, signal: 
   onFrame();
 }
 
-/** Returns the element of a page that scrolls. Layouts with a router outlet have none. */
+/**
+ * Returns the element that scrolls the content of a page. Undefined for layouts, because only the pages inside them
+ * scroll.
+ */
 function getScrollContainer(page: Element) {
   const isLayout = !!page.querySelector('ion-router-outlet');
   if (isLayout) return undefined;

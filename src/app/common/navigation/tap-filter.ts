@@ -1,27 +1,27 @@
-/** Milliseconds for which a control must be visible before it accepts a tap at the position of the last tap. */
+/** After a tap, a new control at the same position ignores taps for this time, in milliseconds. */
 const MIN_VISIBLE_TIME = 500;
 /** Maximum time between the two taps of a double tap, in milliseconds. */
 const DOUBLE_TAP_TIME = 300;
-/** Maximum distance between two taps at the same position, in pixels. */
+/** Taps within this distance have the same position, in pixels. */
 const TAP_RADIUS = 30;
-/** Interval at which the app checks which control is at the position of the last tap, in milliseconds. */
+/** Milliseconds between two checks whether another control has appeared at the position of the last tap. */
 const CHECK_INTERVAL = 100;
-/** How long the app checks that position after a tap, in milliseconds. */
+/** Milliseconds after a tap during which the app checks whether another control appears at its position. */
 const CHECK_DURATION = 60_000;
 
-/** Rows of a picker column. Each tap scrolls another row to the position of the finger. */
+/** Rows of a picker column. A tap on a row scrolls the column, so that another row appears below the finger. */
 const PICKER_ROWS = 'app-wheel [role] > *';
 const CONTROLS = `a, button, input, textarea, label, ion-toggle, .ion-activatable, ion-modal, ion-menu, ${PICKER_ROWS}`;
 
-/** Controls with two states. An accidental second tap would undo the first one. */
+/** Controls that a second tap would switch back to their previous state. */
 const TOGGLES = 'label, ion-toggle, ion-accordion > ion-item, button[aria-expanded]';
 
-/** Returns the control at a position on the screen. An Ionic component counts as one control. */
+/** Returns the control at a position on the screen, if any. An Ionic component counts as one control. */
 const getControlAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(CONTROLS) ?? null;
 
 /**
- * Returns a name for back buttons and pager buttons. The next page has the same button at the same position, and users
- * tap it several times in a row.
+ * Returns an ID for back buttons and pager buttons, which exist at the same position on the next page, too. Users tap
+ * them several times in a row on purpose.
  */
 function getRepeatedControlName(control: Element | null): string | undefined {
   if (control?.querySelector(':scope > ion-icon[name="arrow-back"]')) return 'back';
@@ -41,25 +41,24 @@ function isSameControl(control: Element | null, other: Element | null): boolean 
 }
 
 /**
- * Ignores a tap on a control that has only just appeared at the position of the last tap, because the user meant the
- * control before it. Also ignores a quick second tap on a toggle. In a picker column, ignores only the second tap of a
- * double tap.
+ * Ignores accidental taps: a tap on a control that has just appeared at the position of the last tap, and a quick
+ * second tap on a toggle.
  */
 export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   let isPointer = false;
   let { clientX: x, clientY: y } = firstTap;
   let lastTapTime = firstTap.timeStamp;
-  /** When the app has handled the last tap. On a busy phone, this is later than the tap. */
+  /** Time at which the app has handled the last tap. On a slow phone, this is later than the tap itself. */
   let lastTapHandled = performance.now();
   let lastControl = (firstTap.target as Element).closest(CONTROLS);
   /** The control that is now at the position of the last tap. */
   let visibleControl = lastControl;
-  /** Time at which `visibleControl` has appeared. -Infinity if it was already there at the last tap. */
+  /** Time at which `visibleControl` has appeared. -Infinity if it was already visible at the last tap. */
   let visibleSince = -Infinity;
 
   const isNearLastTap = ({ clientX, clientY }: MouseEvent) => Math.hypot(clientX - x, clientY - y) < TAP_RADIUS;
 
-  /** Clears the position of the last tap, so that the next tap is never near it. */
+  /** Moves the stored position off the screen, so that the next tap counts as a tap at another position. */
   const resetPosition = () => {
     x = -TAP_RADIUS;
   };
@@ -88,7 +87,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   };
 
   const saveTap = (event: MouseEvent, control: Element | null) => {
-    // A tap on the empty position of a removed control still belongs to that control.
+    // If the last tap has removed the control, a further tap at its position still counts as a tap on this control.
     const isOnRemovedControl = !control && isNearLastTap(event);
     if (!isOnRemovedControl) lastControl = control;
     x = event.clientX;
@@ -102,8 +101,11 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   };
 
   const onClick = (event: MouseEvent) => {
-    // A key press and the second click event of a label follow no pointer event. Android's screen reader sets `buttons`.
-    const isTap = isPointer && event.detail > 0 && event.buttons === 0;
+    const isKeyboardClick = event.detail === 0;
+    // The screen reader of Android sets `buttons`.
+    const isScreenReaderClick = event.buttons !== 0;
+    // A label dispatches a second click event, which follows no pointer event.
+    const isTap = isPointer && !isKeyboardClick && !isScreenReaderClick;
     if (!isTap) return;
     isPointer = false;
     checkControl();
@@ -117,7 +119,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   };
 
   const onMousedown = (event: MouseEvent) => {
-    // The second click of a double click would select text on the page that the first click has opened.
+    // Prevents a double click from selecting text on the page that the first click has opened.
     const isDoubleClick = event.detail > 1;
     if (isDoubleClick && getControlAt(event.clientX, event.clientY) !== lastControl) event.preventDefault();
   };
@@ -125,11 +127,11 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   const listen = <K extends keyof WindowEventMap>(name: K, handler: (event: WindowEventMap[K]) => void) =>
     window.addEventListener(name, handler, { capture: true });
   listen('pointerdown', ({ width }) => {
-    // Taps with the screen reader of iOS have no width.
+    // Taps with the screen reader of iOS have the width 0 and are never ignored.
     isPointer = width > 0;
   });
   listen('mousedown', onMousedown);
-  // A user who scrolls can see which control moves under their finger.
+  // A user who scrolls sees which control is below their finger.
   listen('pointercancel', resetPosition);
   listen('wheel', resetPosition);
   listen('click', onClick);

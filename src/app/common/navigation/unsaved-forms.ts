@@ -11,22 +11,26 @@ import { ScrollPositions } from './scroll-positions';
 /** Lower than the priority of dialogs and menus, so that the back button closes these first. */
 const BACK_BUTTON_PRIORITY = 1;
 
-/** The person who uses the app: either an account, or a visitor, who is identified by the start of their visit. */
+/**
+ * The current or a previous user of the app. The start time of the visit identifies a visitor, the account ID a
+ * signed-in user.
+ */
 interface AppUser {
   accountId?: string;
   visitStart?: number;
 }
 
 interface UnsavedForm {
-  /** The element of the page that contains the form. */
-  element: Element;
+  formElement: Element;
   /** URL of the page that contains the form. */
   url: string;
   /** The user who has last changed or tapped the form. */
   owner: AppUser;
-  /** Whether the changes are still unsaved. False after a submit, or if another form has replaced this one. */
+  /** Whether the form still has unsaved changes. False after a submit. */
   isUnsaved(): boolean;
-  /** Whether to ask visitors before they continue with the form, because they have not navigated back to it. */
+  /**
+   * Whether a visitor must confirm that they want to continue with the form. False if they have navigated back to it.
+   */
   needsConfirmation?: boolean;
 }
 
@@ -38,8 +42,8 @@ interface UnsavedForm {
  *
  * - Users can open their own unsaved forms again by URL.
  * - Only the same account can open the unsaved form of an account.
- * - Visitors cannot be identified, so only the back button leads to the unsaved form of an earlier visitor. A visitor who
- *   opens an unsaved form in another way must confirm that they want to continue with it.
+ * - Visitors cannot be identified, so only the back button leads to the unsaved form of an earlier visitor. A visitor
+ * who opens an unsaved form in another way must confirm that they want to continue with it.
  */
 @Injectable({ providedIn: 'root' })
 export class UnsavedForms {
@@ -49,15 +53,15 @@ export class UnsavedForms {
   private readonly scrollPositions = inject(ScrollPositions);
 
   private lastUser: AppUser = { visitStart: getVisitStart() };
-  /** Unsaved forms by the element that contains them. The latest one comes last. */
+  /** Unsaved forms by their element. The latest one comes last. */
   private readonly forms = new Map<Element, UnsavedForm>();
   /** Element of the unsaved form that a visitor had open when they signed in. */
   private formOpenAtSignIn?: Element;
 
   constructor() {
-    inject(PlatformService).onBackButton(BACK_BUTTON_PRIORITY, (next) => {
-      // Returns no promise, because Ionic would then ignore the back button until the dialog closes.
-      if (this.formOnVisiblePage) void this.leavePage();
+    inject(PlatformService).registerBackButtonHandler(BACK_BUTTON_PRIORITY, (next) => {
+      // Does not return the promise, because Ionic would then ignore the back button until the dialog closes.
+      if (this.unsavedFormOnVisiblePage) void this.confirmAndLeavePage();
       else next();
     });
     confirmBeforeUnload(
@@ -67,7 +71,7 @@ export class UnsavedForms {
     keepInputsInBfcache();
   }
 
-  /** The current user. After 15 minutes without activity, a visitor counts as a new one. */
+  /** The current user. After 15 minutes without activity, a visitor counts as a new visitor. */
   private get currentUser(): AppUser {
     const visitStart = getVisitStart();
     const isVisitor = this.lastUser.visitStart !== undefined;
@@ -76,19 +80,22 @@ export class UnsavedForms {
     return this.lastUser;
   }
 
-  /** Assumes that the same account signs in again, until `setAccountId()` sets another one. */
-  onSignIn() {
+  /**
+   * Makes the signed-in user the current user. Assumes the same account as before until the app has loaded the new
+   * account.
+   */
+  switchCurrentUserToAccount() {
     const { accountId, visitStart } = this.currentUser;
     const wasVisitor = visitStart !== undefined;
-    this.formOpenAtSignIn = wasVisitor ? this.formBeforeSignIn?.element : undefined;
+    this.formOpenAtSignIn = wasVisitor ? this.unsavedFormBeforeSignIn?.formElement : undefined;
     this.lastUser = { accountId };
   }
 
-  setAccountId(accountId?: string) {
+  setCurrentAccountId(accountId?: string) {
     this.lastUser.accountId = accountId;
   }
 
-  onSignOut() {
+  switchCurrentUserToVisitor() {
     this.lastUser = { visitStart: getVisitStart() };
   }
 
@@ -96,7 +103,7 @@ export class UnsavedForms {
     return [...this.forms.values()].filter((form) => form.isUnsaved());
   }
 
-  private get formsOfCurrentUser(): UnsavedForm[] {
+  private get unsavedFormsOfCurrentUser(): UnsavedForm[] {
     return this.unsavedForms.filter(({ owner }) => this.isCurrentUser(owner));
   }
 
@@ -105,76 +112,83 @@ export class UnsavedForms {
     return hasSameAccount || owner === this.currentUser;
   }
 
-  /** Returns who owns the unsaved form of a page, or undefined if the page has none. */
-  getFormOwner(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
-    const forms = this.unsavedForms.filter(({ element }) => page.contains(element));
+  /** Returns which user has an unsaved form on the page. Undefined if the page has no unsaved form. */
+  getOwnerOfUnsavedForm(page: Element): 'currentUser' | 'otherAccount' | 'otherVisitor' | undefined {
+    const forms = this.unsavedForms.filter(({ formElement }) => page.contains(formElement));
     if (!forms.length) return undefined;
     if (forms.some(({ owner }) => this.isCurrentUser(owner))) return 'currentUser';
     return forms.some(({ owner }) => owner.accountId) ? 'otherAccount' : 'otherVisitor';
   }
 
-  /** Whether any user has an unsaved form, which would be lost if the app closes. */
+  /** Whether any user has an unsaved form. It would be lost if the app closes. */
   get hasUnsavedForms(): boolean {
     return this.unsavedForms.length > 0;
   }
 
-  private get formsOnVisiblePage(): Element[] {
-    return this.unsavedForms.map(({ element }) => element).filter(isOnVisiblePage);
+  private get unsavedFormsOnVisiblePage(): Element[] {
+    return this.unsavedForms.map(({ formElement }) => formElement).filter(isOnVisiblePage);
   }
 
-  /** Element of the visible page that contains an unsaved form. */
-  get formOnVisiblePage(): Element | undefined {
-    return this.formsOnVisiblePage[0];
+  /** The first element on the visible page that has an unsaved form. */
+  get unsavedFormOnVisiblePage(): Element | undefined {
+    return this.unsavedFormsOnVisiblePage[0];
   }
 
-  /** Whether the user can see an unsaved form. A page may hide the part with its form. */
-  get isFormVisible(): boolean {
-    return this.formsOnVisiblePage.some((formElement) => !formElement.closest('[hidden]'));
+  /** Whether the user sees an unsaved form. False if the visible page hides its form. */
+  get isUnsavedFormVisible(): boolean {
+    return this.unsavedFormsOnVisiblePage.some((formElement) => !formElement.closest('[hidden]'));
   }
 
   /** URL of the latest unsaved form of the current user. */
-  get latestFormUrl(): string | undefined {
-    return this.formsOfCurrentUser.at(-1)?.url;
+  get latestUnsavedFormUrl(): string | undefined {
+    return this.unsavedFormsOfCurrentUser.at(-1)?.url;
   }
 
-  /** Whether the back button leads to an unsaved form. */
+  /** Whether the user can reach an unsaved form with the back button. */
   get isUnsavedFormInHistory(): boolean {
-    const reachableForms = this.unsavedForms.filter(({ element }) => this.getFormOwner(element) !== 'otherAccount');
+    const reachableForms = this.unsavedForms.filter(
+      ({ formElement }) => this.getOwnerOfUnsavedForm(formElement) !== 'otherAccount',
+    );
     const reachableUrls = reachableForms.map(({ url }) => url);
-    return !!this.location.findLatestUrl((url) => reachableUrls.includes(url));
+    return !!this.location.findLatestUrlInHistory((url) => reachableUrls.includes(url));
   }
 
   /** Whether another user has an unsaved form with this URL. */
-  hasFormOfOtherUser(url?: string): boolean {
+  hasUnsavedFormOfOtherUser(url?: string): boolean {
     return this.unsavedForms.some((form) => form.url === url && !this.isCurrentUser(form.owner));
   }
 
   /**
-   * Stores the unsaved changes of a form when the user edits it. Ignores changes on hidden pages, such as a file that
-   * finishes loading, because the user has not made them.
+   * Stores that a form has unsaved changes. Ignores changes on hidden pages, because the user has not made them. For
+   * example, an upload may finish there.
    */
-  addForm(element: Element, getForm: () => object | undefined) {
+  storeUnsavedForm(formElement: Element, getForm: () => object | undefined) {
     const changedForm = getForm();
-    if (!isOnVisiblePage(element)) return;
-    this.removeForm(element);
+    if (!isOnVisiblePage(formElement)) return;
+    this.removeUnsavedForm(formElement);
     if (!changedForm) return;
-    this.forms.set(element, {
-      element,
+    this.forms.set(formElement, {
+      formElement,
       url: this.location.visibleEntry.url,
       owner: this.currentUser,
+      // After a submit, `getForm()` returns undefined or a new form.
       isUnsaved: () => getForm() === changedForm,
     });
   }
 
-  /** Requires a confirmation for the unsaved forms of an opened page, unless the user has navigated back to it. */
-  onPageOpened(page: Element, isBackNavigation: boolean) {
+  /**
+   * Requires a visitor to confirm that they want to continue with an unsaved form, unless they have navigated back to
+   * its page.
+   */
+  updateResumeConfirmation(page: Element, isBackNavigation: boolean) {
     for (const form of this.unsavedForms) {
-      if (page.contains(form.element)) form.needsConfirmation = !isBackNavigation;
+      if (page.contains(form.formElement)) form.needsConfirmation = !isBackNavigation;
     }
   }
 
   /**
-   * Asks a visitor whether to continue with an unsaved form, if it needs a confirmation. Discards the form after "No".
+   * If required, asks a visitor whether they want to continue with an unsaved form. Discards the form if they select
+   * "No".
    */
   async confirmResume(formElement: Element): Promise<boolean> {
     const form = this.forms.get(formElement);
@@ -185,7 +199,7 @@ export class UnsavedForms {
       requiresButton: true,
       closesOnNavigation: true,
     });
-    if (!isConfirmed) this.removeForm(formElement);
+    if (!isConfirmed) this.removeUnsavedForm(formElement);
     return isConfirmed;
   }
 
@@ -194,24 +208,27 @@ export class UnsavedForms {
     if (form) form.owner = this.currentUser;
   }
 
-  removeForm(formElement: Element) {
+  removeUnsavedForm(formElement: Element) {
     this.forms.delete(formElement);
   }
 
-  /** The unsaved form of the page from which the user has opened the sign-in page. */
-  private get formBeforeSignIn(): UnsavedForm | undefined {
-    const previousUrl = this.location.findLatestUrl((url) => !SIGN_IN_PAGES.test(url));
-    return this.formsOfCurrentUser.find(({ url }) => url === previousUrl);
-  }
-
-  /** URL of the unsaved form to which the user returns if they cancel the sign-in. */
-  get urlBeforeSignIn(): string | undefined {
-    return this.formBeforeSignIn?.url;
+  /** The unsaved form from which the user has opened the sign-in page. */
+  private get unsavedFormBeforeSignIn(): UnsavedForm | undefined {
+    const previousUrl = this.location.findLatestUrlInHistory((url) => !SIGN_IN_PAGES.test(url));
+    return this.unsavedFormsOfCurrentUser.find(({ url }) => url === previousUrl);
   }
 
   /**
-   * Continues with the form that was open before the sign-in, and returns its URL. Asks the user first if the form has
-   * not opened the sign-in page itself, because it may belong to another person.
+   * URL of the unsaved form from which the user has opened the sign-in page. The app returns to it if they cancel the
+   * sign-in.
+   */
+  get urlBeforeSignIn(): string | undefined {
+    return this.unsavedFormBeforeSignIn?.url;
+  }
+
+  /**
+   * Returns the URL of the unsaved form that a visitor had open when they signed in. First asks whether the user wants
+   * to continue with it, unless the form itself has opened the sign-in page.
    */
   async resumeFormAfterSignIn(returnUrl?: string | null): Promise<string | undefined> {
     const form = this.formOpenAtSignIn && this.forms.get(this.formOpenAtSignIn);
@@ -220,35 +237,35 @@ export class UnsavedForms {
     const hasOpenedSignIn = form.url === returnUrl;
     const shouldResume = hasOpenedSignIn || (await this.showConfirmDialog('goOnWithForm', { requiresButton: true }));
     if (!shouldResume) {
-      this.removeForm(form.element);
-      // The back button must not open the page of the removed form.
+      this.removeUnsavedForm(form.formElement);
+      // Removes the cached page with the discarded form, so that the back button does not open it.
       this.history.discardCachedPages();
       return undefined;
     }
-    this.assignFormToCurrentUser(form.element);
-    // The applicant at the top of the form has changed.
-    this.scrollPositions.reset(form.element.closest('.ion-page')!);
+    this.assignFormToCurrentUser(form.formElement);
+    // Scrolls to the top, because the form shows another applicant there.
+    this.scrollPositions.reset(form.formElement.closest('.ion-page')!);
     return form.url;
   }
 
   /**
-   * Asks the user whether to discard their unsaved forms. If there are none, returns true instead of a promise, because
-   * the caller may open a browser tab, which must happen during the click.
+   * Asks the user whether to discard their unsaved forms. Returns true without a promise if there are none, because
+   * some callers open a browser tab, which is only possible during the click.
    */
   confirmDiscardForms(
-    formElements = this.formsOfCurrentUser.map(({ element }) => element),
+    formElements = this.unsavedFormsOfCurrentUser.map(({ formElement }) => formElement),
   ): boolean | Promise<boolean> {
-    return formElements.length ? this.discardIfConfirmed(formElements) : true;
+    return formElements.length ? this.discardFormsIfConfirmed(formElements) : true;
   }
 
-  private async discardIfConfirmed(formElements: Element[]): Promise<boolean> {
+  private async discardFormsIfConfirmed(formElements: Element[]): Promise<boolean> {
     const isConfirmed = await this.showConfirmDialog('leaveForm');
     if (!isConfirmed) return false;
-    for (const formElement of formElements) this.removeForm(formElement);
+    for (const formElement of formElements) this.removeUnsavedForm(formElement);
     return true;
   }
 
-  /** Shows a dialog with "Yes" and "No". Returns whether the user has selected "Yes". */
+  /** Shows a question with the buttons "Yes" and "No". Returns true after "Yes". */
   private async showConfirmDialog(
     messageKey: string,
     options: Partial<DialogData> = { closesOnNavigation: true },
@@ -259,17 +276,20 @@ export class UnsavedForms {
     return result === 'onConfirm';
   }
 
-  /** Asks the user whether to discard the unsaved forms of the visible page. */
+  /** Asks the user whether to discard the unsaved forms on the visible page. */
   confirmDiscardVisibleForms() {
-    return this.confirmDiscardForms(this.formsOnVisiblePage);
+    return this.confirmDiscardForms(this.unsavedFormsOnVisiblePage);
   }
 
-  /** Asks the user before an external website replaces the app in this browser tab, if there are unsaved forms. */
+  /**
+   * Asks for confirmation before an external website opens in the browser tab of the app, because unsaved forms would
+   * be lost.
+   */
   confirmLeaveApp(messageKey: 'pageEndsForm' | 'identityEndsForm'): boolean | Promise<boolean> {
     return !this.hasUnsavedForms || this.showConfirmDialog(messageKey);
   }
 
-  private async leavePage() {
+  private async confirmAndLeavePage() {
     if (await this.confirmDiscardVisibleForms()) this.history.leavePage();
   }
 }
@@ -277,14 +297,15 @@ export class UnsavedForms {
 const isOnVisiblePage = (formElement: Element) => formElement.isConnected && !formElement.closest('[inert]');
 
 /**
- * Reports a change that causes no input event of its own, such as a removed row, so that the form counts as unsaved.
+ * Dispatches an `input` event after a change that causes none, such as a removed row, so that the app detects the
+ * unsaved change.
  */
 export const dispatchInputEvent = (formElement?: Element | null) =>
   formElement?.dispatchEvent(new Event('input', { bubbles: true }));
 
 /**
- * Tracks the changes that the user makes to the form of a page. Returns a function that checks whether there are
- * unsaved changes. Prefilled values do not count.
+ * Detects when the user changes the form of a page. Returns a function that checks whether the form has unsaved
+ * changes. Prefilled values do not count as changes.
  */
 export function trackUnsavedChanges(getForm: () => object | undefined): () => boolean {
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
@@ -295,10 +316,10 @@ export function trackUnsavedChanges(getForm: () => object | undefined): () => bo
     const isInHeader = (target as Element).closest('ion-header');
     if (!isInHeader) forms.assignFormToCurrentUser(page);
   };
-  page.addEventListener('input', () => forms.addForm(page, getForm));
+  page.addEventListener('input', () => forms.storeUnsavedForm(page, getForm));
   page.addEventListener('click', onUserAction);
   page.addEventListener('keydown', onUserAction);
-  page.addEventListener('reset', () => forms.removeForm(page));
-  inject(DestroyRef).onDestroy(() => forms.removeForm(page));
-  return () => !!forms.getFormOwner(page);
+  page.addEventListener('reset', () => forms.removeUnsavedForm(page));
+  inject(DestroyRef).onDestroy(() => forms.removeUnsavedForm(page));
+  return () => !!forms.getOwnerOfUnsavedForm(page);
 }

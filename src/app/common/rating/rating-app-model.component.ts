@@ -42,7 +42,9 @@ export class RatingAppModelComponent implements OnDestroy {
   private readonly ratings = inject(RatingService);
   private readonly commonService = inject(CommonService);
   private readonly modals = inject(ModalController);
-  private readonly backButton = inject(PlatformService).onBackButton(9999, () => this.closeAndLeaveRamadanMode());
+  private readonly backButton = inject(PlatformService).registerBackButtonHandler(9999, () =>
+    this.closeAndLeaveRamadanMode(),
+  );
 
   readonly rate = signal(0);
 

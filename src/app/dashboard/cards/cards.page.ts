@@ -18,12 +18,12 @@ import { SearchBoxComponent } from '../../common/page/search-box.component';
 import { environment, settings } from '../../settings';
 import { getAudienceTitle } from '../shared/audience-title';
 
-/** ID of a service group that only accounts of the special category can see. */
+/** ID of the service group for zakat. Only accounts with the role "special category" can see it. */
 const ZAKAT_GROUP = 28;
 /** ID of a service group that is never visible. */
 const HIDDEN_GROUP = 29;
 
-/** Page with the service groups of an audience and a search for services. */
+/** Page with the service groups for one target group, such as individuals, and a search for services. */
 @Component({
   selector: 'app-cards',
   imports: [
@@ -78,6 +78,7 @@ export class CardsPage extends DataPage {
       this.subServices.load(keywords).showErrorOnFailure();
       return;
     }
+    // Without keywords, the page shows the service groups instead of search results.
     this.subServices.cancel();
     this.liveAnnouncer.clear();
     this.groups.load();
@@ -87,11 +88,11 @@ export class CardsPage extends DataPage {
     return itemId !== HIDDEN_GROUP;
   }
 
-  getImageUrl(imageUrl?: string) {
-    return imageUrl ? environment.baseUrl + imageUrl : 'assets/images/moc/default-image.svg';
+  getGroupImageUrl(imagePath?: string) {
+    return imagePath ? environment.baseUrl + imagePath : 'assets/images/moc/default-image.svg';
   }
 
-  getOldWebsiteParams() {
+  getOldWebsiteLinkParams() {
     return { link: settings.oldWebsite[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'] };
   }
 

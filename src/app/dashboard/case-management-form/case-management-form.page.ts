@@ -26,12 +26,12 @@ const CaseManagementFormSchema = (): FormDefinition => [
   template: '<app-request-form [page]="this" />',
 })
 export class CaseManagementFormPage extends ContactRequestPage {
-  override readonly config = this.createConfig(CaseManagementFormSchema);
+  override readonly config = this.createTicketConfig(CaseManagementFormSchema);
 
   constructor() {
     super();
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
-    // New tickets need the list of ticket types. Read-only tickets do not.
+    // Shows an error if a new ticket has no ticket types to select. Read-only tickets do not need them.
     effect(() => {
       const hasNoTypes = this.phase() === 'form' && !this.isReadOnly() && !this.getOptions('caseType');
       if (hasNoTypes) untracked(() => this.dialogs.showError());

@@ -29,7 +29,7 @@ const unlessCategory =
   (_, { caseCategory }) =>
     !isOptionSelected(caseCategory, category);
 
-/** Returns the fields of a ticket. The labels differ between signed-in users and visitors. */
+/** Returns the fields of the ticket form. Signed-in users and visitors see different labels. */
 export const caseFields = (labels: Record<'type' | 'subject' | 'details', string>): FormField[] => [
   dropdown('caseType', labels.type, { from: optionSet('Type'), search: true, hide: isAccountDeletion }),
   dropdown('caseCategory', 'forms.labels.caseCategory', {
@@ -64,8 +64,8 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
   private readonly cases = inject(CasesClient);
 
   /**
-   * Whether the user requests the deletion of their account. Such a ticket has a fixed type and category, and prefilled
-   * texts.
+   * Whether the user requests the deletion of their account. For such a ticket, the app sets the type, category,
+   * subject and details.
    */
   private readonly isAccountDeletion = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
 
@@ -74,7 +74,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     for (const key of Object.keys(ACCOUNT_DELETION)) this.requireBeforeSubmit(key, this.optionsLoader);
   }
 
-  protected createConfig(definition: () => FormDefinition): RequestConfig<CasesRequestDetail> {
+  protected createTicketConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
       entityName: 'incident',
@@ -85,7 +85,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
       },
       titles: { new: title, ...submittedTitles(title) },
       accountMapping: { requestorName: 'person.fullName' },
-      definitions: { new: definition },
+      definitions: { new: createFields },
     };
   }
 
@@ -93,11 +93,11 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     return this.authClient.getFilterSubmittedCase(...args);
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), deleteAccountForm: this.isAccountDeletion };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), deleteAccountForm: this.isAccountDeletion };
   }
 
-  protected override getDefaultValues(): Model {
+  protected override getDefaultFormValues(): Model {
     if (!this.isAccountDeletion) return {};
     const findOption = (key: string, value: string) =>
       this.getOptions(key)?.find((option) => String(option.value) === value);
@@ -109,14 +109,17 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     };
   }
 
-  protected override getSubmitError() {
+  protected override getSubmitErrorKey() {
     const { caseType, caseCategory } = this.model();
     const isComplete = hasValue(caseType) && hasValue(caseCategory);
     return isComplete ? undefined : 'forms.validations.formMissingFields';
   }
 
-  /** Returns only the values of the form's fields, because a returned ticket also has properties of the back office. */
-  protected override prepareBody(body: Model): Model {
+  /**
+   * Keeps only the values of the form's fields, because a ticket that is sent back for correction also contains other
+   * properties.
+   */
+  protected override prepareRequestBody(body: Model): Model {
     const formFields = getDataFields(this.fields());
     return Object.fromEntries(formFields.map(({ key }) => [key, body[key]]));
   }

@@ -9,7 +9,7 @@ import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 
-/** Start page of the services, on which the user selects an audience, such as individuals. */
+/** Start page of the services, on which the user selects a target group, such as individuals. */
 @Component({
   selector: 'app-e-services',
   imports: [

@@ -74,14 +74,14 @@ export class DashboardHomePage extends DataPage {
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
   /** Members of the signed-in organisation, or `null` for an individual. */
-  readonly contactArray = this.createLoader(() => this.loadMembers(), this.showLoadError);
+  readonly contactArray = this.createLoader(() => this.loadOrganisationMembers(), this.showLoadError);
   readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5), this.showLoadError);
   readonly submittedCaseMangmentServices = this.createLoader(
     () => this.client.getProvidedCases(1, 5),
     this.showLoadError,
   );
   readonly vdata = this.createLoader(() => this.client.getProvidedServicesdashboard());
-  /** Number of tickets by status. They are loaded only once, not each time the user returns to the page. */
+  /** Number of tickets in each status. They are not reloaded when the user returns to the page. */
   readonly ticketCounts = this.createLoader(() => this.client.getProvidedServicesdashboardForCase());
 
   readonly name = computed(() => {
@@ -99,7 +99,7 @@ export class DashboardHomePage extends DataPage {
 
   override ionViewWillEnter() {
     const hasNewRequest = this.lastSubmitCount !== this.submitCounter.count;
-    // The new request is at the top of the page.
+    // Scrolls to the top of the page, where the new request is.
     if (hasNewRequest) this.scrollPositions.reset(this.element);
     this.lastSubmitCount = this.submitCounter.count;
     super.ionViewWillEnter();
@@ -113,7 +113,7 @@ export class DashboardHomePage extends DataPage {
     this.vdata.load();
   }
 
-  private loadMembers(): Observable<ContactInfo[] | null> {
+  private loadOrganisationMembers(): Observable<ContactInfo[] | null> {
     return defer(() => this.auth.waitForContact()).pipe(
       switchMap((account) => {
         const isIndividual = !!account && !account.organization;
@@ -133,7 +133,7 @@ export class DashboardHomePage extends DataPage {
   }
 
   segmentChanged(segment: number) {
-    // Ionic also emits the current segment while the user swipes.
+    // Ionic also emits events for the current segment while the user swipes.
     if (segment === this.segment()) return;
     this.segment.set(segment);
     if (segment === TICKETS_TAB) this.submittedCaseMangmentServices.load();

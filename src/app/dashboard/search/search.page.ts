@@ -17,7 +17,7 @@ interface SearchEntry {
   url?: string;
   /** Whether the entry opens the live chat, which is an external page. */
   externalLink?: boolean;
-  /** Roles that can find this entry. Without them, all users can find it. */
+  /** Roles of the users who can find this entry. If missing, all users can find it. */
   roleCanSubmit?: string[];
 }
 
@@ -37,7 +37,7 @@ const ServiceSearchEntries: readonly SearchEntry[] = entries;
         @if (results(); as entries) {
           <div class="velmo-card">
             @for (entry of entries; track $index) {
-              <button type="button" class="velmo-request velmo-found" (click)="openEntry(entry)">
+              <button type="button" class="velmo-request velmo-found" (click)="openSearchResult(entry)">
                 <span>{{ entry.serviceName }}</span>
                 <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
               </button>
@@ -57,7 +57,7 @@ export class SearchPage {
 
   private readonly searchBox = viewChild.required(SearchBoxComponent);
   readonly keyword = signal('');
-  /** Entries that match the search, or `undefined` if the search field is empty. */
+  /** Search results, or `undefined` if the search field is empty. */
   readonly results = computed(() => {
     const words = getSearchWords(this.keyword());
     if (!words.length) return undefined;
@@ -85,7 +85,7 @@ export class SearchPage {
     this.liveAnnouncer.clear();
   }
 
-  openEntry({ url, externalLink }: SearchEntry) {
+  openSearchResult({ url, externalLink }: SearchEntry) {
     if (externalLink) this.commonService.openInAppBrowser(settings.liveChatPage);
     else this.commonService.openNextPage(url!);
   }

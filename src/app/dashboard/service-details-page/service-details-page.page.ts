@@ -24,7 +24,7 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { getAudienceTitle } from '../shared/audience-title';
 
-/** Sections that describe a service, in the two cards in which they are shown. */
+/** Sections that describe a service. Each inner array is shown in its own card. */
 const SECTIONS = [
   [
     { title: 'servicePurpose', text: 'purposeOfTheRequest', icon: 'purpose' },
@@ -80,7 +80,7 @@ export class ServiceDetailsPagePage extends DataPage {
   private readonly loadingChanges = toObservable(this.services.isLoading);
   readonly requestDetails = this.createLoader(() => this.requests.getRequests(this.idRequestTarget));
 
-  /** Whether to show only the fourth service, because individuals can apply for only one of the charitable events. */
+  /** Individuals can apply for only one of the services for charitable events, which is the fourth one. */
   private readonly showsOnlyFourthService = this.idRequestTarget === '1' && this.idRequest === '17';
   readonly data = computed(() => {
     const services = this.services.value() ?? [];
@@ -107,7 +107,7 @@ export class ServiceDetailsPagePage extends DataPage {
   }
 
   /**
-   * Opens the form of the selected service. Waits until the services have loaded, because they contain the URL of the
+   * Opens the form of the selected service. Waits for the services if necessary, because they contain the URL of the
    * form.
    */
   onApplyClick() {
@@ -116,18 +116,18 @@ export class ServiceDetailsPagePage extends DataPage {
         await this.waitForServices();
         if (this.services.hasFailed()) return;
       }
-      this.openForm();
+      this.openRequestForm();
     });
   }
 
-  /** Resolves when the services have loaded or failed. If they have failed before, loads them again. */
+  /** Waits until the request for the services has succeeded or failed. Repeats the request if it has already failed. */
   private waitForServices(): Promise<unknown> {
     if (this.services.hasFailed()) this.services.load();
     const whenLoaded = this.loadingChanges.pipe(first(() => !this.services.isLoading()));
     return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
   }
 
-  private openForm() {
+  private openRequestForm() {
     const selectedService = this.data()[this.segment()];
     const formName = selectedService?.itemUrl || this.serviceName;
     this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${formName}`);

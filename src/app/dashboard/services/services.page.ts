@@ -19,11 +19,11 @@ export class ServicesPage extends SubmissionsPage<RequestSummary> {
     return 8;
   }
 
-  protected loadAll(pageIndex: number, pageSize: number) {
+  protected loadAllSubmissions(pageIndex: number, pageSize: number) {
     return this.client.getProvidedServices(pageIndex, pageSize);
   }
 
-  protected loadFiltered(filter: object, pageIndex: number, pageSize: number) {
+  protected loadFilteredSubmissions(filter: object, pageIndex: number, pageSize: number) {
     return this.client.getFilterSubmittedServices(filter, pageIndex, pageSize);
   }
 }

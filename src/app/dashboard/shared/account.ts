@@ -1,6 +1,6 @@
 import { AccountOrContactInfo } from '../../api/auth';
 
-/** Type of the accounts that manage their organisation and its members. */
+/** Account type of administrators, who manage an organisation and its members. */
 const ADMINISTRATOR = '5';
 
 export const isAdministratorAccount = (account?: AccountOrContactInfo | null) =>

@@ -1,6 +1,9 @@
 import { TranslateService } from '@ngx-translate/core';
 
-/** Returns the translation key for the title of an audience, or of a general title if the audience is unknown. */
+/**
+ * Returns the translation key of the page title for a target group, such as individuals. Unknown target groups get a
+ * general title.
+ */
 export function getAudienceTitle(translate: TranslateService, audience: string | null): string {
   const key = `header.services.s${audience}.label`;
   return translate.instant(key) === key ? 'header.eServices.label' : key;

@@ -26,6 +26,6 @@ export class RequestRowComponent {
 
   readonly request = input.required<Submission>();
   readonly color = computed(() => this.commonService.getServiceColor(String(this.request().statusReason?.value)));
-  /** Request number without dashes, because screen readers would read them out. */
+  /** Request number without dashes, because screen readers would read out each dash. */
   readonly spokenNumber = computed(() => this.request().requestNumber?.replaceAll('-', ''));
 }

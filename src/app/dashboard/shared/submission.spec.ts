@@ -11,7 +11,7 @@ it.each([
   [{ requestType: TENT_AND_MEALS, requestTypes: 266990001 }, 'meals-distribution/R-1/preview'],
   [{ requestType: TENT_AND_MEALS }, 'request-to-issue-a-tent-permit/R-1/preview'],
   [{ requestNumber: '345/2012' }, 'quran/copies/345%2F2012/preview'],
-])('getRequestUrl() converts a request with %j to the URL %s', (more, address) => {
+])('getRequestUrl() for the request %j returns %s', (more, address) => {
   const request = new RequestSummary({ itemUrl: 'quran/copies', requestNumber: 'R-1', ...more });
   expect(getRequestUrl(request)).toBe(`/auth/dashboard/${address}`);
 });

@@ -14,16 +14,14 @@ export interface Submission {
 
 /** Statuses in which the applicant has to correct the request, submit a report or add a residence permit. */
 const USER_ACTION_STATUSES = [RETURNED_FOR_CORRECTION, '266990010', '266990011'];
-/**
- * Services for which the applicant has to submit a report or a signed contract while the request is under execution.
- */
+/** Services whose applicants have to submit a report or a signed contract while the status is "under execution". */
 const SERVICES_COMPLETED_BY_USER = [
   'request-to-hold-a-charitable-event',
   'masjid-worker-contracts-new-contract',
   'request-for-disbursement-of-zakat-and-charity-funds',
 ];
 const UNDER_EXECUTION = '266990005';
-/** ID of the service for tents and for the distribution of meals, which have different forms. */
+/** ID of the service for both tents and the distribution of meals. Each of them has its own form. */
 const TENT_AND_MEALS = '378c3b99-a18a-ec11-b811-00155d01957a';
 const MEALS = '266990001';
 
@@ -34,7 +32,9 @@ export function needsUserAction({ statusReason, itemUrl = '' }: Submission): boo
   return isUserCompletingService || USER_ACTION_STATUSES.includes(status);
 }
 
-/** Returns the URL of a submitted form. The applicant can edit it if the department has returned it for correction. */
+/**
+ * Returns the URL of a submitted form. The form is read-only, unless the department has sent it back for correction.
+ */
 function getFormUrl(serviceUrl: string, { requestNumber, statusReason }: Submission): string {
   const isReturned = String(statusReason?.value) === RETURNED_FOR_CORRECTION;
   return `${serviceUrl}/${encodeURIComponent(requestNumber!)}/${isReturned ? 'update' : 'preview'}`;
@@ -50,7 +50,7 @@ function getFormName({ requestType, requestTypes, itemUrl }: RequestSummary): st
 
 export const getTicketUrl = (ticket: Submission) => getFormUrl(`/${ticket.itemUrl}`, ticket);
 
-/** Returns a click handler that opens a submission. */
+/** Returns a function that opens the page of a submitted request or ticket. `getUrl` returns the URL of this page. */
 export function createOpenHandler<T>(getUrl: (submission: T) => string) {
   const commonService = inject(CommonService);
   return (submission: T) => void commonService.openNextPage(getUrl(submission));

@@ -43,8 +43,12 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
   private readonly router = inject(Router);
 
   abstract readonly title: string;
-  protected abstract loadAll(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
-  protected abstract loadFiltered(filter: object, pageIndex: number, pageSize: number): Observable<Page<T> | null>;
+  protected abstract loadAllSubmissions(pageIndex: number, pageSize: number): Observable<Page<T> | null>;
+  protected abstract loadFilteredSubmissions(
+    filter: object,
+    pageIndex: number,
+    pageSize: number,
+  ): Observable<Page<T> | null>;
   abstract readonly onClickNavigation: (submission: T) => void;
 
   override readonly config: ListConfig<T> = {
@@ -57,17 +61,20 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
         from: () => of(RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']),
       }),
     ],
-    loadAll: (page, size) => this.loadAll(page, size).pipe(catchError((error) => this.redirectVisitor(error))),
+    loadAll: (page, size) =>
+      this.loadAllSubmissions(page, size).pipe(catchError((error) => this.redirectVisitorToSignIn(error))),
     loadFiltered: ({ requestStatus, requestNumber = null }, page, size) => {
       const filter = { requestStatus: requestStatus ?? undefined, requestNumber };
-      return this.loadFiltered(filter, page, size!).pipe(catchError((error) => this.redirectVisitor(error)));
+      return this.loadFilteredSubmissions(filter, page, size!).pipe(
+        catchError((error) => this.redirectVisitorToSignIn(error)),
+      );
     },
   };
 
   /**
-   * Redirects visitors to the sign-in page, because only signed-in users have submissions. Other errors stay errors.
+   * Redirects visitors to the sign-in page, because only signed-in users have submissions. Rethrows all other errors.
    */
-  private redirectVisitor(error: { status?: number }): Observable<never> {
+  private redirectVisitorToSignIn(error: { status?: number }): Observable<never> {
     const isVisitor = !this.auth.user.value;
     const needsSignIn = error.status === 401 && isVisitor;
     if (!needsSignIn) return throwError(() => error);
@@ -77,7 +84,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
   }
 
   override load() {
-    // If the user has cleared all filter fields, the filter of the previous search no longer applies.
+    // Loads the unfiltered list if the user has cleared all filter fields since the last search.
     const { latestArgs } = this.rows;
     const isFilterEmpty = !Object.values(this.model()).some(hasValue);
     if (latestArgs && isFilterEmpty) {
@@ -92,7 +99,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     super.refresh(true);
   }
 
-  protected onNumberInput(text: string) {
+  protected onRequestNumberInput(text: string) {
     this.model()['requestNumber'] = normalizeNumber(text);
   }
 }

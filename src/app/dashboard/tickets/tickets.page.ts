@@ -15,11 +15,11 @@ export class TicketsPage extends SubmissionsPage<CaseSummary> {
   readonly title = 'dashboard.ticketsAndServices.tabs.tickets.label';
   readonly onClickNavigation = createOpenHandler(getTicketUrl);
 
-  protected loadAll(pageIndex: number, pageSize: number) {
+  protected loadAllSubmissions(pageIndex: number, pageSize: number) {
     return this.client.getProvidedCases(pageIndex, pageSize);
   }
 
-  protected loadFiltered(filter: object, pageIndex: number, pageSize: number) {
+  protected loadFilteredSubmissions(filter: object, pageIndex: number, pageSize: number) {
     return this.client.getFilterSubmittedCase(filter, pageIndex, pageSize);
   }
 }

@@ -24,7 +24,7 @@ import { RequestRowComponent } from '../shared/request-row.component';
 
 const PAGE_SIZE = 10;
 
-/** Translation keys of the errors for a rejected one-time code, by error ID. */
+/** Maps the error ID of a rejected one-time code to the translation key of its error message. */
 const CODE_ERRORS: Record<string, string> = {
   '4': 'forms.notifications.submit.OTPExpired',
   '5': 'forms.notifications.submit.wrongOTPExpired',
@@ -35,7 +35,7 @@ function getCodeError(result?: SubmittedRequestsPage | null): string | undefined
   return hasRequests ? undefined : CODE_ERRORS[String(result?.errorId)];
 }
 
-/** Fields of the search form. The phone number is hidden until the user has selected a service. */
+/** Fields of the search form. The field for the phone number is hidden until the user has selected a service. */
 const MyRequestsSchema = (): FormDefinition => [
   row([
     dropdown('serviceType', 'forms.labels.serviceType', { search: true }),
@@ -47,8 +47,8 @@ const MyRequestsSchema = (): FormDefinition => [
 ];
 
 /**
- * Page on which visitors find the requests that they have submitted with their phone number. A one-time code verifies
- * the number.
+ * Page on which visitors find the requests that they have submitted. They enter their phone number and confirm it with
+ * a one-time code.
  */
 @Component({
   selector: 'app-my-requests',
@@ -89,11 +89,11 @@ export class MyRequestsPage extends DataPage {
 
   /** One-time code and the phone number that it verifies. */
   private verification = { otp: '', mobileNumber: '' };
-  /** Submitted requests. If the first page is empty, the previous requests stay visible. */
+  /** Requests that the visitor has submitted. If a reload returns an empty first page, the visible requests stay. */
   readonly services = this.createPagedLoader((page) =>
-    this.loadPage(page).pipe(
+    this.loadSubmittedRequests(page).pipe(
       filter((result) => {
-        const isCodeRejected = this.handleCodeError(result);
+        const isCodeRejected = this.checkOneTimeCodeError(result);
         const isFirstPageEmpty = page === 1 && !result?.items?.length;
         return !isCodeRejected && !isFirstPageEmpty;
       }),
@@ -103,7 +103,7 @@ export class MyRequestsPage extends DataPage {
   constructor() {
     super();
     scrollToFirstEntry(this.services, '.velmo-request');
-    // The next user may be a different person.
+    // Clears the form after inactivity, because the next user may be a different person.
     this.onInactivity(() => this.resetForm());
     inject(AuthService)
       .user.pipe(
@@ -119,10 +119,10 @@ export class MyRequestsPage extends DataPage {
   }
 
   searchData() {
-    if (this.form.valid) this.runExclusive(() => this.verifyAndSearch());
+    if (this.form.valid) this.runExclusive(() => this.verifyPhoneNumberAndSearch());
   }
 
-  private async verifyAndSearch() {
+  private async verifyPhoneNumberAndSearch() {
     const { serviceType, mobileNumber } = this.model();
     const codeRequest = {
       serviceType: serviceType.value,
@@ -138,14 +138,14 @@ export class MyRequestsPage extends DataPage {
     if (!otp) return;
 
     this.verification = { otp, mobileNumber };
-    const result = await this.commonService.send(this.loadPage(1));
+    const result = await this.commonService.send(this.loadSubmittedRequests(1));
     const hasFailed = result === undefined;
     const codeError = getCodeError(result);
     if (hasFailed || codeError) {
-      this.leaveWithError(codeError);
+      this.showErrorAndLeave(codeError);
       return;
     }
-    this.showResults(result);
+    this.showSubmittedRequests(result);
     this.liveAnnouncer.announceResults(result);
   }
 
@@ -157,33 +157,33 @@ export class MyRequestsPage extends DataPage {
     this.formDirective()?.resetForm();
     this.model.set({});
     this.hasType.set(false);
-    this.showResults(undefined);
+    this.showSubmittedRequests(undefined);
   }
 
-  private showResults(result: SubmittedRequestsPage | null | undefined) {
+  private showSubmittedRequests(result: SubmittedRequestsPage | null | undefined) {
     this.services.cancel();
     this.services.reuseValueFor(1);
     this.services.value.set(result);
   }
 
-  private loadPage(pageIndex: number) {
+  private loadSubmittedRequests(pageIndex: number) {
     const { otp, mobileNumber } = this.verification;
     return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
   }
 
   /**
-   * Whether the back office has rejected the one-time code. Shows the error only if the user has opened another page of
-   * the list.
+   * Returns whether the back office has rejected the one-time code. Shows an error only if the user has just opened
+   * another page of the list.
    */
-  private handleCodeError(result: SubmittedRequestsPage | null): boolean {
+  private checkOneTimeCodeError(result: SubmittedRequestsPage | null): boolean {
     const error = getCodeError(result);
-    if (error && this.services.isUserAction) this.leaveWithError(error);
+    if (error && this.services.isUserAction) this.showErrorAndLeave(error);
     return !!error;
   }
 
-  private async leaveWithError(message?: string) {
+  private async showErrorAndLeave(messageKey?: string) {
     this.services.cancel();
-    await this.dialogs.showError(message);
+    await this.dialogs.showError(messageKey);
     this.commonService.openNextPage('/home');
   }
 }

@@ -15,7 +15,7 @@ vi.mock('@googlemaps/js-api-loader', () => ({
   }),
 }));
 
-it('A Google map keeps its zoom when the user moves the marker, resets it for a new center and rejects a drag without a long press', async () => {
+it('A Google map keeps its zoom when the user moves the marker, but rejects a drag without a long press', async () => {
   settings.mapKey = 'key';
   vi.stubGlobal('google', {
     maps: {

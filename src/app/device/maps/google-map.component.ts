@@ -28,17 +28,17 @@ export class GoogleMapComponent {
   private pointerDown?: PointerEvent;
 
   constructor() {
-    const host: HTMLElement = inject(ElementRef).nativeElement;
-    host.addEventListener('pointerdown', (press) => (this.pointerDown = press), { capture: true });
+    const mapElement: HTMLElement = inject(ElementRef).nativeElement;
+    mapElement.addEventListener('pointerdown', (event) => (this.pointerDown = event), { capture: true });
     // The map stays empty if Google Maps cannot be loaded.
-    this.createMap(host).catch(() => undefined);
+    this.createMap(mapElement).catch(() => undefined);
     effect(() => {
       const center = this.center();
       const map = this.map();
       if (!map) return;
       const isDarkTheme = document.body.classList.contains('blackTheme');
       const options: google.maps.MapOptions = { center: toLatLng(center), styles: isDarkTheme ? darkMapStyle : [] };
-      // Keeps the zoom that the user has set if they only move the marker.
+      // If the user has only moved the marker, the map keeps the zoom that they have set.
       const isNewPlace = center !== this.droppedAt;
       if (isNewPlace) options.zoom = this.zoom();
       map.setOptions(options);
@@ -51,10 +51,11 @@ export class GoogleMapComponent {
     });
   }
 
-  private async createMap(host: HTMLElement) {
+  private async createMap(mapElement: HTMLElement) {
     const { Map } = await loadMapLibrary('maps');
+    // Without this library, createMarker() cannot create a marker.
     await loadMapLibrary('marker');
-    const map = new Map(host, { disableDefaultUI: true, zoomControl: true });
+    const map = new Map(mapElement, { disableDefaultUI: true, zoomControl: true });
     map.addListener('click', () => this.tapHandler()?.());
     this.map.set(map);
   }
@@ -67,27 +68,36 @@ export class GoogleMapComponent {
       icon: 'assets/icons/map_marker.svg',
       draggable: this.movable(),
     });
-    const tap = this.tapHandler();
-    if (tap) marker.addListener('click', tap);
-    let isAllowed = true;
-    marker.addListener('dragstart', () => (isAllowed = this.isDragAllowed()));
+    const tapHandler = this.tapHandler();
+    if (tapHandler) marker.addListener('click', tapHandler);
+    this.addDragListeners(marker, position);
+    return marker;
+  }
+
+  /** Moves the marker back to its position if the user has dragged it without a long press. */
+  private addDragListeners(marker: google.maps.Marker, position: google.maps.LatLngLiteral) {
+    let isDragAllowed = true;
+    marker.addListener('dragstart', () => {
+      isDragAllowed = this.isDragWithMouseOrLongPress();
+    });
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      if (isAllowed) {
-        this.onMarkerDropped(latLng);
+      if (isDragAllowed) {
+        this.emitMarkerPosition(latLng);
       } else {
         marker.setPosition(position);
         this.dragRejected.emit();
       }
     });
-    return marker;
   }
 
-  private isDragAllowed(): boolean {
+  /** Whether the user drags with the mouse or after a long press. A shorter touch scrolls the page. */
+  private isDragWithMouseOrLongPress(): boolean {
     const { pointerType, timeStamp } = this.pointerDown!;
-    return pointerType === 'mouse' || performance.now() - timeStamp > LONG_PRESS_DURATION;
+    const isLongPress = performance.now() - timeStamp > LONG_PRESS_DURATION;
+    return pointerType === 'mouse' || isLongPress;
   }
 
-  private onMarkerDropped(latLng: google.maps.LatLng | null) {
+  private emitMarkerPosition(latLng: google.maps.LatLng | null) {
     if (!latLng) return;
     this.droppedAt = { latitude: latLng.lat(), longitude: latLng.lng() };
     this.moved.emit(this.droppedAt);

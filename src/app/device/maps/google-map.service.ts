@@ -3,19 +3,12 @@ import { loadMapLibrary } from './google-maps';
 import type { MapService, PlaceSuggestion } from './map.service';
 
 export class GoogleMapService implements MapService {
-  async loadSuggestions(input: string): Promise<PlaceSuggestion[]> {
+  async loadSuggestions(searchText: string): Promise<PlaceSuggestion[]> {
     const { AutocompleteSuggestion } = await loadMapLibrary('places');
-    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
-      input,
-      includedRegionCodes: ['ae'],
-    });
-    return suggestions
-      .map(({ placePrediction }) => placePrediction)
-      .filter((prediction) => !!prediction)
-      .map((prediction) => ({
-        address: prediction.text.text,
-        loadPosition: () => loadPlacePosition(prediction),
-      }));
+    const request = { input: searchText, includedRegionCodes: ['ae'] };
+    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions(request);
+    const places = suggestions.map(({ placePrediction }) => placePrediction).filter((place) => !!place);
+    return places.map((place) => ({ address: place.text.text, loadPosition: () => loadPlacePosition(place) }));
   }
 
   async loadAddress({ latitude, longitude }: DevicePosition): Promise<string | undefined> {

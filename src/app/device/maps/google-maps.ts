@@ -23,6 +23,7 @@ let isConfigured = false;
 export async function loadMapLibrary<Name extends keyof Libraries>(name: Name): Promise<Libraries[Name]> {
   if (!settings.mapKey) throw new Error('Google Maps needs an API key.');
   const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
+  // Google Maps accepts these options only once.
   if (!isConfigured) setOptions({ key: settings.mapKey, language: getAppLanguage(), region: 'AE' });
   isConfigured = true;
   return importLibrary(name);

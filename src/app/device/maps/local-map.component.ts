@@ -4,7 +4,7 @@ import { DevicePosition } from '../position.service';
 import { LONG_PRESS_DURATION } from './long-press';
 import type { Point } from './places';
 
-/** How far an arrow key moves the marker, in pixels. */
+/** Distance in pixels by which an arrow key moves the map marker. */
 const ARROW_KEY_DISTANCE = 12;
 const ARROW_KEY_OFFSETS: Record<string, [x: number, y: number]> = {
   ArrowUp: [0, -ARROW_KEY_DISTANCE],
@@ -68,13 +68,13 @@ let mapCount = 0;
       [class.is-held]="activeDrag()"
       [disabled]="!movable() && !tapHandler()"
       [style.translate]="getMarkerOffset()"
-      (pointerdown)="onPointerDown($event)"
-      (pointermove)="onPointerMove($event)"
-      (pointerup)="onPointerUp()"
-      (pointercancel)="rejectDrag()"
+      (pointerdown)="startDragOrLongPress($event)"
+      (pointermove)="moveMarkerWithPointer($event)"
+      (pointerup)="dropMarker()"
+      (pointercancel)="cancelDrag()"
       (touchmove)="activeDrag() && $event.preventDefault()"
       (contextmenu)="$event.preventDefault()"
-      (keydown)="onKeydown($event)"
+      (keydown)="moveMarkerWithArrowKey($event)"
     >
       <svg viewBox="0 0 32 40" aria-hidden="true">
         <path class="pin" d="M16 1C7 1 1 7 1 15.500c0 9 10 15.500 15 23.500 5-8 15-14.500 15-23.500C31 7 25 1 16 1z" />
@@ -158,25 +158,26 @@ export class LocalMapComponent {
   readonly moved = output<DevicePosition>();
   readonly dragRejected = output();
 
-  /** The coast, roads and places. They are loaded with the first map, because most users never open one. */
+  /** Data of the local map: coast, roads and places. Loaded on demand, because most users never open a map. */
   protected readonly mapData = signal<typeof import('./places') | undefined>(undefined);
   protected readonly streetPatternId = `velmo-streets-${mapCount++}`;
 
   /** The number of pixels for one degree of longitude (`x`) and latitude (`y`). */
   private readonly scale = computed(() => {
-    const x = (256 * 2 ** this.zoom()) / 360;
-    return { x, y: x / Math.cos((this.center().latitude * Math.PI) / 180) };
+    // Online maps show the world with a width of 256 pixels at zoom 0, and double the width with each zoom level.
+    const pixelsPerLongitude = (256 * 2 ** this.zoom()) / 360;
+    // Degrees of longitude get narrower towards the poles. The map shows them all with the same width.
+    const latitudeInRadians = (this.center().latitude * Math.PI) / 180;
+    return { x: pixelsPerLongitude, y: pixelsPerLongitude / Math.cos(latitudeInRadians) };
   });
 
-  /**
-   * The position of the street pattern, in pixels. It depends on the map centre, so that the streets move with the map.
-   */
-  protected readonly streetPatternOrigin = computed(() => this.toPixels([55, 25]));
+  /** Pixel position of the street pattern. It depends on the map centre, so that the streets move with the map. */
+  protected readonly streetPatternOrigin = computed(() => this.toPixelPosition([55, 25]));
   protected readonly coastPath = computed(() => `${this.toSvgPath(this.mapData()!.land)}z`);
   protected readonly roadPaths = computed(() => this.mapData()!.roads.map((road) => this.toSvgPath(road)));
   protected readonly placeLabels = computed(() => {
     const labels = this.mapData()!.places.map((place) => ({
-      ...this.toPixels([place.longitude, place.latitude]),
+      ...this.toPixelPosition([place.longitude, place.latitude]),
       text: getAreaName(place[getAppLanguage()]),
     }));
     const visibleLabels = labels.filter(({ x, y }) => Math.abs(x) < 600 && Math.abs(y) < 200);
@@ -186,12 +187,9 @@ export class LocalMapComponent {
     });
   });
 
-  /**
-   * The pointer event that started the drag of the marker, and the distance since then in pixels. It is undefined if
-   * the user does not drag the marker.
-   */
+  /** The running drag of the map marker: the pointer event that started it, and the distance since then in pixels. */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
-  /** A touch on the marker that is still too short for a long press. */
+  /** A touch on the map marker that is not a long press yet. A long press starts the drag. */
   private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
 
   constructor() {
@@ -206,71 +204,76 @@ export class LocalMapComponent {
     return `${x}px ${y}px`;
   }
 
-  protected onPointerDown(event: PointerEvent) {
+  protected startDragOrLongPress(event: PointerEvent) {
     if (!this.movable()) return;
     if (event.pointerType === 'mouse') {
+      // The marker then receives the mouse events even if the pointer leaves it.
       (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
-      this.startDrag(event);
+      this.startMarkerDrag(event);
     } else {
-      const longPressTimer = setTimeout(() => this.startDrag(event), LONG_PRESS_DURATION);
+      const longPressTimer = setTimeout(() => this.startMarkerDrag(event), LONG_PRESS_DURATION);
       this.pendingTouch = { from: event, longPressTimer };
     }
   }
 
-  private startDrag(from: PointerEvent) {
+  private startMarkerDrag(startEvent: PointerEvent) {
     this.pendingTouch = undefined;
-    this.activeDrag.set({ from, x: 0, y: 0 });
+    this.activeDrag.set({ from: startEvent, x: 0, y: 0 });
   }
 
-  protected endDrag() {
+  protected endMarkerDrag() {
     clearTimeout(this.pendingTouch?.longPressTimer);
     this.pendingTouch = undefined;
     this.activeDrag.set(undefined);
   }
 
-  protected rejectDrag() {
+  protected cancelDrag() {
     if (this.pendingTouch) this.dragRejected.emit();
-    this.endDrag();
+    this.endMarkerDrag();
   }
 
-  protected onPointerMove(event: PointerEvent) {
-    const touch = this.pendingTouch?.from;
-    const isScrolling = touch && Math.hypot(event.x - touch.x, event.y - touch.y) > TOUCH_TOLERANCE;
-    if (isScrolling) this.rejectDrag();
+  protected moveMarkerWithPointer(event: PointerEvent) {
+    const touchStart = this.pendingTouch?.from;
+    if (touchStart) {
+      const distance = Math.hypot(event.x - touchStart.x, event.y - touchStart.y);
+      // The finger has moved before the end of the long press, so the user scrolls the page.
+      if (distance > TOUCH_TOLERANCE) this.cancelDrag();
+    }
     const drag = this.activeDrag();
     if (drag) this.activeDrag.set({ ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
   }
 
-  protected onPointerUp() {
+  protected dropMarker() {
     const drag = this.activeDrag();
-    this.endDrag();
+    this.endMarkerDrag();
     const isMoved = drag && (drag.x !== 0 || drag.y !== 0);
-    if (isMoved) this.moveMarkerBy(drag.x, drag.y);
+    if (isMoved) this.moveMarkerByPixels(drag.x, drag.y);
   }
 
-  protected onKeydown(event: KeyboardEvent) {
+  protected moveMarkerWithArrowKey(event: KeyboardEvent) {
     const offset = ARROW_KEY_OFFSETS[event.key];
     if (!offset || !this.movable()) return;
     event.preventDefault();
-    this.moveMarkerBy(...offset);
+    this.moveMarkerByPixels(...offset);
   }
 
-  private moveMarkerBy(x: number, y: number) {
+  private moveMarkerByPixels(x: number, y: number) {
     const { latitude, longitude } = this.center();
     const scale = this.scale();
     this.moved.emit({ latitude: latitude - y / scale.y, longitude: longitude + x / scale.x });
   }
 
   /** Converts a longitude and latitude to the distance from the map centre in pixels. */
-  private toPixels([longitude, latitude]: Point): PixelPosition {
+  private toPixelPosition([longitude, latitude]: Point): PixelPosition {
     const center = this.center();
     const scale = this.scale();
     return { x: (longitude - center.longitude) * scale.x, y: (center.latitude - latitude) * scale.y };
   }
 
+  /** Converts coordinates to an SVG path, such as "M0.0 5.2L10.0 7.5". */
   private toSvgPath(points: Point[]): string {
     const coordinates = points.map((point) => {
-      const { x, y } = this.toPixels(point);
+      const { x, y } = this.toPixelPosition(point);
       return `${x.toFixed(1)} ${y.toFixed(1)}`;
     });
     return `M${coordinates.join('L')}`;

@@ -8,9 +8,9 @@ const MAX_SUGGESTIONS = 5;
 
 /** Finds places and addresses without Google Maps. It knows only a few dozen places. */
 export class LocalMapService implements MapService {
-  async loadSuggestions(text: string): Promise<PlaceSuggestion[]> {
+  async loadSuggestions(searchText: string): Promise<PlaceSuggestion[]> {
     const { places } = await import('./places');
-    const words = getSearchWords(text);
+    const words = getSearchWords(searchText);
     return places
       .filter(({ en, ar }) => containsWords(en, words) || containsWords(ar, words))
       .slice(0, MAX_SUGGESTIONS)
@@ -21,8 +21,9 @@ export class LocalMapService implements MapService {
     const { places } = await import('./places');
     const getDistance = (place: DevicePosition) =>
       Math.hypot(place.latitude - position.latitude, place.longitude - position.longitude);
-    let nearestPlace = places[0];
-    for (const place of places) if (getDistance(place) < getDistance(nearestPlace)) nearestPlace = place;
+    const nearestPlace = places.reduce((nearest, place) =>
+      getDistance(place) < getDistance(nearest) ? place : nearest,
+    );
     return getPlaceName(nearestPlace);
   }
 }

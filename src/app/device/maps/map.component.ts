@@ -49,7 +49,7 @@ export class MapComponent {
     afterNextRender(() => this.createMap());
   }
 
-  /** Creates the Google map or the local map. Both are loaded only now, so that they do not delay the page. */
+  /** Loads and displays a Google map, or a simple local map in a web browser without an API key. */
   private async createMap() {
     const map = usesGoogleMaps()
       ? (await import('./google-map.component')).GoogleMapComponent

@@ -1,7 +1,7 @@
 import { getSearchWords } from '../../common/input-normalization';
 import type { MapService, PlaceSuggestion } from './map.service';
 
-/** A suggested place, and the text of the input after the user has selected it. */
+/** A suggested place. `text` is the whole address that the input shows after the user has selected the place. */
 export interface AddressSuggestion extends PlaceSuggestion {
   text: string;
 }
@@ -23,46 +23,50 @@ function findWords(text: string): WordRange[] {
     .filter(({ word }) => word);
 }
 
-/** Counts how many words two lists have in common from the start. */
+/** Counts the equal words at the start of two lists, until the first difference. */
 function countEqualWords(words: WordRange[], otherWords: WordRange[]): number {
   const firstDifference = words.findIndex(({ word }, index) => word !== otherWords[index]?.word);
   return firstDifference < 0 ? words.length : firstDifference;
 }
 
 /**
- * Finds a place name in a text and returns its start and end position. The first two parts of the name are enough,
- * because people leave out the city or country and add their house number.
+ * Returns where a place name starts and ends in an address. For "Al Quoz, Dubai, United Arab Emirates" the address needs
+ * only "Al Quoz, Dubai", because people leave out the country.
  */
-export function findPlaceName(text: string, name: string): [start: number, end: number] | undefined {
-  if (text === name) return [0, text.length];
-  const textWords = findWords(text);
-  const nameWords = findWords(name);
-  const requiredCount = findWords(getNameParts(name).slice(0, 2).join(' ')).length;
-  if (requiredCount === 0) return undefined;
-  for (const first of textWords.keys()) {
-    const count = countEqualWords(textWords.slice(first), nameWords);
-    if (count >= requiredCount) return [textWords[first].start, textWords[first + count - 1].end];
+export function findPlaceName(address: string, placeName: string): [start: number, end: number] | undefined {
+  if (address === placeName) return [0, address.length];
+  const addressWords = findWords(address);
+  const nameWords = findWords(placeName);
+  const requiredParts = getNameParts(placeName).slice(0, 2);
+  const requiredWordCount = findWords(requiredParts.join(' ')).length;
+  if (requiredWordCount === 0) return undefined;
+
+  for (const firstIndex of addressWords.keys()) {
+    const equalWordCount = countEqualWords(addressWords.slice(firstIndex), nameWords);
+    const lastIndex = firstIndex + equalWordCount - 1;
+    if (equalWordCount >= requiredWordCount) return [addressWords[firstIndex].start, addressWords[lastIndex].end];
   }
   return undefined;
 }
 
 /**
- * Returns the part of a text that names the place at an address. The address may be longer than the text, for example
- * with a street before the area and city.
+ * Returns the place name that the typed address and the address of the map have in common. For "Villa 12, Deira, Dubai"
+ * and "Street 5, Deira, Dubai, UAE" this is "Deira, Dubai".
  */
-export function getPlaceNameInText(text: string, address: string): string | undefined {
-  let addressParts = getNameParts(address);
+export function getPlaceNameInText(typedAddress: string, mapAddress: string): string | undefined {
+  let mapAddressParts = getNameParts(mapAddress);
   do {
-    const range = findPlaceName(text, addressParts.join(','));
-    if (range) return text.slice(...range);
-    // The first part may be a street that the text leaves out.
-    addressParts = addressParts.slice(1);
-  } while (addressParts.length > 2);
+    const range = findPlaceName(typedAddress, mapAddressParts.join(','));
+    if (range) return typedAddress.slice(...range);
+    // The first part of the map address may be a street that the user has not typed.
+    mapAddressParts = mapAddressParts.slice(1);
+  } while (mapAddressParts.length > 2);
   return undefined;
 }
 
 /**
- * Whether a text names a place: the text contains the place name, or is the start of it, for example without the city.
+ * Whether a typed address contains a place name or is the start of the name. "Al Quoz" matches the place "Al Quoz,
+ * Dubai".
  */
 export const matchesPlace = (text: string, name: string) =>
   `${normalizePlaceName(name)},`.startsWith(`${normalizePlaceName(text)},`) || !!findPlaceName(text, name);
@@ -73,39 +77,39 @@ const normalizePlaceName = (name: string) =>
     .join();
 
 /**
- * Loads place suggestions for an address text. If the map finds nothing for the whole text, the text may contain more
- * than a place, for example a house number. Then shorter parts between the commas are looked up, unless the user has
- * already selected a place.
+ * Loads place suggestions for a typed address. If the map finds nothing for "Villa 12, Deira, Dubai", this looks up
+ * "Villa 12, Deira" and "Deira, Dubai", then the single parts. With a selected place, only the whole address is looked up.
  */
 export async function loadAddressSuggestions(
   maps: MapService,
-  text: string,
+  typedAddress: string,
   hasSelectedPlace: boolean,
 ): Promise<AddressSuggestion[]> {
-  // Every second piece is a comma.
-  const pieces = text.split(/(\s*[,،]\s*)/);
-  const minLength = hasSelectedPlace ? pieces.length : 1;
-  for (let length = pieces.length; length >= minLength; length -= 2) {
-    const suggestions = await loadSuggestionsByLength(maps, pieces, length);
+  // The pieces are the parts of the address and the commas between them, so every second piece is a comma.
+  const pieces = typedAddress.split(/(\s*[,،]\s*)/);
+  const minPieceCount = hasSelectedPlace ? pieces.length : 1;
+  for (let pieceCount = pieces.length; pieceCount >= minPieceCount; pieceCount -= 2) {
+    const suggestions = await loadSuggestionsByLength(maps, pieces, pieceCount);
     if (suggestions.length) return suggestions;
   }
   return [];
 }
 
-/** Looks up every part of a text that consists of `length` pieces. */
-async function loadSuggestionsByLength(maps: MapService, pieces: string[], length: number) {
+/** Loads suggestions for each part of an address that consists of `pieceCount` pieces, including the commas. */
+async function loadSuggestionsByLength(maps: MapService, pieces: string[], pieceCount: number) {
   const loads: Promise<AddressSuggestion[]>[] = [];
-  for (let start = 0; start + length <= pieces.length; start += 2) {
+  for (let start = 0; start + pieceCount <= pieces.length; start += 2) {
+    const end = start + pieceCount;
     const textBefore = pieces.slice(0, start).join('');
-    const part = pieces.slice(start, start + length).join('');
-    const textAfter = pieces.slice(start + length).join('');
+    const part = pieces.slice(start, end).join('');
+    const textAfter = pieces.slice(end).join('');
     loads.push(loadPartSuggestions(maps, textBefore, part, textAfter));
   }
   const suggestions = await Promise.all(loads);
   return suggestions.flat();
 }
 
-/** Looks up one part of a text. Each suggestion has the whole text, in which the found address replaces the part. */
+/** Loads suggestions for one part of an address. `text` is the whole address with the suggestion instead of the part. */
 async function loadPartSuggestions(maps: MapService, textBefore: string, part: string, textAfter: string) {
   const hasWords = getSearchWords(part).length > 0;
   if (!hasWords) return [];

@@ -60,7 +60,7 @@ export type Point = [longitude: number, latitude: number];
 const parsePoints = (points: string): Point[] =>
   points.split(' ').map((point) => point.split(',').map(Number) as Point);
 
-/** The simplified coastline between the Gulf and the Gulf of Oman. */
+/** Outline of the land on the local map. */
 export const land = parsePoints(
   '50,24.4 51.3,24.3 52,23.98 52.6,24.18 53.3,24.1 53.9,24.15 54.25,24.35 54.33,24.5 54.65,24.72 54.9,24.9 ' +
     '55.02,25.02 55.12,25.1 55.18,25.15 55.23,25.22 55.29,25.28 55.34,25.32 55.38,25.37 55.43,25.42 55.55,25.59 ' +

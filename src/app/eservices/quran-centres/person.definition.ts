@@ -12,12 +12,11 @@ import {
 } from '../../forms/form-definition';
 
 /**
- * Whether the form is about the signed-in user. Pages set `forOther` in the form state if the form is about another
- * person.
+ * Whether the form contains the data of the signed-in user. Pages set `forOther` if the data belongs to another person.
  */
 export const isForSignedInUser: Condition = ({ forOther }) => !forOther;
 
-/** Creates the field for the age, which is derived from the date of birth. */
+/** Creates the field for the age, which is hidden if the age is unknown. */
 export const ageField = () => text('age', 'forms.labels.age', { ...prefilled, hide: (_, { age }) => !age });
 export const genderField = (options?: FieldOptions) =>
   picker('gender', 'forms.labels.gender', {
@@ -25,7 +24,7 @@ export const genderField = (options?: FieldOptions) =>
     disabled: isForSignedInUser,
     ...options,
   });
-/** Creates the field for the date of birth. It is submitted exactly as the account returns it. */
+/** Creates the field for the date of birth. The request contains the date exactly as the account returns it. */
 export const dateOfBirthField = (options?: DateOptions) =>
   dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
     disabled: isForSignedInUser,

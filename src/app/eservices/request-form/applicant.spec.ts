@@ -2,9 +2,9 @@ import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
 import { createUaeDate } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { getAge, getOrganisationName, getSenderAccount } from './applicant';
+import { getAge, getColleagueAccount, getOrganisationName } from './applicant';
 
-it('the age counts from the time of birth, or from midnight if the account has only a date', () => {
+it('the age of a person counts from their time of birth, or from midnight if only the date of birth is known', () => {
   const common = { calculateAge: CommonService.prototype.calculateAge } as CommonService;
   const getAgeAt = (now: Date, dateOfBirth: string) => {
     vi.useFakeTimers({ now });
@@ -34,7 +34,7 @@ it.each([
   },
 );
 
-it('the sender of a ticket is its contact', () => {
-  const { loggedInUser } = getSenderAccount(new AccountOrContactInfo(), { contact: { value: 'x', label: 'Laila' } });
+it('the applicant of a contact request is the person in its contact field', () => {
+  const { loggedInUser } = getColleagueAccount(new AccountOrContactInfo(), { contact: { value: 'x', label: 'Laila' } });
   expect(loggedInUser?.firstName).toBe('Laila');
 });

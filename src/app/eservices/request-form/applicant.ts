@@ -14,8 +14,8 @@ export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undef
   account.contact ?? account.loggedInUser;
 
 /**
- * Sample account with all data of an organisation, but no personal data of its user. The app uses it to find the fields
- * that need personal data.
+ * Sample organisation account without personal data. The app uses it to find the form fields for personal data, because
+ * they stay empty.
  */
 export const ORGANISATION_ONLY = new AccountOrContactInfo({
   loggedInUser: new ContactInfo(),
@@ -25,14 +25,18 @@ export const ORGANISATION_ONLY = new AccountOrContactInfo({
 });
 
 /**
- * Returns an account with the user's organisation and the sender of the request. The records store the sender's name
- * and phone number under different keys.
+ * Returns the account with the personal data of the colleague who submitted the request. Requests store this data under
+ * different keys.
  */
-export function getSenderAccount(account: AccountOrContactInfo, record: Model): AccountOrContactInfo {
-  const { email: emailAddress, idNumber, postOfficeBox } = record;
+export function getColleagueAccount(account: AccountOrContactInfo, storedRequest: Model): AccountOrContactInfo {
+  const { email: emailAddress, idNumber, postOfficeBox } = storedRequest;
   const loggedInUser = new ContactInfo({
-    firstName: record['fullName'] ?? record['questionerName'] ?? record['requerster'] ?? record['contact']?.label,
-    mobileNumber: record['mobileNumber'] ?? record['phoneNumber'] ?? record['mobile'],
+    firstName:
+      storedRequest['fullName'] ??
+      storedRequest['questionerName'] ??
+      storedRequest['requerster'] ??
+      storedRequest['contact']?.label,
+    mobileNumber: storedRequest['mobileNumber'] ?? storedRequest['phoneNumber'] ?? storedRequest['mobile'],
     emailAddress,
     idNumber,
     postOfficeBox,
@@ -44,8 +48,8 @@ export const getFullName = ({ firstName, lastName }: ContactInfo): string =>
   `${firstName ?? ''} ${lastName ?? ''}`.trim();
 
 /**
- * Returns the name of an organisation. The name of a governmental entity includes its section, which the registration
- * stores after a hyphen in `department`.
+ * Returns the name of an organisation. For a governmental entity, the name ends with its section, for example "Karsa
+ * Authority-Finance".
  */
 export function getOrganisationName(
   organization: Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'> = {},
@@ -53,24 +57,28 @@ export function getOrganisationName(
   const { name, department } = organization;
   if (!name || !department) return name;
   const section = getSection(name, department, organization.organizationType);
-  // The department of an organisation without a section can end with a hyphen.
+  // `department` can end with a hyphen although the organisation has no section.
   return section.length > 1 ? name + section : name;
 }
 
-/** Returns the section with a leading hyphen. */
+/** Returns the section of a governmental entity, including the hyphen before it, for example "-Finance". */
 function getSection(name: string, department: string, organizationType?: OptionItem): string {
+  // The added hyphens prevent that "Al-Noor" matches the start of "Al-Noori".
   const startsWithName = `${department}-`.startsWith(`${name}-`);
   if (startsWithName) return department.slice(name.length);
   const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
   if (!isGovernmental) return '';
-  // The organisation has a new name, but its department still starts with the old one.
-  return /-[^-]*$/.exec(department)?.[0] ?? '';
+  // After a name change, `department` still starts with the old name. The section then follows the last hyphen.
+  const lastPartWithHyphen = /-[^-]*$/;
+  return lastPartWithHyphen.exec(department)?.[0] ?? '';
 }
 
-/** Returns the age in years. A date without a time is stored as noon, but counts from midnight. */
+/** Returns the age in years. Dates without a time are stored as noon, but the age counts from midnight. */
 export function getAge(birth: Date | string, { calculateAge }: CommonService): number {
   const birthTime = new Date(birth);
-  if (+birthTime === +toUaeNoon(birthTime)) birthTime.setUTCHours(birthTime.getUTCHours() - 12);
+  const hasOnlyDate = +birthTime === +toUaeNoon(birthTime);
+  const hoursFromMidnightToNoon = 12;
+  if (hasOnlyDate) birthTime.setUTCHours(birthTime.getUTCHours() - hoursFromMidnightToNoon);
   return calculateAge(birthTime);
 }
 
@@ -79,14 +87,14 @@ export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>
   age: dateOfBirth && getAge(dateOfBirth, commonService),
 });
 
-/** Returns all account data that can prefill a form. */
+/** Returns all data of the account that can prefill form fields. */
 function getAccountData(account: AccountOrContactInfo, commonService: CommonService) {
   const { emailAddress, contact, loggedInUser, organization } = account;
   const toPersonData = (person?: ContactInfo, accountEmail?: string) =>
     person && {
       ...person,
       emailAddress: accountEmail || person.emailAddress,
-      /** Some requests use the e-mail address of the person instead of the one of the account. */
+      /** E-mail address of the person. The account's address replaces it only if it is missing. */
       ownEmailAddress: person.emailAddress || accountEmail,
       fullName: getFullName(person),
       ...getBirthValues(person, commonService),
@@ -95,9 +103,8 @@ function getAccountData(account: AccountOrContactInfo, commonService: CommonServ
   return {
     emailAddress,
     ...people,
-    /** The person who submits the request. */
+    /** The account owner, or the signed-in user of an organisation. */
     person: people.contact ?? people.loggedInUser,
-    /** The full name includes the section of a governmental entity. */
     organization: organization && { ...organization, fullName: getOrganisationName(organization) },
     today: formatShortDate(),
     now: formatCompactTime(),
@@ -115,10 +122,13 @@ type AccountPath =
   | Exclude<keyof AccountData, AccountPart>
   | { [P in AccountPart]: `${P}.${PropertyPath<NonNullable<AccountData[P]>>}` }[AccountPart];
 
-/** Account properties that prefill a form, by field key. */
+/** Maps the key of each prefilled form field to a property of the account. */
 export type AccountMapping = Record<string, AccountPath>;
 
-/** Returns the account data by field key. Leaves out a field if the account has no such person or organisation. */
+/**
+ * Returns the account data that prefills the form, by field key. Omits properties of a person or organisation that the
+ * account does not have.
+ */
 export function mapAccount(
   mapping: AccountMapping,
   account: AccountOrContactInfo,

@@ -15,15 +15,18 @@ import { getCellText } from './row-list';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 
-/** API client that submits cancellations. Some clients can also check whether a cancellation is already pending. */
+/**
+ * API client that submits the cancellation of a permit. Some clients can also check whether a cancellation already
+ * waits for approval.
+ */
 type CancellationClient = (SubmitClient | { cancelRequest(body: unknown): Observable<CreateResult | null> }) & {
   getIsCancelApproved?(id: string): Observable<CancelApproval | null>;
 };
 
-/** Returns the same page title for all modes of a cancellation page. */
+/** Returns page titles that are the same for submitting, viewing and correcting a cancellation. */
 export const cancellationTitles = (title: string) => ({ cancel: title, ...submittedTitles(title) });
 
-/** Creates the form for a cancellation: the disabled fields of the permit and a field for the reason. */
+/** Creates the form that cancels a permit. It shows the permit in disabled fields and asks for a reason. */
 export const cancellationForm = (permit: FormField[]): FormDefinition => [
   row(permit, { disabled: () => true }),
   row([divider(), longText('cancellationReason', 'forms.labels.cancellationReason', { disabled: isPreview })]),
@@ -43,25 +46,25 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   protected override readonly successTitle: string = 'submitSuccessMessageTitle';
   protected readonly confirmMessage: string = 'cancelConfirmationMessageDetails';
 
-  /** Property of the permit that the confirmation dialog shows, such as the name of its owner. */
+  /** Property of the permit that the confirmation dialog shows, such as the permit number or the owner's name. */
   protected readonly subjectField: string & keyof Stored = 'permitNumber';
 
   protected override hasPermitNumberField() {
     return true;
   }
 
-  /** The record contains the status of the permit, but not of its cancellation. */
+  /** Returns no status, because the record contains only the status of the permit, not of its cancellation. */
   protected override getStatusLabel() {
     return undefined;
   }
 
-  /** The record does not contain the user who submitted the cancellation. */
-  protected override getSenderId() {
+  /** Returns no ID, because the record does not contain the user who submitted the cancellation. */
+  protected override getSubmitterId() {
     return undefined;
   }
 
-  /** The account prefills no fields, because the form shows the data of the permit. */
-  protected override getAccountFields() {
+  /** Returns no fields, because the form shows the data of the permit and not of the account. */
+  protected override getAccountFieldKeys() {
     return [];
   }
 
@@ -72,20 +75,20 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return super.loadStoredRequest(number, numberType);
   }
 
-  /** Focuses the heading, so that the user reads the data of the permit first. */
-  protected override focusNextField() {
+  /** Focuses the page heading after the permit search, so that the user starts with the data of the permit. */
+  protected override setFocusAfterPermitSearch() {
     if (this.phase() === 'form') this.pageFocus.focusHeading();
-    else super.focusNextField();
+    else super.setFocusAfterPermitSearch();
   }
 
-  /** Shows the permit search again, so that the user can retry. */
+  /** Shows the permit search again if the permit fails to load, so that the user can retry. */
   protected override handleLoadError(error: RequestError) {
     this.showPermitSearch(this.requestNumber);
     return error;
   }
 
-  /** Emits an error if the permit already has a cancellation that waits for approval. */
-  protected override loadBlockingError({ id }: Stored): Observable<RequestError | undefined> {
+  /** Emits an error if a cancellation of the permit already waits for approval. */
+  protected override checkStoredRequest({ id }: Stored): Observable<RequestError | undefined> {
     const { cancellationClient } = this;
     if (this.mode() !== 'cancel' || !cancellationClient.getIsCancelApproved) return of(undefined);
     return cancellationClient.getIsCancelApproved(id!).pipe(

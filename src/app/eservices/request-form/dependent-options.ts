@@ -13,15 +13,16 @@ export type FormHost = Pick<
 >;
 
 /**
- * Calls `callback` with the value of a field when the form is created, when the language changes and when the user
- * changes the value. Must be called in the constructor of the page.
+ * Calls `onValue` with the value of a field when the form appears, and again when the user changes the field or the
+ * language. Must be called in the constructor of the page.
  */
-export function watchField(page: FormHost, key: string, callback: (id: string, isUserChange: boolean) => void) {
+export function watchField(page: FormHost, key: string, onValue: (id: string, isUserChange: boolean) => void) {
   const formService = inject(FormService);
   const language = toSignal(inject(TranslateService).onLangChange);
   const notify = (fieldValue: unknown, isUserChange: boolean) =>
-    callback(String(getOptionValue(fieldValue) ?? ''), isUserChange);
+    onValue(String(getOptionValue(fieldValue) ?? ''), isUserChange);
   effect(() => {
+    // Reads the signal, so that this effect runs again after a language change.
     language();
     const props = formService.getField(key, page.fields())?.props;
     if (!props) return;
@@ -31,8 +32,8 @@ export function watchField(page: FormHost, key: string, callback: (id: string, i
 }
 
 /**
- * Loads the options of a field whenever the value of its parent field changes. Must be called in the constructor of the
- * page.
+ * Loads the options of a field that depend on the value of another field, such as the mosques of a region. Must be
+ * called in the constructor of the page.
  */
 export function loadDependentOptions(
   page: FormHost,
@@ -44,8 +45,7 @@ export function loadDependentOptions(
   const formService = inject(FormService);
   let previousValue: string | undefined;
   const loadNewOptions = (optionsCall: Observable<OptionItem[] | null | undefined>) => {
-    // If the user opens the field before the options are loaded, or after the API call has failed, the field loads them
-    // again.
+    // Lets the field load its options itself if the user opens it while they are missing.
     optionListService.setFieldOptions(page.fields(), key, undefined, () => optionsCall);
     return optionsCall.pipe(
       map((newOptions) => ({ optionsCall, newOptions })),
@@ -57,7 +57,7 @@ export function loadDependentOptions(
     const { props = {} } = formService.getField(key, page.fields()) ?? {};
     const currentOptions = (props.options ?? []) as OptionItem[];
     const selected = page.model()[key];
-    // A read-only field needs options only to find the label of its value.
+    // A read-only field needs its options only if the label of its value is missing.
     const canShowLabel = currentOptions.length > 0 || [selected ?? []].flat().every(({ label }) => label);
     if (page.isReadOnly() && canShowLabel) return EMPTY;
 

@@ -14,22 +14,22 @@ import {
   shortTimeField,
 } from '../../forms/form-definition';
 
-export const MOSQUE = 266990000;
-export const isOutsideMosque: Condition = (_, { activityPlace }) => !isOptionSelected(activityPlace, MOSQUE);
+export const MOSQUE_OPTION = 266990000;
+export const isOutsideMosque: Condition = (_, { activityPlace }) => !isOptionSelected(activityPlace, MOSQUE_OPTION);
 
 export const mosques = records('qz_mosque');
 
-export const eventPlace = (mosque: DropdownOptions = { hide: isOutsideMosque }): FormField[] => [
+export const eventPlaceFields = (mosque: DropdownOptions = { hide: isOutsideMosque }): FormField[] => [
   dropdown('region', 'forms.labels.region', { search: true, from: records('qz_region') }),
   dropdown('mosqueNameNumber', 'forms.labels.mosqueName', { search: true, ...mosque }),
 ];
 
-export const eventDates = (start: FieldOptions = {}): FormField[] => [
+export const eventDateFields = (start: FieldOptions = {}): FormField[] => [
   dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: getTomorrow, ...start }),
   dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: getTomorrow }),
 ];
 
-export const eventDays = (): FormField =>
+export const eventDaysField = (): FormField =>
   dropdown('activityDays', 'forms.labels.activityDays', {
     multiple: true,
     search: true,
@@ -37,12 +37,12 @@ export const eventDays = (): FormField =>
     from: optionSet('Activity Days'),
   });
 
-export const eventHours = (): FormField[] => [
+export const eventTimeFields = (): FormField[] => [
   shortTimeField('activityStartTime', 'forms.labels.activityTimeFrom'),
   shortTimeField('activityEndTime', 'forms.labels.activityTimeTo'),
 ];
 
-/** Creates the button that checks whether the selected mosque is available. */
+/** Creates the button that checks whether the selected mosque is available at the time of the event. */
 export const availabilityButton = (checkAvailability: () => void): FormField =>
   button('checkAvalabilty', 'forms.buttons.checkAvailability.label', {
     hide: (state, model) => isPreview(state, model) || isOutsideMosque(state, model),
@@ -52,10 +52,10 @@ export const availabilityButton = (checkAvailability: () => void): FormField =>
 /** Creates the fields for the place, dates and times of an event. */
 export const eventPlaceAndTime = (checkAvailability: () => void, start?: FieldOptions): FormField[] => [
   divider({ hide: isOutsideMosque }),
-  ...eventPlace(),
-  ...eventDates(start),
-  eventDays(),
-  ...eventHours(),
+  ...eventPlaceFields(),
+  ...eventDateFields(start),
+  eventDaysField(),
+  ...eventTimeFields(),
   availabilityButton(checkAvailability),
   divider({ hide: isOutsideMosque }),
 ];
@@ -67,7 +67,7 @@ export const eventAnnouncement = (): FormField =>
     from: optionSet('Advertisement Type'),
   });
 
-/** Keys of the fields that the API needs to check whether a mosque is available. */
+/** Keys of the form fields that the API needs to check whether a mosque is available. */
 export const availabilityFields = [
   'mosqueNameNumber',
   'activityStartDate',

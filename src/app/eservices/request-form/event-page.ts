@@ -7,19 +7,19 @@ import {
 } from '../../api/establish-religious-activity';
 import { OptionItem } from '../../api/shared';
 import { getOptionValue } from '../../forms/option-lists.service';
-import { availabilityFields, MOSQUE } from './event-fields';
+import { availabilityFields, MOSQUE_OPTION } from './event-fields';
 import { filterMosquesByRegion } from './filter-mosques-by-region';
 import { StoredRequest } from './request-config';
 import { RequestPage } from './request-page';
 
-/** Base class of pages that request a permit for an event. */
+/** Base class of pages on which the user requests a permit for an event, such as a religious activity. */
 @Directive()
 export abstract class EventPage<Stored extends StoredRequest> extends RequestPage<Stored> {
   private readonly activityClient = inject(EstablishReligiousActivityClient);
 
   constructor() {
     super();
-    const enabledBy = { key: 'activityPlace', option: MOSQUE };
+    const enabledBy = { key: 'activityPlace', option: MOSQUE_OPTION };
     filterMosquesByRegion(this, {
       region: 'region',
       mosque: 'mosqueNameNumber',
@@ -28,7 +28,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     });
   }
 
-  /** Loads the options of the mosque field for a form without a selected region. */
+  /** Loads the mosques that the user can select before they select a region. By default, there are none. */
   protected loadAllMosques(): Observable<OptionItem[] | null> {
     return of(null);
   }
@@ -37,9 +37,9 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     return this.mode() === 'preview' ? 'forms.headers.viewRequest' : super.getHeader();
   }
 
-  /** Checks whether the selected mosque is available at the selected dates and times, and shows the result. */
+  /** Checks whether the selected mosque is available at the time of the event, and shows the result. */
   protected async checkMosqueAvailability() {
-    const event = this.createBody(this.model());
+    const event = this.createRequestBody(this.model());
     event['activityDays'] = getOptionValue(event['activityDays']);
     const filter = Object.fromEntries(availabilityFields.map((key) => [key, event[key] ?? null]));
     const isFilterEmpty = Object.values(filter).every((value) => value === null);
@@ -49,14 +49,14 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
       this.activityClient.mosqueAvailabity(new EstablishReligiousActivityFilter({ ...filter, id })),
     );
     const response = await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(availabilityCall));
-    this.showAvailability(response);
+    this.showMosqueAvailability(response);
   }
 
-  private showAvailability(response?: EstablishReligiousActivityResult | null) {
-    const hasFailed = response === undefined;
+  private showMosqueAvailability(availabilityResponse?: EstablishReligiousActivityResult | null) {
+    const hasFailed = availabilityResponse === undefined;
     if (hasFailed) return this.commonService.showGenericError();
-    // The API property has a misleading name: it is true if the mosque is taken.
-    const isTaken = response?.mosqueIsAvailable;
+    // `mosqueIsAvailable` is misleading: it is true if the mosque is already taken.
+    const isTaken = availabilityResponse?.mosqueIsAvailable;
     const messages = 'forms.notifications.submit';
     if (isTaken) this.dialogs.showError(`${messages}.errorMessageDetailsBookingError`);
     else

@@ -61,7 +61,7 @@ describe('filterMosquesByRegion', () => {
     );
   });
 
-  it('keeps the mosque of a stored request and loads its type, even if the mosques of the region fail to load', () => {
+  it('keeps the selected mosque of a stored request even if the mosques of its region fail to load', () => {
     for (const response of [of([salam]), of(null), failure]) {
       lookups.getMosquesByRegionId.mockReturnValueOnce(response);
       renderForm({ region: 'marsa', mosque: noor });
@@ -69,7 +69,7 @@ describe('filterMosquesByRegion', () => {
     }
   });
 
-  it('offers the mosque of a stored request although its region no longer contains it, until the user selects another region', () => {
+  it('keeps the mosque of a stored request selectable until the user selects another region, even if its region no longer contains it', () => {
     lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
     renderForm({ region: 'marsa', mosque: salam }, salam);
     expect(getOptions()).toEqual([salam]);
@@ -80,7 +80,7 @@ describe('filterMosquesByRegion', () => {
     expect(getOptions()).toEqual([noor]);
   });
 
-  it('loads the mosques of a read-only request only if the label of its mosque is missing', () => {
+  it('loads the mosque options of a read-only request only if the label of the selected mosque is missing', () => {
     page.isReadOnly.mockReturnValue(true);
     for (const mosque of [noor, undefined]) renderForm({ region: 'marsa', mosque });
     expect(lookups.getMosquesByRegionId).not.toHaveBeenCalled();
@@ -89,7 +89,7 @@ describe('filterMosquesByRegion', () => {
     page.isReadOnly.mockReturnValue(false);
   });
 
-  it('clears the mosque and its options as soon as the user selects another region', () => {
+  it('clears the selected mosque and the mosque options as soon as the user selects another region', () => {
     renderForm({ region: 'marsa', mosque: noor });
     const delayedResponse = new Subject<OptionItem[]>();
     lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
@@ -104,7 +104,7 @@ describe('filterMosquesByRegion', () => {
     expect(page.model()['type']).toBe('Friday mosque');
   });
 
-  it('keeps the mosque options if they fail to reload after a language change, but clears them if the user selects another region', () => {
+  it('keeps the mosque options after a language change if the translated ones fail to load', () => {
     renderForm({ region: 'marsa' });
     lookups.getMosquesByRegionId.mockReturnValueOnce(failure);
     TestBed.inject(TranslateService).use('ar');
@@ -128,7 +128,7 @@ describe('filterMosquesByRegion', () => {
     expect(page.model()['mosque']).toEqual(arabic);
   });
 
-  it('keeps the type of the mosque if it fails to load after a language change, but clears it when the user selects another mosque', () => {
+  it('keeps the mosque type after a language change if the translated one fails to load', () => {
     renderForm({ region: 'marsa', mosque: noor });
     lookups.getMosquesById.mockReturnValueOnce(failure).mockReturnValueOnce(failure);
     TestBed.inject(TranslateService).use('ar');
@@ -146,7 +146,7 @@ describe('filterMosquesByRegion', () => {
     expect(getOptions()).toEqual([noor]);
   });
 
-  it('waits for the mosques to load when the user opens the field', async () => {
+  it('waits for pending mosque options when the user opens the mosque field', async () => {
     const delayedResponse = new Subject<OptionItem[]>();
     loadAllMosques.mockReturnValueOnce(delayedResponse);
     renderForm({});
@@ -156,7 +156,7 @@ describe('filterMosquesByRegion', () => {
     expect(await optionsOnOpen).toEqual([noor]);
   });
 
-  it('cancels the API call when the user leaves the page, and loads the mosques again when they open the field', async () => {
+  it('cancels loading the mosque options when the user leaves the page, and loads them again when the user opens the field', async () => {
     const delayedResponse = new Subject<OptionItem[]>();
     lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
     renderForm({ region: 'marsa' });
@@ -168,7 +168,7 @@ describe('filterMosquesByRegion', () => {
     expect(await optionsOnOpen).toEqual([noor]);
   });
 
-  it('ignores the mosques of the previous form in a new form without a region', () => {
+  it('ignores mosque options that were requested for the previous form', () => {
     const delayedResponse = new Subject<OptionItem[]>();
     lookups.getMosquesByRegionId.mockReturnValueOnce(delayedResponse);
     renderForm({ region: 'marsa' });

@@ -10,25 +10,25 @@ import { FormHost, loadDependentOptions, watchField } from './dependent-options'
 interface MosqueFields {
   region: string;
   mosque: string;
-  /** Key of the text field that shows the type of the selected mosque. */
+  /** Key of the text field that shows the type of the selected mosque, such as "Friday mosque". */
   type?: string;
-  /** Field and option that make the mosque field necessary. Without this property, the form always needs a mosque. */
-  enabledBy?: { key: string; option: string | number };
   /**
-   * Loads the mosques for a form without a selected region. Without this function, there are no options until the user
-   * selects a region.
+   * The form needs a mosque only if this option is selected in the field with this key. By default, it always needs
+   * one.
    */
+  enabledBy?: { key: string; option: string | number };
+  /** Loads the mosques that the user can select before they select a region. By default, there are none. */
   loadAllMosques?: () => Observable<OptionItem[] | null>;
   /** API operation that loads the mosques of a region. */
   operation?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
 
-/** Replaces the region ID if the form needs no mosque. */
+/** Stands for the region ID while the form needs no mosque, so that no mosques are loaded. */
 const NO_MOSQUE = 'nowhere';
 
 /**
- * Offers only the mosques of the selected region. When the user selects another region, the mosque is cleared. Must be
- * called in the constructor of the page:
+ * Shows only the mosques of the selected region in the mosque field, and clears the field when the user selects another
+ * region. Must be called in the constructor of the page:
  *
  *     filterMosquesByRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
  */
@@ -39,7 +39,7 @@ export function filterMosquesByRegion(
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
   const regionChanges = new Subject<string>();
-  // If the type fails to load after a language change, the field keeps the text in the previous language.
+  // Loads the type of the selected mosque. If this fails after a language change, the field keeps the previous text.
   const loadMosqueType = (id: string) =>
     lookups.getMosquesById(id).pipe(tap((response) => page.patchModel({ [type!]: response?.type })));
   const typeLoader = type && page.requireBeforeSubmit(type, page.createLoader(loadMosqueType));

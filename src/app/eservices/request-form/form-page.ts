@@ -24,17 +24,17 @@ import {
 import { AttachmentEntry, FormService, toAttachmentEntries } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import { formatPhoneNumber } from '../../forms/validators';
-import { getApplicant, getSenderAccount, mapAccount, ORGANISATION_ONLY } from './applicant';
+import { getApplicant, getColleagueAccount, mapAccount, ORGANISATION_ONLY } from './applicant';
 import { OptionsLoader } from './options-loader';
 import {
   createFormModel,
-  createRequestBody,
   findPastDates,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
-  lockSenderFields,
+  lockColleagueFields,
   normalizeId,
+  serializeFormData,
   translateOptions,
   unlockMissingAccountFields,
 } from './request-data';
@@ -44,16 +44,16 @@ import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 import { PrefilledValues } from './prefilled-values';
 
-/** Account without any values. The app uses it to find the fields that an account can prefill. */
+/** Account without any values. The app maps it to the form fields to find out which fields an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
-/** Loader that can repeat a failed API call. */
+/** Loader whose API call can be repeated after a failure. */
 type RetryableLoader = Pick<DataLoader<unknown>, 'isPending' | 'settleWithRetry'>;
 
-/** Visible part of the page: a loading placeholder, the permit search, the form or an error message. */
+/** What the page currently shows: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
 
-/** Base class of `RequestPage`. Creates the form, prefills it and creates the request body. */
+/** Base class of `RequestPage` that creates and prefills the form, and converts the form data into a request body. */
 @Directive()
 export abstract class FormPage<Stored extends StoredRequest = StoredRequest> extends DataPage {
   protected readonly formService = inject(FormService);
@@ -72,108 +72,111 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly state = signal<FormState>({});
   readonly termsAndConditions = new ServiceTerms();
   readonly showsMissingFields = signal(false);
-  /** Submitted request or permit that the form shows. */
+  /** Submitted request or permit whose data the form shows. Undefined for a new request. */
   readonly storedRequest = signal<Stored | undefined>(undefined);
-  /** Form data before the first change by the user. */
+  /** Form data before the user changes anything. */
   initialModel: Model = {};
-  /** Number of the submitted request that the page shows. */
+  /** Number of the submitted request that the page shows. Empty for a new request. */
   protected requestNumber = '';
-  /** ID of the user who submitted the request, if known. */
-  protected senderId?: string;
-  /** Submitted request that the form shows. Undefined if the form shows a permit or a new request. */
+  /** ID of the user who submitted the request. Undefined if the API does not return it. */
+  protected submitterId?: string;
+  /** Submitted request that the form shows. Undefined if the form is for a new request or shows a permit. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
-  /** Permits and certificates that the department issued for the request. */
+  /** Files that the department issued for the request, such as the permit. */
   readonly issuedDocuments = computed(() =>
-    this.isReadOnly() ? this.getFiles(this.storedRequest(), 'permitdocument') : [],
+    this.isReadOnly() ? this.getStoredFiles(this.storedRequest(), 'permitdocument') : [],
   );
 
-  /** Loaders that must finish before the submit, each with the key of the field that it fills in. */
+  /** Loaders whose API calls must succeed before the submit, each with the key of the form field that it fills in. */
   private readonly requiredLoaders: { key: string; loader: RetryableLoader }[] = [];
-  /** Lists to which the user adds rows in the form, such as board members. */
+  /** Lists in the form to which the user adds rows, such as board members. */
   readonly rowLists: RowList[] = [];
   protected readonly optionsLoader = new OptionsLoader(this);
   private readonly termsLoader = this.createLoader(() =>
     this.termsAndConditions
-      .load(this.config.termsAndConditions!)
+      .loadTerms(this.config.termsAndConditions!)
       .pipe(tap((texts) => this.termsAndConditions.texts.set(texts ?? []))),
   );
-  prefilled = new PrefilledValues();
+  prefilledValues = new PrefilledValues();
   protected readonly requestChanges = new RequestChanges(this);
 
   // --- Methods that service pages override
 
-  /** Returns the account data that prefills the form, by field key. */
-  protected getAccountValues(account: AccountOrContactInfo): Model {
+  /** Returns the values from the account that prefill the form, by field key. */
+  protected getFormValuesFromAccount(account: AccountOrContactInfo): Model {
     return mapAccount(this.config.accountMapping ?? {}, account, this.commonService);
   }
 
-  /** Returns the keys of the fields that the account can prefill. */
-  protected getAccountFields(): string[] {
-    return Object.keys(this.getAccountValues(EMPTY_ACCOUNT));
+  /** Returns the keys of the form fields that the account can prefill. */
+  protected getAccountFieldKeys(): string[] {
+    return Object.keys(this.getFormValuesFromAccount(EMPTY_ACCOUNT));
   }
 
-  /** Returns the keys of the fields that show the user of an organisation, and not the organisation itself. */
-  protected getPersonFields(): string[] {
-    const values = this.getAccountValues(ORGANISATION_ONLY);
+  /** Returns the keys of the prefilled form fields with personal data, such as the name of the signed-in user. */
+  protected getPersonalDataFieldKeys(): string[] {
+    const values = this.getFormValuesFromAccount(ORGANISATION_ONLY);
     return Object.keys(values).filter((key) => !hasValue(values[key]));
   }
 
-  /** Returns the default values of a new request. They can depend on options that load later. */
-  protected getDefaultValues(): Model {
+  /** Returns the default values for the form fields of a new request. */
+  protected getDefaultFormValues(): Model {
     return {};
   }
 
-  /** Returns form data that is not a property of the stored request but follows from it. */
-  protected getDerivedValues(_stored: Stored): Model {
+  /** Returns additional form data that the page computes from the stored request. */
+  protected getAdditionalFormValues(_storedRequest: Stored): Model {
     return {};
   }
 
-  /** Returns the translation key of the label for the permit number. */
-  protected getPermitNumberLabel(): string {
+  /** Returns the translation key of the label for the permit number field. */
+  protected getPermitNumberLabelKey(): string {
     return 'forms.labels.permitNumber';
   }
 
-  /** Changes the request body before the submit. `body` is a copy of the form data. */
-  protected prepareBody(body: Model): Model {
-    return body;
+  /** Adapts the request body to the API of the service. `requestBody` is a copy that can be changed. */
+  protected prepareRequestBody(requestBody: Model): Model {
+    return requestBody;
   }
 
-  /** Returns the translated status of a submitted request. */
-  protected getStatusLabel(stored: StoredRequest): string | undefined {
-    return getStatusLabel(stored, this.translate.currentLang());
+  /** Returns the translated status of a submitted request, such as "Approved". */
+  protected getStatusLabel(storedRequest: StoredRequest): string | undefined {
+    return getStatusLabel(storedRequest, this.translate.currentLang());
   }
 
-  /** Whether the form shows the permit number in a disabled field. */
+  /** Whether the form starts with a disabled field that shows the permit number. */
   protected hasPermitNumberField(): boolean {
     return !this.isSubmittedRequest();
   }
 
-  // --- Purpose of the form
+  // --- What the form shows
 
   protected isSubmittedRequest(): boolean {
     return this.isReadOnly() || this.mode() === 'correction';
   }
 
-  /** Whether the request is read-only. In a completion, the user can still fill in the missing fields. */
+  /**
+   * Whether the user can only read the submitted request. In the mode `completion`, they can still fill in missing
+   * fields.
+   */
   isReadOnly(): boolean {
     return this.mode() === 'preview' || this.mode() === 'completion';
   }
 
-  /** Whether a returned request renews or changes a permit. Its files and rows may then belong to the permit, too. */
+  /** Whether the submitted request renews or changes an existing permit, instead of requesting a new one. */
   isPermitFollowUp(): boolean {
     const { actionNeeded, mainRequestId } = { ...this.storedRequest() };
     if (!hasValue(actionNeeded)) return hasValue(mainRequestId);
     return !isOptionSelected(actionNeeded, this.formService.actionNeeded.New);
   }
 
-  /** Returns the labels and values that identify a submitted request: its number, status and permit number. */
-  readonly facts = (stored: StoredRequest): Fact[] => {
-    // A pending request can contain the number of the permit that it renews or changes.
-    const isPermitIssued = stored.isApproved && !this.hasPermitNumberField();
+  /** Returns the number, the status and the permit number of a submitted request, each with its label. */
+  readonly facts = (storedRequest: StoredRequest): Fact[] => {
+    // Before the approval, `permitNumber` can be the number of the permit that the request renews or changes.
+    const isPermitIssued = storedRequest.isApproved && !this.hasPermitNumberField();
     return [
       ['forms.labels.orderNumber', this.requestNumber],
-      ['forms.labels.requestStatus', this.getStatusLabel(stored)],
-      ['forms.labels.permitNumber', isPermitIssued ? stored.permitNumber : undefined],
+      ['forms.labels.requestStatus', this.getStatusLabel(storedRequest)],
+      ['forms.labels.permitNumber', isPermitIssued ? storedRequest.permitNumber : undefined],
     ];
   };
 
@@ -181,96 +184,105 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   protected loadOptionLists(): Promise<void> {
     if (this.config.termsAndConditions) this.termsLoader.load();
-    return this.optionsLoader.load(this.createDefinition());
+    return this.optionsLoader.loadFieldOptions(this.createFormDefinition());
   }
 
-  /** Prevents the submit until the loader has finished, unless the field with this key already has a value. */
+  /**
+   * Prevents the submit until `loader` has filled in the form field with the given key. The user can also fill it in.
+   */
   requireBeforeSubmit<R extends RetryableLoader>(key: string, loader: R): R {
     this.requiredLoaders.push({ key, loader });
     return loader;
   }
 
-  private get pendingLoaders() {
+  private get unfinishedLoaders() {
     return this.requiredLoaders.filter(({ key, loader }) => loader.isPending && !hasValue(this.model()[key]));
   }
 
-  /** Repeats failed API calls that the submit needs. Returns false and shows an error if one fails again. */
-  protected async retryPendingLoads(): Promise<boolean> {
-    const { pendingLoaders } = this;
-    if (!pendingLoaders.length) return true;
-    const retryCall = defer(() => Promise.all(pendingLoaders.map(({ loader }) => loader.settleWithRetry())));
+  /**
+   * Waits for API calls that the submit needs, and repeats failed ones. Returns false and shows an error if one fails
+   * again.
+   */
+  protected async finishRequiredLoads(): Promise<boolean> {
+    const { unfinishedLoaders } = this;
+    if (!unfinishedLoaders.length) return true;
+    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.settleWithRetry())));
     await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retryCall));
-    const isComplete = !this.pendingLoaders.length;
+    const isComplete = !this.unfinishedLoaders.length;
     if (!isComplete) this.dialogs.showError('generic-error.text');
     return isComplete;
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {
-    return this.optionsLoader.lists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
+    return (
+      this.optionsLoader.optionLists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options
+    );
   }
 
   async reloadOptionLists() {
     await this.loadOptionLists();
-    this.optionsLoader.applyTo(this.fields());
+    this.optionsLoader.setFieldOptions(this.fields());
     this.prefillForm();
-    this.model.update((model) => translateOptions(model, this.optionsLoader.lists));
+    this.model.update((model) => translateOptions(model, this.optionsLoader.optionLists));
   }
 
   // --- Form
 
   protected showPermitSearch(permitNumber?: string) {
-    this.setForm([row([this.createPermitNumberField()])], { permitNumber });
+    this.showFields([row([this.createPermitNumberField()])], { permitNumber });
     this.phase.set('search');
   }
 
-  /** Returns the number of the permit. If the record has none, returns the number that the user searched for. */
+  /** Returns the permit number from the stored permit, or the number that the user has entered in the permit search. */
   private getPermitNumber({ permitNumber }: Stored): string | undefined {
     return permitNumber || this.model()['permitNumber'];
   }
 
   private createPermitNumberField(isDisabled = false): FormField {
-    return text('permitNumber', this.getPermitNumberLabel(), { disabled: isDisabled });
+    return text('permitNumber', this.getPermitNumberLabelKey(), { disabled: isDisabled });
   }
 
-  private createDefinition(): FormDefinition {
+  private createFormDefinition(): FormDefinition {
     const { definitions } = this.config;
     if (this.isSubmittedRequest() && definitions.stored) return definitions.stored();
     return definitions.new();
   }
 
-  /** Creates and shows the form, with the data of a stored request or permit if there is one. */
-  protected createForm(stored?: Stored) {
-    const fields = this.createFields(stored);
-    const additionalValues = stored && this.getDerivedValues(stored);
-    this.prepareOptions(fields, stored, additionalValues);
-    const model = this.createModel(fields, stored, additionalValues);
+  /** Creates and shows the form. Fills in the data of a stored request or permit if there is one. */
+  protected createForm(storedRequest?: Stored) {
+    const fields = this.createFields(storedRequest);
+    const additionalValues = storedRequest && this.getAdditionalFormValues(storedRequest);
+    this.prepareFieldOptions(fields, storedRequest, additionalValues);
+    const model = this.createInitialModel(fields, storedRequest, additionalValues);
     this.initialModel = { ...model };
-    this.requestChanges.reset();
-    this.prepareDates(fields, model, stored);
-    this.setForm(fields, model);
-    unlockMissingAccountFields(fields, this.getAccountFields());
-    if (this.getColleagueRequest()) lockSenderFields(fields, this.getPersonFields());
+    this.requestChanges.startComparison();
+    this.acceptOrClearStoredDates(fields, model, storedRequest);
+    this.showFields(fields, model);
+    unlockMissingAccountFields(fields, this.getAccountFieldKeys());
+    if (this.getColleagueRequest()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
     this.phase.set('form');
-    this.prefilled = new PrefilledValues();
+    this.prefilledValues = new PrefilledValues();
     this.prefillForm();
-    // The fields that the user must complete may be far down in the form.
-    if (this.state()['completion']) this.fieldFocus.focusFirstEditable(fields);
+    // Focuses the first field that the user must complete, because it may be far down in the form.
+    if (this.state()['completion']) this.fieldFocus.focusFirstEditableField(fields);
   }
 
-  private createFields(stored?: Stored): FormDefinition {
-    const fields = this.createDefinition();
-    if (stored && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
-    for (const list of this.rowLists) list.prepareFields(fields);
-    for (const { props } of getDataFields(fields)) props.onReselect = () => this.retryPendingLoads();
+  private createFields(storedRequest?: Stored): FormDefinition {
+    const fields = this.createFormDefinition();
+    if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
+    for (const list of this.rowLists) list.prepareInputFields(fields);
+    // If the user selects the same option again, the page repeats failed API calls.
+    for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishRequiredLoads();
     return fields;
   }
 
-  /** Sets the options and the stored value of each field. */
-  private prepareOptions(fields: FormDefinition, stored?: Stored, additionalValues?: Model) {
-    const storedValues: Model = { ...additionalValues, ...stored };
-    if (stored) for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
-    this.optionsLoader.applyTo(fields);
-    // If the options fail to load, the field still needs the selected option to show its label.
+  /** Sets the options of each form field, and the value that the stored request has for it. */
+  private prepareFieldOptions(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model) {
+    const storedValues: Model = { ...additionalValues, ...storedRequest };
+    if (storedRequest)
+      for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
+    this.optionsLoader.setFieldOptions(fields);
+    // If the options fail to load, the selected option becomes the only one, so that the field can show its label.
     const selectedOptions: Model = { ...this.auth.contact.value?.contact, ...storedValues };
     for (const { key, props } of getDataFields(fields)) {
       const areOptionsMissing = props.reloadOptions || !props.options;
@@ -278,39 +290,41 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Returns the initial form data. */
-  private createModel(fields: FormDefinition, stored?: Stored, additionalValues?: Model): Model {
+  /** Returns the form data with which the form opens. */
+  private createInitialModel(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model): Model {
     const { actionNeeded } = this.config;
     const model: Model = {};
-    for (const { key } of getFileFields(fields)) model[key] = this.getFiles(stored, key);
-    if (stored) Object.assign(model, createFormModel(fields, stored));
-    if (stored && this.hasPermitNumberField()) model['permitNumber'] = this.getPermitNumber(stored);
+    for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
+    if (storedRequest) Object.assign(model, createFormModel(fields, storedRequest));
+    if (storedRequest && this.hasPermitNumberField()) model['permitNumber'] = this.getPermitNumber(storedRequest);
     if (actionNeeded) {
       model['actionNeeded'] = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
-      model['mainRequestId'] = stored?.id;
+      model['mainRequestId'] = storedRequest?.id;
     }
     return Object.assign(model, additionalValues);
   }
 
-  /** Clears past dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
-  private prepareDates(fields: FormDefinition, model: Model, stored?: Stored) {
+  /** Clears outdated dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
+  private acceptOrClearStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
-      for (const key of findPastDates(fields, model, this.getFormState())) model[key] = undefined;
-    } else if (stored) {
-      const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
-      for (const { key, props } of dateFields) props.storedDate = model[key];
+      for (const key of findPastDates(fields, model, this.getFormlyState())) model[key] = undefined;
+      return;
     }
+    if (!storedRequest) return;
+    const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
+    // The validation accepts `storedDate` even if it is outdated.
+    for (const { key, props } of dateFields) props.storedDate = model[key];
   }
 
-  private setForm(fields: FormDefinition, model: Model) {
+  private showFields(fields: FormDefinition, model: Model) {
     this.showsMissingFields.set(false);
     this.form.set(new FormGroup({}));
-    this.state.set(this.getFormState());
+    this.state.set(this.getFormlyState());
     this.model.set(model);
     this.fields.set(fields);
   }
 
-  /** Shows a validation error for dates that were valid when the user selected them, but are too early now. */
+  /** Shows a validation error for each date that has become too early since the user selected it. */
   protected validateDates() {
     for (const key of findPastDates(this.fields(), this.model(), this.state())) {
       const control = this.form().get(key);
@@ -321,11 +335,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Whether the form has a validation error. Fields for a new row count only if they have rejected the input, because
-   * `RowList` validates them.
+   * Whether the form has a validation error that prevents the submit. `RowList` validates the input fields for new rows
+   * itself.
    */
-  protected hasErrors(): boolean {
-    const rowFieldKeys = this.rowLists.flatMap(({ fieldKeys }) => fieldKeys);
+  protected hasValidationErrors(): boolean {
+    const rowFieldKeys = this.rowLists.flatMap(({ inputFieldKeys }) => inputFieldKeys);
     const { controls, errors } = this.form() as FormGroup;
     const hasError = ([key, control]: [string, AbstractControl]) => {
       const isRowField = rowFieldKeys.includes(key);
@@ -334,19 +348,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return !!errors || Object.entries(controls).some(hasError);
   }
 
-  /** Updates the form data. Formly then evaluates the conditions of the fields again. */
-  patchModel(values: Model) {
-    this.model.update((model) => ({ ...model, ...values }));
-    Object.assign(this.state(), this.getFormState());
+  /** Changes values in the form data. Formly then updates which fields are visible, disabled or required. */
+  patchModel(changedValues: Model) {
+    this.model.update((model) => ({ ...model, ...changedValues }));
+    Object.assign(this.state(), this.getFormlyState());
   }
 
-  /** Scrolls to a field and focuses it after the next rendering. */
+  /** Scrolls to a form field and focuses it. */
   focusField(fieldKey: string) {
     this.fieldFocus.focusField(() => this.formService.getField(fieldKey, this.fields()));
   }
 
-  /** Returns the state that the conditions in form definitions can use. */
-  protected getFormState(): FormState {
+  /** Returns the data that form definitions can use in conditions, for example to hide a field in a renewal. */
+  protected getFormlyState(): FormState {
     const mode = this.mode();
     const account = this.auth.contact.value;
     return {
@@ -359,84 +373,89 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       cancelation: mode === 'cancel',
       signedIn: !!account,
       anonymous: !account || !getApplicant(account),
-      known: this.prefilled.values,
+      known: this.prefilledValues.values,
     };
   }
 
   // --- Prefilled values
 
-  /** Updates the prefilled values in the form. */
+  /** Fills in the latest account data and default values. Values that the user has changed stay as they are. */
   protected prefillForm() {
     if (this.phase() !== 'form') return;
     const newValues = this.getPrefilledValues();
-    // The user may be about to type into the focused field.
+    // Does not prefill an empty field that has the focus, because the user may be about to type.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
-    this.patchModel(this.prefilled.update(newValues, this.model()));
+    this.patchModel(this.prefilledValues.updateValues(newValues, this.model()));
   }
 
-  /** Returns the visible request if a colleague of the user has submitted it for their organisation. */
+  /** Returns the submitted request if a colleague in the user's organisation has submitted it. */
   private getColleagueRequest(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
-    const isFromColleague = this.senderId && normalizeId(this.senderId) !== normalizeId(loggedInUser?.id);
+    const isFromColleague = this.submitterId && normalizeId(this.submitterId) !== normalizeId(loggedInUser?.id);
     return organization && isFromColleague ? this.submittedRequest() : undefined;
   }
 
-  /** Returns all prefilled values: default values, account data, dates and times. */
+  /** Returns all values that the app fills in for the user: default values, account data and the current date. */
   protected getPrefilledValues(): Model {
-    const defaultValues = this.storedRequest() ? {} : this.getDefaultValues();
-    const values: Model = { ...defaultValues, ...this.getApplicantValues() };
-    this.addDates(values);
+    const defaultValues = this.storedRequest() ? {} : this.getDefaultFormValues();
+    const values: Model = { ...defaultValues, ...this.getAccountOrColleagueValues() };
+    this.addCurrentDates(values);
     this.formatPhoneNumbers(values);
     return values;
   }
 
-  /** Returns the account data for the form. For the request of a colleague, this is the data of the colleague. */
-  private getApplicantValues(): Model {
+  /**
+   * Returns the account data for the form. If a colleague has submitted the request, it contains their personal data.
+   */
+  private getAccountOrColleagueValues(): Model {
     const account = this.auth.contact.value;
     if (!account) return {};
     const colleagueRequest = this.getColleagueRequest();
-    return this.getAccountValues(colleagueRequest ? getSenderAccount(account, colleagueRequest) : account);
+    return this.getFormValuesFromAccount(colleagueRequest ? getColleagueAccount(account, colleagueRequest) : account);
   }
 
-  /** Adds the current date and time. A read-only request shows the date of its submit. */
-  private addDates(values: Model) {
+  /**
+   * Adds the current date and time for fields that show them. A read-only request shows its submission date instead.
+   */
+  private addCurrentDates(prefilledValues: Model) {
     const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
     for (const { key, props } of getDataFields(this.fields())) {
       const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
-      if (formatDate) values[key] = date && formatDate(date);
+      if (formatDate) prefilledValues[key] = date && formatDate(date);
     }
   }
 
-  /** Formats phone numbers as their fields require. Another value with the same number gets the same format. */
-  private formatPhoneNumbers(values: Model) {
+  /** Formats prefilled phone numbers as the phone number fields of the form require. */
+  private formatPhoneNumbers(prefilledValues: Model) {
     const fieldsByNumber = new Map<unknown, DataField>();
     for (const field of getDataFields(this.fields()))
-      if (field.props.isPhoneNumber) fieldsByNumber.set(values[field.key], field);
-    for (const [key, value] of Object.entries(values)) {
+      if (field.props.isPhoneNumber) fieldsByNumber.set(prefilledValues[field.key], field);
+    for (const [key, value] of Object.entries(prefilledValues)) {
+      // Other fields with the same number get the same format.
       const field = fieldsByNumber.get(value);
-      if (value && field) values[key] = formatPhoneNumber(field, String(value));
+      if (value && field) prefilledValues[key] = formatPhoneNumber(field, String(value));
     }
   }
 
   // --- Files and request body
 
-  protected getFiles(stored: Stored | undefined, documentType: string): AttachmentEntry[] {
-    return toAttachmentEntries(stored?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');
+  protected getStoredFiles(storedRequest: Stored | undefined, documentType: string): AttachmentEntry[] {
+    return toAttachmentEntries(storedRequest?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');
   }
 
   /**
-   * Returns the translation key of the first upload error and focuses its field. Without `fieldKeys`, checks all file
-   * fields.
+   * Focuses the first file field with an upload error and returns the translation key of the error. Checks only
+   * `fieldKeys` if given.
    */
-  findFileError(fieldKeys?: string[]): string | undefined {
+  focusFirstUploadError(fieldKeys?: string[]): string | undefined {
     return this.fieldFocus.focusFirstUploadError(this.fields(), fieldKeys);
   }
 
-  protected createBody(model: Model): Model {
-    const body = createRequestBody(this.fields(), model, !!this.storedRequest());
+  protected createRequestBody(model: Model): Model {
+    const body = serializeFormData(this.fields(), model, !!this.storedRequest());
     if (this.config.omitsPreviousDocuments) delete body['previousDocuments'];
-    for (const list of this.rowLists) body[list.config.key] = list.toBody();
-    return this.prepareBody(body);
+    for (const list of this.rowLists) body[list.config.key] = list.toRequestBody();
+    return this.prepareRequestBody(body);
   }
 }

@@ -3,22 +3,22 @@ import { OptionLists, OptionListService } from '../../forms/option-lists.service
 import { FormDefinition, getOptionSources } from '../../forms/form-definition';
 import type { FormPage } from './form-page';
 
-/** Loads the options for the fields of a request page. */
+/** Loads the options for the select fields of a request page. */
 export class OptionsLoader {
   private readonly optionListService = inject(OptionListService);
-  /** Loaded options by field key. */
-  lists: OptionLists = {};
-  /** Resolves when the latest options are loaded. */
+  /** Loaded options by the key of their form field. */
+  optionLists: OptionLists = {};
+  /** Resolves when the latest API calls for options have finished. */
   whenLoaded?: Promise<void>;
 
-  /** Keys of the fields whose options the latest call loads. */
+  /** Keys of the form fields for which the latest API calls load options. */
   private requestedKeys: string[] = [];
 
   constructor(private readonly page: FormPage) {}
 
-  /** Whether some options are still loading or have failed to load. */
+  /** Whether the options of a field are still loading or have failed to load. */
   get isPending(): boolean {
-    return this.requestedKeys.some((key) => !this.lists[key]);
+    return this.requestedKeys.some((key) => !this.optionLists[key]);
   }
 
   settleWithRetry(): Promise<void> {
@@ -26,9 +26,10 @@ export class OptionsLoader {
   }
 
   /**
-   * Loads the options of all fields. Responses of earlier calls are ignored, because they can be in another language.
+   * Loads the options of all form fields. Ignores responses of earlier calls, because they can be in the previous
+   * language.
    */
-  load(fields: FormDefinition): Promise<void> {
+  loadFieldOptions(fields: FormDefinition): Promise<void> {
     const { entityName, extraOptionLists } = this.page.config;
     const sources = { ...getOptionSources(fields), ...extraOptionLists };
     this.requestedKeys = Object.keys(sources);
@@ -36,15 +37,20 @@ export class OptionsLoader {
     const thisLoad: Promise<void> = this.page.firstValueUntilLeave(optionsCall).then((lists) => {
       const isStale = this.whenLoaded !== thisLoad;
       if (isStale) return this.whenLoaded;
-      this.lists = { ...this.lists, ...lists };
+      this.optionLists = { ...this.optionLists, ...lists };
       return undefined;
     });
     this.whenLoaded = thisLoad;
     return thisLoad;
   }
 
-  /** Sets the loaded options in the fields. */
-  applyTo(fields: FormDefinition) {
-    this.optionListService.setOptions(fields, getOptionSources(fields), this.lists, this.page.config.entityName);
+  /** Shows the loaded options in the form fields. */
+  setFieldOptions(fields: FormDefinition) {
+    this.optionListService.setOptionsOfFields(
+      fields,
+      getOptionSources(fields),
+      this.optionLists,
+      this.page.config.entityName,
+    );
   }
 }

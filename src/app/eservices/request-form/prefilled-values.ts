@@ -2,65 +2,68 @@ import { getOptionValue, hasValue } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import { Model } from '../../forms/form-definition';
 
-/** Tracks which values the app has filled in, so that updates do not overwrite the user's changes. */
+/**
+ * Remembers which form values the app has prefilled, so that new account data does not overwrite the user's changes.
+ */
 export class PrefilledValues {
-  /** Latest prefilled values by field key. */
+  /** Latest prefilled values by the key of their form field. */
   values: Model = {};
-  /** All values of the latest update, including empty ones. */
-  private latestUpdate: Model = {};
-  /** Form data that prefilled values have replaced. It returns when the account no longer has a value. */
+  /** All values that the latest update contained, including empty ones. */
+  private valuesOfLastUpdate: Model = {};
+  /**
+   * Form data from before the first prefill. The form shows it again if the account no longer has a value for the
+   * field.
+   */
   private replacedValues: Model = {};
   private filledOn = formatShortDate();
 
-  /** Returns the changes that update the prefilled values in a form. Values that the user has changed are left out. */
-  update(newValues: Model, model: Model): Model {
+  /** Stores new prefilled values and returns those that the form must show. Omits fields that the user has changed. */
+  updateValues(newValues: Model, model: Model): Model {
     const previousValues = this.values;
-    this.values = this.getUsableValues(newValues, model);
-    this.latestUpdate = newValues;
+    this.values = this.omitEmptyAndUserValues(newValues, model);
+    this.valuesOfLastUpdate = newValues;
     const changes: Model = {};
-    for (const [key, value] of Object.entries(this.getPossibleChanges(previousValues, newValues))) {
+    for (const [key, value] of Object.entries(this.getCurrentAndRestoredValues(previousValues, newValues))) {
+      const isFieldEmpty = model[key] === undefined || model[key] === null;
       const wasPrefilled = key in previousValues;
-      const isEmpty = model[key] === undefined || model[key] === null;
       const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
-      const canReplace = wasPrefilled ? !hasUserChange : value !== null;
-      if (!isEmpty && !canReplace) continue;
+      // The first prefilled value replaces any form data. Later ones never replace a change by the user.
+      const canReplaceFieldValue = wasPrefilled ? !hasUserChange : value !== null;
+      if (!isFieldEmpty && !canReplaceFieldValue) continue;
       if (!wasPrefilled) this.replacedValues[key] = model[key];
       changes[key] = value;
     }
     return changes;
   }
 
-  /** Returns the latest prefilled values, and the original form data for values that are no longer prefilled. */
-  private getPossibleChanges(previousValues: Model, newValues: Model): Model {
+  /** Returns the latest prefilled values. Fields that are no longer prefilled get back their original form data. */
+  private getCurrentAndRestoredValues(previousValues: Model, newValues: Model): Model {
     const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
-    // The account data contains null if the date of birth is missing.
+    // If the account has no date of birth, the form data contains null instead of undefined.
     if (newValues['dateOfBirth'] === null) changes['dateOfBirth'] = null;
     return { ...changes, ...this.values };
   }
 
-  /**
-   * Returns the new values that are not empty. Leaves out fields that the user had to fill in because the account
-   * lacked the value.
-   */
-  private getUsableValues(newValues: Model, model: Model): Model {
-    const usableValues: Model = {};
+  /** Removes empty values, and values for fields that the user has filled in because the account had no value. */
+  private omitEmptyAndUserValues(newValues: Model, model: Model): Model {
+    const prefillableValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
-      const wasMissing = key in this.latestUpdate && !(key in this.values);
-      const isUserValue = wasMissing && hasValue(model[key]);
+      const wasMissingInAccount = key in this.valuesOfLastUpdate && !(key in this.values);
+      const isUserValue = wasMissingInAccount && hasValue(model[key]);
       const isEmpty = !Array.isArray(value) && !hasValue(value);
-      if (!isEmpty && !isUserValue) usableValues[key] = value;
+      if (!isEmpty && !isUserValue) prefillableValues[key] = value;
     }
-    return usableValues;
+    return prefillableValues;
   }
 
-  /** Whether the values were filled in on an earlier day. */
+  /** Whether the form was prefilled on an earlier day, so that its date is outdated. */
   isFromEarlierDay(): boolean {
     return this.filledOn !== formatShortDate();
   }
 
-  /** Returns the changes that update the date and time in a form. Values that the user has changed are left out. */
-  updateDate(newValues: Model, model: Model): Model {
+  /** Returns the current date and time for the prefilled fields of a form. Omits fields that the user has changed. */
+  updateDateAndTime(newValues: Model, model: Model): Model {
     const changes: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
       const isUnchanged = key in this.values && model[key] === this.values[key];

@@ -12,88 +12,101 @@ import { apiCallFailed, BlockingError, notFound, RequestError, RequestMode, Stor
 import { normalizeId } from './request-data';
 
 export const SUBMIT_MESSAGES = 'forms.notifications.submit';
-/** Modes in which the user renews, modifies or cancels a permit. */
-const FOLLOW_UP_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
-/** Maximum number of requests that the app loads to find one in the request list. */
+/** Modes in which the user renews, modifies or cancels an existing permit. */
+const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
+/** Maximum number of requests that the app loads when it searches for a request in the user's request list. */
 const MAX_LISTED_REQUESTS = 200;
-/** Timeout in milliseconds for loading the status of a request from the request list. */
+/** Milliseconds after which the app stops waiting for the status from the request list. */
 const REQUEST_LIST_TIMEOUT = 10_000;
 
-/** Whether the department has returned a request for correction. */
-type ReturnStatus = 'returned' | 'notReturned' | 'unknown';
+/** Whether the department has returned a request to the user for correction. */
+type CorrectionStatus = 'returned' | 'notReturned' | 'unknown';
 
-/** Result of a search in the request list of the account. */
+/** Result of a search for one request in the user's request list. */
 interface ListSearchResult {
-  entry?: CaseSummary;
-  /** Whether the request is missing in the list. False if the response contains only a part of the list. */
-  isUnlisted: boolean;
+  listedRequest?: CaseSummary;
+  /** Whether the complete request list does not contain the request. False if only a part of the list was loaded. */
+  isMissingInList: boolean;
 }
 
-/** A loaded request or permit, or the error that prevents the user from using it. */
-export type FindResult<Stored> = { stored: Stored } | { error: RequestError };
+/** Result of a search by number: the request or permit, or the error that prevents the user from opening it. */
+export type FindResult<Stored> = { storedRequest: Stored } | { error: RequestError };
 
-/** Base class of `RequestPage`. Checks whether the user may submit a request, and loads stored requests and permits. */
+/**
+ * Base class of `RequestPage` that loads submitted requests and permits, and checks whether the user may open or submit
+ * them.
+ */
 @Directive()
 export abstract class RequestAccessPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   protected readonly history = inject(HistoryService);
   protected readonly authClient = inject(AuthClient);
   protected readonly route = inject(ActivatedRoute);
-  /** Statuses from the request list. They have priority over the status in the record. */
-  private readonly listedStatuses = new WeakMap<StoredRequest, OptionItem>();
+  /** Statuses from the user's request list. They are more reliable than the status in the request itself. */
+  private readonly statusesFromList = new WeakMap<StoredRequest, OptionItem>();
 
-  /** Identifies the latest page load. Responses of earlier loads are ignored. */
+  /** Identifies the latest page load, so that the page can ignore responses of earlier loads. */
   protected currentLoad?: object;
 
   // --- Methods that service pages override
 
-  /** Emits the error that prevents the account from submitting a request, or undefined. */
+  /** Checks whether the account may submit a request. Emits an error if not, and otherwise undefined. */
   protected checkEligibility(_account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
-  /** Emits the error that prevents a correction of this request or a follow-up of this permit, or undefined. */
-  protected loadBlockingError(_stored: Stored): Observable<RequestError | undefined> {
+  /**
+   * Checks with the API whether the user may correct this request, or renew, modify or cancel this permit. Emits an
+   * error if not.
+   */
+  protected checkStoredRequest(_storedRequest: Stored): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
-  protected loadStoredRequest(number: string, numberType: 'request' | 'permit'): Observable<Stored | null> {
-    return this.config.client.getRequest(number, numberType);
+  protected loadStoredRequest(
+    requestOrPermitNumber: string,
+    numberType: 'request' | 'permit',
+  ): Observable<Stored | null> {
+    return this.config.client.getRequest(requestOrPermitNumber, numberType);
   }
 
-  /** Returns the ID of the user who submitted the request, if the record contains it. */
-  protected getSenderId({ requesterId, contactId }: Stored): string | undefined {
+  /** Returns the ID of the user who submitted the request. Undefined if the request does not contain it. */
+  protected getSubmitterId({ requesterId, contactId }: Stored): string | undefined {
     return requesterId ?? contactId;
   }
 
-  /** Loads additional data that the form of a request or permit needs. */
-  protected loadRelatedData(_stored: Stored): Observable<unknown> {
+  /** Loads additional data that the form needs to show a request or permit. */
+  protected loadRelatedData(_storedRequest: Stored): Observable<unknown> {
     return of(undefined);
   }
 
-  /** Loads one page of the request list of the account. */
-  protected loadRequestList(filter: object, page: number, size: number): Observable<Page<CaseSummary> | null> {
-    return this.authClient.getFilterSubmittedServices(filter, page, size);
+  /** Loads one page of the user's request list. */
+  protected loadRequestList(
+    filter: object,
+    pageNumber: number,
+    pageSize: number,
+  ): Observable<Page<CaseSummary> | null> {
+    return this.authClient.getFilterSubmittedServices(filter, pageNumber, pageSize);
   }
 
   // --- Access
 
   /**
-   * Returns the error that prevents the user from submitting a request now. It can change while the page is open, for
-   * example when a licence expires.
+   * Returns the error that currently prevents the account from submitting a request, for example an expired licence.
    */
-  protected loadEligibilityError(): Promise<RequestError | undefined> {
+  protected getEligibilityError(): Promise<RequestError | undefined> {
     return this.firstValueUntilLeave(runCheck(() => this.checkEligibility(this.auth.contact.value)));
   }
 
-  /** Shows an error if the account may not submit a request. Never resolves if the error redirects to another page. */
+  /** Shows an error if the account may not submit a request. Never resolves if the app then redirects the user. */
   protected async showEligibilityError() {
     await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    const error = await this.loadEligibilityError();
+    const error = await this.getEligibilityError();
     if (error && !this.isReadOnly()) await this.showError(error);
   }
 
   /**
-   * Shows an error message. If the error has a redirect, the user then leaves the page, and the promise never resolves.
+   * Shows an error message. If the error has a redirect, the app then opens another page, and the promise never
+   * resolves.
    */
   protected async showError({ message, redirectTo }: RequestError) {
     const translationKey = message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`;
@@ -101,21 +114,21 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       await this.dialogs.showError(translationKey);
       return;
     }
-    // Without a current load, the user finds no form when they navigate back.
+    // Stops loading this page, so that it shows no form if the user navigates back.
     this.currentLoad = undefined;
     this.phase.set('loading');
     await this.firstValueUntilLeave(from(this.dialogs.showError(translationKey)));
     this.history.returnTo(redirectTo);
-    // This promise never resolves, so that the caller does not continue on the page that the user leaves.
+    // Never resolves, because the calling function must not continue after the redirect.
     await this.firstValueUntilLeave(NEVER);
   }
 
-  /** Whether a visitor must sign in before the submit, because the form is about a permit or needs account data. */
-  shouldSignIn(): boolean {
+  /** Whether a visitor must sign in to submit the form, because it needs a permit or data from an account. */
+  needsSignIn(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
     const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
     if (isFollowUp) return true;
-    const accountFields = this.getAccountFields();
+    const accountFields = this.getAccountFieldKeys();
     const needsAccount = ({ key, hide, props }: DataField) => {
       const isLocked = props['disabled'] || props['readonly'];
       return accountFields.includes(key) && !hide && isLocked && !hasValue(this.model()[key]);
@@ -129,164 +142,172 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
 
   // --- Stored requests and permits
 
-  /** Loads a request or permit by its number, and checks whether the user may open it. */
-  protected async findStoredRequest(number: string, numberType: 'request' | 'permit'): Promise<FindResult<Stored>> {
-    const stored = await this.firstValueUntilLeave(defer(() => this.loadStoredRequest(number, numberType)));
-    const hasFailed = stored === undefined;
+  /** Loads a request or permit by its number. Returns an error instead if the user may not open it. */
+  protected async findStoredRequest(
+    requestOrPermitNumber: string,
+    numberType: 'request' | 'permit',
+  ): Promise<FindResult<Stored>> {
+    const storedRequest = await this.firstValueUntilLeave(
+      defer(() => this.loadStoredRequest(requestOrPermitNumber, numberType)),
+    );
+    const hasFailed = storedRequest === undefined;
     if (hasFailed) return { error: apiCallFailed };
-    if (!stored?.isFound) return { error: notFound };
-    const isForbidden = this.isSubmittedRequest() && !(await this.canRead(stored));
+    if (!storedRequest?.isFound) return { error: notFound };
+    const isForbidden = this.isSubmittedRequest() && !(await this.canReadRequest(storedRequest));
     if (isForbidden) return { error: { ...notFound, redirectTo: '/dashboard' } };
-    return this.validateStoredRequest(stored);
+    return this.validateStoredRequest(storedRequest);
+  }
+
+  /** Checks whether the user may submit the form for this request or permit. Returns an error instead if not. */
+  protected async validateStoredRequest(storedRequest: Stored): Promise<FindResult<Stored>> {
+    await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
+    if (this.isReadOnly()) return { storedRequest };
+    const error = await this.firstValueUntilLeave(this.findErrorThatPreventsSubmit(storedRequest));
+    return error ? { error } : { storedRequest };
   }
 
   /**
-   * Loads related data of a request or permit, and checks whether the user may submit the form. Read-only requests need
-   * no check.
+   * Emits the error that prevents the user from submitting the form for this request or permit. Emits undefined if
+   * there is none.
    */
-  protected async validateStoredRequest(stored: Stored): Promise<FindResult<Stored>> {
-    await this.firstValueUntilLeave(this.loadRelatedData(stored));
-    if (this.isReadOnly()) return { stored };
-    const error = await this.firstValueUntilLeave(this.findBlockingError(stored));
-    return error ? { error } : { stored };
-  }
-
-  /**
-   * Emits the error that prevents a correction or follow-up, or undefined. Checks the config before it calls the API.
-   */
-  protected findBlockingError(stored: Stored): Observable<RequestError | undefined> {
-    const isBlocking = ({ appliesTo, modes = FOLLOW_UP_MODES }: BlockingError<Stored>) =>
-      modes.includes(this.mode()) && appliesTo(stored);
+  protected findErrorThatPreventsSubmit(storedRequest: Stored): Observable<RequestError | undefined> {
+    const isBlocking = ({ appliesTo, modes = PERMIT_MODES }: BlockingError<Stored>) =>
+      modes.includes(this.mode()) && appliesTo(storedRequest);
     const blockingError = this.config.blockingErrors?.find(isBlocking);
     if (blockingError) return of(blockingError);
-    return runCheck(() => this.loadBlockingError(stored));
+    return runCheck(() => this.checkStoredRequest(storedRequest));
   }
 
-  /**
-   * Whether the account may read the request. Checks the request list if the record alone does not contain enough data.
-   */
-  private async canRead(stored: Stored): Promise<boolean> {
+  /** Whether the user may read the request. If the request does not contain its owner, their request list decides. */
+  private async canReadRequest(storedRequest: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    this.senderId = this.getSenderId(stored);
-    const isOwner = !account || hasSameId(account, [stored.customerId, this.senderId]);
-    // Only the form of an organisation shows the user who submitted the request.
-    const needsSender = !this.senderId && !!account?.organization && this.getPersonFields().length > 0;
-    const needsStatus = !this.hasMatchingStatus(stored);
-    if (isOwner && !needsSender && !needsStatus) return true;
+    this.submitterId = this.getSubmitterId(storedRequest);
+    const isOwner = !account || hasSameId(account, [storedRequest.customerId, this.submitterId]);
+    // The form of an organisation shows who submitted the request, so it needs the ID of this user.
+    const needsSubmitter = !this.submitterId && !!account?.organization && this.getPersonalDataFieldKeys().length > 0;
+    const canDecideWithoutList = isOwner && !needsSubmitter;
+    if (canDecideWithoutList && this.isStatusConsistentWithUrl(storedRequest)) return true;
 
-    const needsOnlyStatus = isOwner && !needsSender;
-    const listSearch = needsOnlyStatus ? this.findInRequestListWithTimeout() : this.findInRequestList();
+    // The app waits only a limited time for the list if it needs nothing but the status.
+    const listSearch = canDecideWithoutList ? this.findRequestInListWithTimeout() : this.findRequestInList();
     const result = await this.firstValueUntilLeave(listSearch);
-    this.senderId ??= result?.entry?.contactId;
-    this.keepListedStatus(stored, result?.entry);
-    return isOwner || !result?.isUnlisted;
+    this.submitterId ??= result?.listedRequest?.contactId;
+    this.rememberStatusFromList(storedRequest, result?.listedRequest);
+    return isOwner || !result?.isMissingInList;
   }
 
-  /** Searches for the request of this page in the request list of the account. */
-  private findInRequestList(): Observable<ListSearchResult> {
+  /** Searches for the request of this page in the user's request list. */
+  private findRequestInList(): Observable<ListSearchResult> {
     const { requestNumber } = this;
     return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
         const items = response?.items;
-        // The response also contains requests whose number only includes the searched number.
-        const entry = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
+        // A search for "V-1" also finds "V-10", so the app compares the whole number.
+        const listedRequest = items?.find((item) => normalizeId(item.requestNumber) === normalizeId(requestNumber));
         const isListComplete = !!items && items.length >= (response?.totalCountRecords ?? 0);
-        return { entry, isUnlisted: !entry && isListComplete };
+        return { listedRequest, isMissingInList: !listedRequest && isListComplete };
       }),
     );
   }
 
-  private findInRequestListWithTimeout() {
-    return this.findInRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
-  }
-
-  /** Opens the correction instead of the preview if the request is returned and the user may correct it. */
-  protected async switchToCorrection(stored: Stored) {
-    const isCorrectable = this.isReadOnly() && this.config.titles.correction && this.isReturned(stored);
-    if (!isCorrectable) return;
-    this.phase.set('loading');
-    this.mode.set('correction');
-    const result = await this.validateStoredRequest(stored);
-    const isBlocked = 'error' in result || (await this.loadEligibilityError());
-    if (!isBlocked) return this.optionsLoader.whenLoaded;
-    this.mode.set('preview');
-    await this.firstValueUntilLeave(this.loadRelatedData(stored));
+  private findRequestInListWithTimeout() {
+    return this.findRequestInList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
   /**
-   * Returns whether the request is returned for correction. A status from the request list has priority over the
-   * record.
+   * Switches from the preview to the correction if the department has returned the request and the user may correct it.
    */
-  protected getReturnStatus(stored: Stored): ReturnStatus {
-    const listedStatus = this.listedStatuses.get(stored);
-    const hasStatus = listedStatus || this.getStatusLabel(stored);
+  protected async openCorrectionIfReturned(storedRequest: Stored) {
+    const isCorrectable =
+      this.isReadOnly() && this.config.titles.correction && this.isReturnedForCorrection(storedRequest);
+    if (!isCorrectable) return;
+    this.phase.set('loading');
+    this.mode.set('correction');
+    const findResult = await this.validateStoredRequest(storedRequest);
+    const hasError = 'error' in findResult || (await this.getEligibilityError());
+    if (!hasError) return this.optionsLoader.whenLoaded;
+    this.mode.set('preview');
+    // The preview can need other data than the correction.
+    await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
+  }
+
+  /**
+   * Returns whether the department has returned the request for correction. The status from the request list has
+   * priority.
+   */
+  protected getCorrectionStatus(storedRequest: Stored): CorrectionStatus {
+    const listedStatus = this.statusesFromList.get(storedRequest);
+    const hasStatus = listedStatus || this.getStatusLabel(storedRequest);
     if (!hasStatus) return 'unknown';
-    const statuses = listedStatus ? [listedStatus] : [stored.statusReason, stored.status, stored.statusCode];
+    const statuses = listedStatus
+      ? [listedStatus]
+      : [storedRequest.statusReason, storedRequest.status, storedRequest.statusCode];
     const isReturned = statuses.some((status) => isOptionSelected(status, RETURNED_FOR_CORRECTION));
     return isReturned ? 'returned' : 'notReturned';
   }
 
-  /** Whether the request is known to be returned for correction. */
-  protected isReturned(stored: Stored): boolean {
-    return this.getReturnStatus(stored) === 'returned';
+  /** Whether the department has returned the request for correction. False if the status is unknown. */
+  protected isReturnedForCorrection(storedRequest: Stored): boolean {
+    return this.getCorrectionStatus(storedRequest) === 'returned';
   }
 
-  /** Whether the URL opens the correction of a request. */
-  protected isCorrectionUrl(): boolean {
+  /** Whether the URL opens the page for correcting a returned request. */
+  protected hasCorrectionUrl(): boolean {
     return this.route.snapshot.params['type'] === 'update';
   }
 
-  /**
-   * Whether the record and the URL agree that the request is returned or not. If they disagree, the status in the
-   * request list decides, because some records have their own status codes.
-   */
-  private hasMatchingStatus(stored: Stored): boolean {
+  /** Whether the URL fits the status of the request. Only returned requests should have the URL of a correction. */
+  private isStatusConsistentWithUrl(storedRequest: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
-    return isVisitor || this.isReturned(stored) === this.isCorrectionUrl();
+    return isVisitor || this.isReturnedForCorrection(storedRequest) === this.hasCorrectionUrl();
   }
 
-  /** Stores the status from the request list if the record and the URL disagree. */
-  private keepListedStatus(stored: Stored, listEntry?: CaseSummary) {
-    const listedStatus = listEntry?.statusReason;
-    if (listedStatus && !this.hasMatchingStatus(stored)) this.listedStatuses.set(stored, listedStatus);
+  /** Stores the status from the request list if the status in the request does not match the URL. */
+  private rememberStatusFromList(storedRequest: Stored, listedRequest?: CaseSummary) {
+    const listedStatus = listedRequest?.statusReason;
+    if (listedStatus && !this.isStatusConsistentWithUrl(storedRequest))
+      this.statusesFromList.set(storedRequest, listedStatus);
   }
 
-  /** Loads the latest version of the visible request. */
+  /** Loads the visible request again to find out whether it has changed. */
   protected loadLatestRequest(): Observable<Stored> {
     return defer(() => this.loadStoredRequest(this.requestNumber, 'request')).pipe(
-      switchMap((stored) => {
-        if (!stored) throw new Error(`The back office returned no data for request ${this.requestNumber}.`);
-        if (!stored.isFound || this.hasMatchingStatus(stored)) return of(stored);
-        return this.loadListedStatus(stored).pipe(map(() => stored));
+      switchMap((storedRequest) => {
+        if (!storedRequest) throw new Error(`The back office returned no data for request ${this.requestNumber}.`);
+        if (!storedRequest.isFound || this.isStatusConsistentWithUrl(storedRequest)) return of(storedRequest);
+        return this.loadStatusFromList(storedRequest).pipe(map(() => storedRequest));
       }),
     );
   }
 
-  /** Loads the status of a request from the request list. */
-  private loadListedStatus(stored: Stored): Observable<unknown> {
-    // A correction needs the list, because only the list knows whether the request is still returned. There are two
-    // exceptions: the record itself says so, or it has changed since the form was loaded, so nothing is submitted.
+  /** Loads the status of a request from the user's request list. */
+  private loadStatusFromList(storedRequest: Stored): Observable<unknown> {
+    // Only a correction needs the status from the list. Exceptions are requests whose own status is "returned", and
+    // changed requests, which the app does not submit.
     const isListOptional =
-      this.mode() !== 'correction' || this.isReturned(stored) || this.requestChanges.hasNewValues(stored);
+      this.mode() !== 'correction' ||
+      this.isReturnedForCorrection(storedRequest) ||
+      this.requestChanges.hasRequestChanged(storedRequest);
     const listSearch = isListOptional
-      ? this.findInRequestListWithTimeout().pipe(catchError(() => of(undefined)))
-      : this.findInRequestList();
-    return listSearch.pipe(tap((result) => this.keepListedStatus(stored, result?.entry)));
+      ? this.findRequestInListWithTimeout().pipe(catchError(() => of(undefined)))
+      : this.findRequestInList();
+    return listSearch.pipe(tap((result) => this.rememberStatusFromList(storedRequest, result?.listedRequest)));
   }
 
-  /** Whether the visible request has changed in the back office or can no longer be corrected. */
+  /** Whether the form shows outdated data, or the request can no longer be corrected. */
   protected isFormStale(latestRequest: Stored): boolean {
     if (!latestRequest.isFound) return true;
-    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(latestRequest) === 'notReturned';
-    return isCorrectionClosed || this.requestChanges.hasNewValues(latestRequest);
+    const isCorrectionClosed =
+      this.mode() === 'correction' && this.getCorrectionStatus(latestRequest) === 'notReturned';
+    return isCorrectionClosed || this.requestChanges.hasRequestChanged(latestRequest);
   }
 }
 
-/** Runs a check that emits an error or undefined. A failed API call counts as an error, too. */
+/** Runs a check that emits an error or undefined. If its API call fails, emits an error, too. */
 const runCheck = (check: () => Observable<RequestError | undefined>): Observable<RequestError | undefined> =>
   defer(check).pipe(catchError(() => of(apiCallFailed)));
 
-/** Whether one of the IDs belongs to the account, its signed-in user or its organisation. */
+/** Whether one of the IDs belongs to the account: to its owner, its signed-in user or its organisation. */
 function hasSameId({ contact, loggedInUser, organization }: AccountOrContactInfo, ids: unknown[]): boolean {
   const normalizedIds = ids.map(normalizeId);
   return [contact, loggedInUser, organization].some((part) => part?.id && normalizedIds.includes(normalizeId(part.id)));

@@ -14,84 +14,92 @@ import { StoredRequest } from './request-config';
 
 const STATUS_KEYS = ['statusReason', 'status', 'statusCode'];
 
-/** Returns the IDs of files or rows. Files have their ID in `guid`. */
+/** Returns the IDs of files or rows. Files have their ID in `guid`, rows in `id`. */
 const getItemIds = (items: Model[] = []) => items.map(({ guid, id }) => guid ?? id);
 
 const getReviewComment = (request: StoredRequest) => cleanText((request as Model)['reviewComment'] ?? '');
 
-/** Compares a stored request with its latest version and with the user's changes. */
+/**
+ * Finds the differences between the request in the form, its latest version in the back office and the user's changes.
+ */
 export class RequestChanges {
   private readonly documents = inject(DocumentsClient);
   private readonly translate = inject(TranslateService);
   private language: string | null = null;
-  /** IDs of the files and rows that this page has tried to delete. */
+  /** IDs of removed files and rows that the app has started to delete in the back office. */
   private deletedIds = new Set<unknown>();
 
   constructor(private readonly page: FormPage) {}
 
-  /** Starts a new comparison when the page shows a form. */
-  reset() {
+  /** Remembers the language of a new form, and forgets the files and rows that the user deleted in the previous one. */
+  startComparison() {
     this.language = this.translate.currentLang();
     this.deletedIds = new Set();
   }
 
-  /** Whether the status or a visible value has changed in the latest version of the request. */
-  hasNewValues(latestRequest: StoredRequest): boolean {
+  /** Whether the request has changed in the back office since the form was loaded. */
+  hasRequestChanged(latestRequest: StoredRequest): boolean {
     const storedValues = this.toFormValues(this.page.storedRequest()!);
     const latestValues = this.toFormValues(latestRequest);
     const hasChanged = (key: string, isTime = false) =>
       this.toComparisonKey(storedValues[key], isTime) !== this.toComparisonKey(latestValues[key], isTime);
-    // The app updates prefilled values itself, so they are not compared.
-    const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilled.values));
+    // Ignores prefilled fields, because they show the latest account data and not the data of the request.
+    const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilledValues.values));
     const hasFieldChanged = fields.some(({ key, props }) => hasChanged(key, props['timeOnly']));
     const hasStatusChanged = STATUS_KEYS.some((key) => hasChanged(key));
-    const hasListChanged = this.getComparableLists(storedValues, latestValues).some((key) => hasChanged(key));
+    const hasListChanged = this.getComparableListKeys(storedValues, latestValues).some((key) => hasChanged(key));
     return hasFieldChanged || hasStatusChanged || hasListChanged;
   }
 
   /**
-   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user
-   * fills in, because the department may have translated the others.
+   * Returns the keys of the lists to compare. After a language change, these are only the lists that the user fills in,
+   * because the API may translate the others.
    */
-  private getComparableLists(storedValues: Model, latestValues: Model): string[] {
+  private getComparableListKeys(storedValues: Model, latestValues: Model): string[] {
     const isSameLanguage = this.language === this.translate.currentLang();
     if (!isSameLanguage) return this.page.rowLists.map(({ config }) => config.key);
     const keys = Object.keys({ ...storedValues, ...latestValues });
     return keys.filter((key) => Array.isArray(storedValues[key] ?? latestValues[key]));
   }
 
-  /** Returns a text that is the same for equal values. Ignores items that this page has deleted. */
-  private toComparisonKey(value: unknown, isTime: boolean): string {
-    if (Array.isArray(value)) return getComparisonKey(value.filter((item) => !this.deletedIds.has(Object(item).id)));
-    // The API returns a time with an arbitrary date.
-    return isTime && value ? formatApiTime(value as string) : getComparisonKey(value);
+  /**
+   * Returns a text that is the same for equal field values. Ignores files and rows that the app has already deleted.
+   */
+  private toComparisonKey(fieldValue: unknown, isTimeField: boolean): string {
+    if (Array.isArray(fieldValue))
+      return getComparisonKey(fieldValue.filter((item) => !this.deletedIds.has(Object(item).id)));
+    // Compares only the time, because the API returns it with an arbitrary date.
+    return isTimeField && fieldValue ? formatApiTime(fieldValue as string) : getComparisonKey(fieldValue);
   }
 
-  /** Whether the department has changed its comment. After a language change, a different text can be a translation. */
-  hasNewComment(latestRequest: StoredRequest): boolean {
+  /**
+   * Whether the department has written a new comment. After a language change, a different text can be a translation.
+   */
+  hasNewReviewComment(latestRequest: StoredRequest): boolean {
     const isSameLanguage = this.language === this.translate.currentLang();
     return isSameLanguage && getReviewComment(this.page.storedRequest()!) !== getReviewComment(latestRequest);
   }
 
-  /** Converts a stored request into form data, including its files. */
-  private toFormValues(record: StoredRequest): Model {
+  /** Converts a submitted request into form data, including its files. */
+  private toFormValues(storedRequest: StoredRequest): Model {
     const fields = this.page.fields();
-    const files = getFileFields(fields).map(({ key }) => [key, record.documents?.[key.toLowerCase()]]);
-    return { ...createFormModel(fields, record), ...Object.fromEntries(files) };
+    const files = getFileFields(fields).map(({ key }) => [key, storedRequest.documents?.[key.toLowerCase()]]);
+    return { ...createFormModel(fields, storedRequest), ...Object.fromEntries(files) };
   }
 
   /**
-   * Deletes the files and rows that the user has removed from a returned request. The request of a follow-up keeps
-   * them, because they can belong to its permit, too.
+   * Deletes files and rows in the back office that the user has removed from a returned request. Keeps those that can
+   * also belong to an existing permit.
    */
   deleteRemovedItems(latestRequest: StoredRequest): Observable<unknown> {
     const canDelete = this.page.mode() === 'correction' && !this.page.isPermitFollowUp();
     if (!canDelete) return of(null);
-    const deletions = [...this.createFileDeletions(latestRequest), ...this.createRowDeletions(latestRequest)];
+    const deletions = [...this.createFileDeleteCalls(latestRequest), ...this.createRowDeleteCalls(latestRequest)];
     return concat(of(null), ...deletions).pipe(last());
   }
 
-  private createFileDeletions(latestRequest: StoredRequest): Observable<unknown>[] {
+  /** Creates the API calls that delete the files that the user has removed. Skips files that no longer exist. */
+  private createFileDeleteCalls(latestRequest: StoredRequest): Observable<unknown>[] {
     const { initialModel } = this.page;
     const model = this.page.model();
     const storedIds = getItemIds(Object.values(latestRequest.documents ?? {}).flat());
@@ -102,40 +110,42 @@ export class RequestChanges {
     });
     return removedIds
       .filter((id) => storedIds.includes(id))
-      .map((id) => this.deleteItem(id, () => this.documents.deleteAttachment(id)));
+      .map((id) => this.createDeleteCall(id, () => this.documents.deleteAttachment(id)));
   }
 
-  private createRowDeletions(latestRequest: StoredRequest): Observable<unknown>[] {
+  /** Creates the API calls that delete the rows that the user has removed. Skips rows that no longer exist. */
+  private createRowDeleteCalls(latestRequest: StoredRequest): Observable<unknown>[] {
     return this.page.rowLists.flatMap((list) => {
       const storedIds = getItemIds((latestRequest as Model)[list.config.key]);
-      const removedIds = list.getRemovedIds().filter((id) => storedIds.includes(id));
-      return removedIds.map((id) => this.deleteItem(id, () => list.config.deleteStoredRow(id)));
+      const removedIds = list.getRemovedRowIds().filter((id) => storedIds.includes(id));
+      return removedIds.map((id) => this.createDeleteCall(id, () => list.config.deleteStoredRow(id)));
     });
   }
 
-  private deleteItem(id: string, call: () => Observable<unknown>): Observable<unknown> {
+  private createDeleteCall(fileOrRowId: string, deleteCall: () => Observable<unknown>): Observable<unknown> {
     return defer(() => {
-      this.deletedIds.add(id);
-      return call();
+      this.deletedIds.add(fileOrRowId);
+      return deleteCall();
     });
   }
 
   /**
-   * Returns the labels and texts of the user's changes, so that they can copy them. Leaves out what `latestRequest`
-   * already contains.
+   * Returns the labels and texts of everything that the user has entered. Leaves out what `latestRequest` already
+   * contains.
    */
-  getUnsavedEntries(latestRequest?: StoredRequest): Fact[] {
-    const knownValues = [this.page.initialModel, this.page.prefilled.values];
-    if (latestRequest) knownValues.push(this.toFormValues(latestRequest));
-    return [...this.getUnsavedFields(knownValues), ...this.getUnsavedRows(knownValues)];
+  getUnsavedInput(latestRequest?: StoredRequest): Fact[] {
+    const valuesToOmit = [this.page.initialModel, this.page.prefilledValues.values];
+    if (latestRequest) valuesToOmit.push(this.toFormValues(latestRequest));
+    return [...this.getUnsavedFields(valuesToOmit), ...this.getUnsavedRows(valuesToOmit)];
   }
 
-  private getUnsavedFields(knownValues: Model[]): Fact[] {
+  /** Returns the labels and texts of form fields that the user has filled in. Omits values in `valuesToOmit`. */
+  private getUnsavedFields(valuesToOmit: Model[]): Fact[] {
     const model = this.page.model();
     const isUserInput = ({ key, type, hide, props }: DataField) => {
-      // The user must accept a declaration again with every submit.
+      // Ignores accepted declarations, because the user must accept them again with every submit.
       const isDeclaration = type === 'checkbox' && props.required;
-      const isKnown = knownValues.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
+      const isKnown = valuesToOmit.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
       return !hide && !isDeclaration && !isKnown;
     };
     return getDataFields(this.page.fields())
@@ -143,10 +153,11 @@ export class RequestChanges {
       .map((field) => [field.props.label!, this.getDisplayText(model[field.key], field)]);
   }
 
-  private getUnsavedRows(knownValues: Model[]): Fact[] {
+  /** Returns the labels and texts of all cells in rows that the user has added. Omits rows in `valuesToOmit`. */
+  private getUnsavedRows(valuesToOmit: Model[]): Fact[] {
     return this.page.rowLists.flatMap(({ config: { key, columns }, rows }) => {
       const getRowKey = (row: Model) => String(Object.keys(columns).map((column) => getComparisonKey(row[column])));
-      const knownRowKeys = knownValues.flatMap((values) => (values[key] ?? []).map(getRowKey));
+      const knownRowKeys = valuesToOmit.flatMap((values) => (values[key] ?? []).map(getRowKey));
       const newRows = rows.filter((row) => !knownRowKeys.includes(getRowKey(row)));
       return newRows.flatMap((row) =>
         Object.entries(columns).map(([column, label]): Fact => [label, getCellText(row[column])]),
@@ -154,22 +165,27 @@ export class RequestChanges {
     });
   }
 
-  /** Returns the text that the user sees for a field value. */
-  private getDisplayText(value: unknown, field: DataField): string {
+  /** Returns the text that the form shows for a field value. */
+  private getDisplayText(fieldValue: unknown, field: DataField): string {
     const { type, props } = field;
-    if (Array.isArray(value)) return value.map((item) => this.getDisplayText(item, field)).join('\n');
-    if (typeof value === 'boolean') return this.translate.instant(`forms.labels.${value ? 'yes' : 'no'}`);
-    if (type === 'calendar' && value) {
-      const date = new Date(String(value));
+    if (Array.isArray(fieldValue)) return fieldValue.map((item) => this.getDisplayText(item, field)).join('\n');
+    if (typeof fieldValue === 'boolean') return this.translate.instant(`forms.labels.${fieldValue ? 'yes' : 'no'}`);
+    if (type === 'calendar' && fieldValue) {
+      const date = new Date(String(fieldValue));
       return props['timeOnly'] ? formatTime(date, this.translate.currentLang()) : formatShortDate(date);
     }
     const options = (props.options ?? []) as Model[];
-    const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(value)));
-    const { label, name, address } = Object(selectedOption ?? value);
-    const isRecord = typeof value === 'object' && value;
-    if (!isRecord) return String(label ?? value ?? '');
-    const getPropertyTexts = () =>
-      Object.values(value).map((item) => this.getDisplayText(item, { ...field, props: {} }));
-    return label ?? name ?? address ?? getPropertyTexts().join(' – ');
+    const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(fieldValue)));
+    const isRecord = typeof fieldValue === 'object' && fieldValue !== null;
+    if (!isRecord) return String(selectedOption?.['label'] ?? fieldValue ?? '');
+    return this.getRecordText(selectedOption ?? fieldValue, field);
+  }
+
+  /** Returns the label, name or address of a record. If it has none of them, joins the texts of all its properties. */
+  private getRecordText(record: Model, field: DataField): string {
+    const text = record['label'] ?? record['name'] ?? record['address'];
+    if (text !== undefined && text !== null) return text;
+    const propertyTexts = Object.values(record).map((item) => this.getDisplayText(item, { ...field, props: {} }));
+    return propertyTexts.join(' – ');
   }
 }

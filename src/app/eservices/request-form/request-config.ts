@@ -6,12 +6,12 @@ import { FormDefinition } from '../../forms/form-definition';
 import type { AccountMapping } from './applicant';
 
 /**
- * What the user does on the request page. In `preview` they read a submitted request, in `correction` they change a
- * returned one, and in `completion` they add missing data, such as a report.
+ * What the user does on the page: `preview` reads a submitted request, `correction` changes a returned one, and
+ * `completion` adds missing data, such as a report.
  */
 export type RequestMode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction' | 'completion';
 
-/** Submitted request or permit from the API. */
+/** Request that a user has submitted, or permit that the department has issued. */
 export interface StoredRequest {
   id?: string;
   permitNumber?: string;
@@ -25,7 +25,7 @@ export interface StoredRequest {
   contactId?: string;
   /** ID of the account that owns the request. */
   customerId?: string;
-  /** ID of the request whose permit this request renews or changes. */
+  /** ID of the original request for the permit that this request renews or changes. */
   mainRequestId?: string;
   /** Status of the request. Some records have it in `status` or `statusCode` instead. */
   statusReason?: OptionItem;
@@ -34,31 +34,36 @@ export interface StoredRequest {
   documents?: Record<string, DocumentRecord[]>;
 }
 
-/** Error that prevents the user from opening or submitting a form. */
+/** Error that prevents the user from opening a request page or submitting its form. */
 export interface RequestError {
-  /** Translation key of the error message. A key without a dot belongs to "forms.notifications.submit". */
+  /** Translation key of the error message. Keys without a dot belong to "forms.notifications.submit". */
   message: string;
-  /** URL that opens after the error message and replaces the current history entry. */
+  /** URL of the page that opens after the user has closed the error message. */
   redirectTo?: string;
 }
 
 /** Error message for a failed API call. */
 export const apiCallFailed: RequestError = { message: 'generic-error.text' };
 
-/** Error message for a number that no request or permit has. */
+/** Error message if there is no request or permit with the entered number. */
 export const notFound: RequestError = { message: 'invalidPermitRequestNumber' };
 
-/** Error message for a permit whose cancellation waits for approval. */
+/** Error message if the cancellation of a permit already waits for approval. */
 export const cancellationPending: RequestError = { message: 'errorMessageNotApproved' };
 
-/** Error that depends on the stored request or permit. If several errors apply, the page shows the first one. */
+/**
+ * Error that prevents the user from submitting the form for certain requests or permits. The first error that applies
+ * is shown.
+ */
 export interface BlockingError<Stored> extends RequestError {
-  appliesTo(stored: Stored): unknown;
-  /** Modes in which the error applies. By default, these are the renewal, modification and cancellation of a permit. */
+  appliesTo(storedRequest: Stored): unknown;
+  /**
+   * Modes in which the error can apply. By default, these are the renewal, modification and cancellation of a permit.
+   */
   modes?: readonly RequestMode[];
 }
 
-/** Blocks a follow-up if the permit is not approved. */
+/** Prevents the renewal, modification and cancellation of a permit that is not approved. */
 export const notApproved: BlockingError<StoredRequest> = {
   appliesTo: ({ isApproved }) => !isApproved,
   message: 'errorMessageNotApproved',
@@ -72,7 +77,9 @@ export const alreadyCancelled: BlockingError<StoredRequest> = {
   message: 'errorMessageWasCanceled',
 };
 
-/** API client that submits requests. A client without `reviewRequest` submits a correction like a new request. */
+/**
+ * API client that submits requests. Without `reviewRequest`, corrections are submitted in the same way as new requests.
+ */
 export interface SubmitClient {
   createOrModifyOrRenewRequest(body: unknown): Observable<CreateResult | null>;
   reviewRequest?(number: string, body: unknown): Observable<UpdateResult | null>;
@@ -80,51 +87,50 @@ export interface SubmitClient {
 
 export interface RequestClient<Stored> extends SubmitClient {
   getRequest(number: string, numberType: 'request' | 'permit'): Observable<Stored | null>;
-  /** Loads a permit for the form that cancels it. */
+  /** Loads the permit that the user wants to cancel. */
   getRequestByRequestOrPermitNumberfoCancelForm?(number: string, kind: 'permit'): Observable<Stored | null>;
 }
 
-/** Returns the same page title for the preview and the correction of a request. */
+/** Returns page titles that are the same for viewing and correcting a submitted request. */
 export const submittedTitles = (title: string) => ({ preview: title, correction: title });
 
-/** Configures the request page of a service. */
+/** Config of a service's request page: its API client, titles, form fields and rules. */
 export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
-  /** Key of the service for the satisfaction survey. */
+  /** Service that the satisfaction survey is about. */
   service?: ServiceKey;
-  /** Keys for the satisfaction survey in modes that count as services of their own, such as renewals. */
+  /** Services that the satisfaction survey is about in other modes, for example after a renewal. */
   followUpServices?: Partial<Record<RequestMode, ServiceKey>>;
   /**
-   * Entity of the request in the back office. Its name identifies the option sets, document types and uploads of the
-   * form.
+   * Name of the request type in the back office. The API needs it to load the options and document types of the form.
    */
   entityName: string;
   client: RequestClient<Stored>;
-  /** Path of the service in the catalogue that contains the terms and conditions. */
+  /** Path to the terms and conditions of the service in the service catalogue. */
   termsAndConditions?: { audience: string; group: string; card: string };
-  /** Translation keys of the page titles. A mode without a title is not available. */
+  /** Translation keys of the page titles by mode. Modes without a title are not available. */
   titles: Partial<Record<RequestMode, string>>;
-  /** URL segments that open the renewal or modification of a permit. */
+  /** URL segments for renewing and modifying a permit. */
   slugs?: Partial<Record<'renew' | 'modify', string>>;
-  /** Create the form fields. Submitted requests use `stored` if it exists. */
+  /** Functions that create the form fields. Submitted requests use `stored` if it exists, and otherwise `new`. */
   definitions: { new: () => FormDefinition; stored?: () => FormDefinition };
-  /** Account properties that prefill the form, by field key. */
+  /** Account data that prefills the form, by field key. */
   accountMapping?: AccountMapping;
-  /** Options that the page loads although no field uses them directly. */
+  /** Additional lists of options to load, for parts of the page that are not form fields. */
   extraOptionLists?: Record<string, OptionSource>;
-  /** Removes `previousDocuments` from the request body. */
+  /** Removes the files of the previous permit from the request body. */
   omitsPreviousDocuments?: true;
-  /** Whether the user books a place or time, which can already be taken. */
+  /** Whether the user books a place or time that can already be taken. */
   isBooking?: true;
   /** Shows a note that the department is not responsible for incorrect information. */
   hasDisclaimer?: true;
-  /** Hides the comment of the department unless the request is returned for correction. */
+  /** Hides the department's comment, except when the user must correct the request. */
   hidesComment?: true;
   blockingErrors?: readonly BlockingError<Stored>[];
-  /** Whether the user must add data to the submitted request, such as a report. */
-  needsCompletion?(stored: Stored): boolean;
+  /** Whether the user must add data to the request after submitting it, such as a report. */
+  needsCompletion?(storedRequest: Stored): boolean;
   /**
-   * Code that tells the back office whether the user requests, renews or modifies a permit. Either one code per mode or
-   * the same code for all modes.
+   * Code that tells the back office whether the user requests, renews or modifies a permit. An object contains one code
+   * for each mode.
    */
   actionNeeded?: Partial<Record<RequestMode, string>> | number;
 }

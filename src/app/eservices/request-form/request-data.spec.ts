@@ -22,12 +22,12 @@ import {
 import { AttachmentEntry } from '../../forms/form.service';
 import {
   createFormModel,
-  createRequestBody,
   findPastDates,
   getComparisonKey,
   getFileFields,
   getStatusLabel,
-  omitUnchangedEmptyFields,
+  omitFieldsThatStayedEmpty,
+  serializeFormData,
   unlockMissingAccountFields,
 } from './request-data';
 import type { StoredRequest } from './request-config';
@@ -36,7 +36,7 @@ const jordan = new OptionItem({ value: 7, label: 'Jordan' });
 const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
 
 describe('Request body', () => {
-  it('serializes each value for the type of its field, unless the field has its own serializer', () => {
+  it('converts each value into the format that the API expects for its field type', () => {
     const night = createUaeDate(2026, 2, 7, 1, 30);
     const definition = [
       row([
@@ -53,7 +53,7 @@ describe('Request body', () => {
     const lists = { days: [jordan], materials: [], helpers: null };
     const model = { id: 'x', name: 'Sara', card: '٧٨۴ -1', country: jordan, mosque: jordan, ...lists };
     const dateTimes = { born: night.toISOString(), from: night.toISOString(), to: night.toISOString() };
-    expect(createRequestBody(definition, { ...model, ...dateTimes })).toEqual({
+    expect(serializeFormData(definition, { ...model, ...dateTimes })).toEqual({
       ...model,
       card: '784-1',
       country: 7,
@@ -66,21 +66,21 @@ describe('Request body', () => {
     expect(model.country).toBe(jordan);
   });
 
-  it('omits fields that were empty from the start, and sends null for fields that the user has emptied', () => {
+  it('omits fields of a returned request that were empty from the start, and submits null for fields that the user has cleared', () => {
     const definition = [
       row(['lacked', 'given', 'emptied', 'hidden', 'void', 'unsaid'].map((key) => text(key, ''))),
       dropdown('days', '', { multiple: true }),
     ];
-    // The stored request has a value for these two fields, but the initial form data does not.
+    // These two fields have a value in the stored request, but not in the initial form data.
     for (const { key, props } of getDataFields(definition))
       props.storedValue = ['void', 'unsaid'].includes(key) ? '08:00' : null;
     const model = { id: 'x', lacked: null, given: '04', emptied: '' };
     const initialModel = { lacked: null, emptied: 'x', hidden: 7, void: null, unsaid: undefined, days: [jordan] };
     const expectedBody = { ...model, lacked: undefined, hidden: null, void: null, days: [] };
-    expect(omitUnchangedEmptyFields(definition, model, initialModel)).toEqual(expectedBody);
+    expect(omitFieldsThatStayedEmpty(definition, model, initialModel)).toEqual(expectedBody);
   });
 
-  it('lists new and previous files separately in their submit order, and omits the files of hidden fields', () => {
+  it('lists new files and files of a previous permit separately, and omits the files of hidden fields', () => {
     const definition: FormDefinition = [
       row([
         files('last', '', { submitOrder: 1 }),
@@ -98,8 +98,8 @@ describe('Request body', () => {
     };
     const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
     const modelWithHiddenFile = { ...model, hidden: [file('5')] };
-    expect(createRequestBody(definition, modelWithHiddenFile)).toEqual({ ...model, ...documents });
-    expect(createRequestBody(definition, modelWithHiddenFile, true), 'body of a stored request').toEqual({
+    expect(serializeFormData(definition, modelWithHiddenFile)).toEqual({ ...model, ...documents });
+    expect(serializeFormData(definition, modelWithHiddenFile, true), 'body of a stored request').toEqual({
       ...model,
       ...documents,
       hidden: [],
@@ -108,7 +108,7 @@ describe('Request body', () => {
   });
 });
 
-it('the comparison key of a value does not depend on the language or order', () => {
+it('equal values have the same comparison key even if their language or order is different', () => {
   const place = { lat: '24.2', long: '55.7', address: 'Al Marsa' };
   const reorderedPlace = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
   expect(getComparisonKey([place, jordan])).toBe(
@@ -117,7 +117,7 @@ it('the comparison key of a value does not depend on the language or order', () 
   expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
-it('a stored request is converted into the format that its form fields need', () => {
+it('a stored request is converted into form data that its fields can show', () => {
   const born = createUaeDate(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
   const definition = [
@@ -140,14 +140,14 @@ it('a stored request is converted into the format that its form fields need', ()
 });
 
 it.each([
-  ['the label in its record', { status: '2', statusReason: { value: 2, label: 'Approved' } }, 'en', 'Approved'],
-  ['its status code', { statusCode: 2 }, 'en', 'Completed - Approved'],
-  ['its status code in Arabic', { statusCode: 2 }, 'ar', 'تمت الموافقة'],
-])('the status label of a request comes from %s', (_, stored, language, state) => {
+  ['the label in the request', { status: '2', statusReason: { value: 2, label: 'Approved' } }, 'en', 'Approved'],
+  ['the status code if the request has no label', { statusCode: 2 }, 'en', 'Completed - Approved'],
+  ['the status code in Arabic if the request has no label', { statusCode: 2 }, 'ar', 'تمت الموافقة'],
+])('the translated status of a request comes from %s', (_, stored, language, state) => {
   expect(getStatusLabel(stored as StoredRequest, language)).toBe(state);
 });
 
-it('findPastDates returns the enabled date fields whose date is too early', () => {
+it('findPastDates returns the keys of enabled date fields whose date has become too early', () => {
   const daysFromNow = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
   const [lastYear, yesterday, today, tomorrow] = [daysFromNow(-365), daysFromNow(-1), daysFromNow(0), daysFromNow(1)];
   const definition = (): FormDefinition => [

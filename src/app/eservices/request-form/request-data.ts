@@ -9,65 +9,73 @@ import { AttachmentEntry, getAttachmentIds, isNewAttachment, isPreviousAttachmen
 import { formatPhoneNumber, isStoredDate, isValidValue } from '../../forms/validators';
 import type { StoredRequest } from './request-config';
 
-/** Converts an ID to lower case, because the API returns the same ID in lower or upper case. */
+/** Converts an ID to lower case for comparisons, because the API does not always return it in the same case. */
 export const normalizeId = (id?: unknown) => String(id ?? '').toLowerCase();
 
 const isFileField = ({ type }: DataField) => type === 'file' || type === 'fileDate';
 
-/** Returns the file fields of a form in the order in which their files are submitted. */
+/** Returns the file fields of a form, sorted in the order in which their files are submitted. */
 export const getFileFields = (definition: FormDefinition): DataField[] =>
   getDataFields(definition)
     .filter((field) => isFileField(field) && !field.props['submitSeparately'])
     .sort((first, second) => (first.props['submitOrder'] ?? 0) - (second.props['submitOrder'] ?? 0));
 
-/** Returns the values of the selected options, or an empty list if none is selected. */
+/** Returns the values of all selected options in a dropdown. */
 const getOptionValues = (options: unknown) => [options].flat().filter(hasValue).map(getOptionValue);
 
-/** Returns the function that converts the value of a field for the request body. */
-function getSerializer({ type, props }: DataField): ((value: never) => unknown) | undefined {
+/** Removes spaces from a text and converts Arabic digits into English ones. */
+const toPlainNumber = (value: unknown) =>
+  typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value;
+
+/**
+ * Returns the function that converts the value of a form field into the format of the API. Undefined if none is
+ * necessary.
+ */
+function getFieldSerializer({ type, props }: DataField): ((value: never) => unknown) | undefined {
   if (props['serialize']) return props['serialize'];
   if (type === 'dropdown') return props['multiple'] ? getOptionValues : getOptionValue;
   if (type === 'calendar') return toUaeNoon;
-  if (type === 'inputmask')
-    return (value: unknown) => (typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value);
+  if (type === 'inputmask') return toPlainNumber;
   return undefined;
 }
 
-/** Whether the field belongs to a stored request that has no value for it. */
+/** Whether the form shows a stored request that has no value for this field. */
 const isMissingInStoredRequest = ({ storedValue }: DataField['props']) =>
   storedValue !== undefined && !hasValue(storedValue);
 
 /**
- * Returns the form data of a correction. Leaves out fields that were empty from the start, because the department may
- * have added their values.
+ * Returns the form data for submitting a correction. Omits fields that the user has left empty, so that they do not
+ * overwrite values that the department may have added.
  */
-export function omitUnchangedEmptyFields(definition: FormDefinition, model: Model, initialModel: Model): Model {
+export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
   const result = { ...model };
   const emptyFields = getDataFields(definition).filter(({ key }) => (model[key] ?? '') === '');
   for (const { key, props } of emptyFields) {
-    // The form data can start with null although the stored request has a value.
+    // The initial form data can be null even if the stored request has a value.
     const initialValue = initialModel[key] === null ? props.storedValue : initialModel[key];
     const wasEmpty = !hasValue(initialValue);
+    const clearedValue = props['multiple'] ? [] : null;
     if (wasEmpty) result[key] = undefined;
-    else result[key] ??= props['multiple'] ? [] : null;
+    else result[key] ??= clearedValue;
   }
   return result;
 }
 
-/** Whether the files of a field are not submitted because the field is hidden. */
+/** Whether the field is hidden, so that its files are not submitted. */
 const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
 /**
- * Converts form data into a request body. The files of hidden fields are left out. If the request is already stored in
- * the back office, an empty list replaces them there.
+ * Converts form data into a request body. For hidden file fields, a stored request gets an empty list, which removes
+ * its old files.
  */
-export function createRequestBody(definition: FormDefinition, model: Model, isStored = false): Model {
+export function serializeFormData(definition: FormDefinition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
   for (const field of getDataFields(definition)) {
     const { key, hide, props } = field;
-    const serialize = getSerializer(field);
-    const isEmptyList = serialize === getOptionValues && model[key] === null && !hide;
-    const needsConversion = model[key] || isEmptyList;
+    const serialize = getFieldSerializer(field);
+    // A visible dropdown for several options submits an empty list instead of null if no option is selected.
+    const isEmptyMultiSelect = serialize === getOptionValues && model[key] === null && !hide;
+    const needsConversion = model[key] || isEmptyMultiSelect;
     if (serialize && needsConversion) body[key] = serialize(model[key] as never);
     if (isHiddenFileField(field)) body[key] = isStored && !props['submitSeparately'] ? [] : undefined;
   }
@@ -75,7 +83,9 @@ export function createRequestBody(definition: FormDefinition, model: Model, isSt
   return fileFields.length ? { ...body, ...getDocumentIds(fileFields, model) } : body;
 }
 
-/** Returns the IDs of all files to submit: new ones, and those that belong to a previous permit. */
+/**
+ * Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`.
+ */
 function getDocumentIds(fileFields: DataField[], model: Model) {
   const visibleFields = fileFields.filter((field) => !isHiddenFileField(field));
   const entries: AttachmentEntry[] = visibleFields.flatMap(({ key }) => model[key] ?? []);
@@ -86,30 +96,33 @@ function getDocumentIds(fileFields: DataField[], model: Model) {
 }
 
 /**
- * Converts a stored request into form data. A missing list becomes null, because Formly would replace undefined with an
+ * Converts a stored request into form data. Missing lists become null, because Formly would replace undefined with an
  * empty list.
  */
-export function createFormModel(definition: FormDefinition, stored: StoredRequest): Model {
-  const model: Model = { ...stored };
+export function createFormModel(definition: FormDefinition, storedRequest: StoredRequest): Model {
+  const model: Model = { ...storedRequest };
   for (const field of getDataFields(definition)) {
     const { key, type, props } = field;
     if (props.isPhoneNumber && model[key]) model[key] = formatPhoneNumber(field, String(model[key]));
-    if (type === 'number' && typeof model[key] === 'string' && !hasThreeDecimals(model[key]))
-      model[key] = normalizeAmount(model[key]);
-    if (type === 'dropdown' && props['multiple']) model[key] ??= null;
-    if (type === 'picker' || type === 'radiobtn') model[key] = getOptionValue(model[key]);
+    const isAmountText = type === 'number' && typeof model[key] === 'string';
+    // An amount such as "1.000" stays unchanged, because it can mean one or one thousand.
+    if (isAmountText && !hasThreeDecimals(model[key])) model[key] = normalizeAmount(model[key]);
+    const isMultiSelect = type === 'dropdown' && props['multiple'];
+    if (isMultiSelect) model[key] ??= null;
+    const needsOptionValue = type === 'picker' || type === 'radiobtn';
+    if (needsOptionValue) model[key] = getOptionValue(model[key]);
     if (type === 'calendar') model[key] = model[key]?.toISOString();
   }
   return model;
 }
 
-/** Returns the date on which the request was submitted, if the record contains it. */
-export function getSubmissionDate(stored?: StoredRequest): Date | undefined {
-  const { createdOn, creationDate, submissionDate, date } = { ...stored } as Record<string, Date | undefined>;
+/** Returns the date on which the request was submitted. Undefined if the request does not contain it. */
+export function getSubmissionDate(storedRequest?: StoredRequest): Date | undefined {
+  const { createdOn, creationDate, submissionDate, date } = { ...storedRequest } as Record<string, Date | undefined>;
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
-/** Returns the label of the request's status. Some records contain only a status code. */
+/** Returns the translated status of a request. If the request contains only a status code, the app translates it. */
 export function getStatusLabel({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
   const labelledStatus = [statusReason, status, statusCode].find((value): value is OptionItem => !!Object(value).label);
   if (labelledStatus) return labelledStatus.label;
@@ -117,23 +130,23 @@ export function getStatusLabel({ statusReason, status, statusCode }: StoredReque
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
-/** Returns the value of a field property. If the property has an expression, evaluates it. */
+/** Returns the current value of a field property such as `disabled`, which can depend on a condition. */
 function getPropValue({ expressions, props }: DataField, name: string, model: Model, formState: FormState): unknown {
   const expression = expressions?.[`props.${name}`] as ((formlyField: FormField) => unknown) | undefined;
   return expression ? expression({ model, options: { formState } }) : props[name];
 }
 
-/** Enables disabled fields that are required, but that the account cannot prefill because it lacks the value. */
+/** Enables required fields that are normally prefilled and disabled if the account has no value for them. */
 export function unlockMissingAccountFields(definition: FormDefinition, accountFields: string[]) {
   for (const field of getDataFields(definition)) if (accountFields.includes(field.key)) unlockIfMissing(field);
 }
 
 /**
- * Replaces the conditions of a field, so that the user can fill it in if it is required but the account lacks its
- * value. If the stored request lacks the value, too, the field can also stay empty.
+ * Enables a required field if the account has no value for it. The field becomes optional if the stored request has no
+ * value either.
  */
 function unlockIfMissing(field: DataField) {
-  // Formly writes the results of the new conditions into the field, so they must use a copy of it.
+  // Keeps a copy of the original conditions, because Formly overwrites the properties of the field.
   const originalField = { ...field, expressions: { ...field.expressions }, props: { ...field.props } };
   const isOriginally = (prop: 'disabled' | 'readonly' | 'required', { model, options }: FormField) =>
     !!getPropValue(originalField, prop, model, options!.formState);
@@ -151,7 +164,10 @@ function unlockIfMissing(field: DataField) {
     isOriginally('required', formlyField) && !canStayEmpty(formlyField);
 }
 
-/** Whether the account lacks the value of a field, and the user may change the value of the stored request. */
+/**
+ * Whether the user may fill in a field because the account has no value for it. A stored value can only be changed in a
+ * correction.
+ */
 function canFillInMissingValue({ key, props }: DataField, formState: FormState): boolean {
   const { viewForm, signedIn, known, returnForCorrection } = formState;
   const isMissingInAccount = signedIn && !viewForm && !(key in known);
@@ -159,8 +175,11 @@ function canFillInMissingValue({ key, props }: DataField, formState: FormState):
   return isMissingInAccount && canChangeStoredValue;
 }
 
-/** Disables the fields with the personal data of the colleague who submitted the request, and hides the empty ones. */
-export function lockSenderFields(definition: FormDefinition, keys: string[]) {
+/**
+ * Disables the fields with personal data if a colleague of the user has submitted the request. Hides fields without a
+ * value.
+ */
+export function lockColleagueFields(definition: FormDefinition, keys: string[]) {
   for (const { key, expressions } of getDataFields(definition).filter((field) => keys.includes(field.key))) {
     const originalHide = expressions!.hide as ((formlyField: FormField) => boolean) | undefined;
     expressions!.hide = (formlyField: FormField) => !hasValue(formlyField.model[key]) || !!originalHide?.(formlyField);
@@ -170,46 +189,51 @@ export function lockSenderFields(definition: FormDefinition, keys: string[]) {
 }
 
 /**
- * Returns the keys of date fields whose date is earlier than the field now allows. Ignores disabled fields and
- * unchanged dates of a stored request.
+ * Returns the keys of date fields whose date has become too early. Ignores disabled fields and unchanged dates of a
+ * stored request.
  */
 export const findPastDates = (definition: FormDefinition, model: Model, formState: FormState): string[] =>
   getDataFields(definition)
     .filter((field) => hasPastDate(field, model, formState))
     .map(({ key }) => key);
 
+/** Whether the field contains a date that was valid before, but is now earlier than the minimum of the field. */
 function hasPastDate(field: DataField, model: Model, formState: FormState): boolean {
   const { key, type, props } = field;
   const date = model[key];
   const isDateField = type === 'calendar' && !props['timeOnly'];
   if (!isDateField || !date || isStoredDate(field, date)) return false;
+  // In a stored request, only fields with their own minimum are checked. Elsewhere, the default minimum is today.
   const hasMinDate = 'minDate' in props || props.storedValue === undefined;
   const isDisabled = getPropValue(field, 'disabled', model, formState);
   if (!hasMinDate || isDisabled) return false;
   const minDate = toUaeNoon(getMinDate({ ...field, model, options: { formState } }));
-  const needsFutureDate = minDate >= toUaeNoon(new Date());
-  if (!needsFutureDate) return false;
+  // If the field allows past dates, its date cannot become outdated.
+  const allowsPastDates = minDate < toUaeNoon(new Date());
+  if (allowsPastDates) return false;
   const isAllowed = toUaeNoon(date) >= minDate && isValidValue(field, date);
   return !isAllowed;
 }
 
 /**
- * Returns a text that is the same for equal values. Ignores the order of lists and properties, and texts that depend on
- * the language.
+ * Converts a value into a text for comparisons. Equal values have the same text, even if their order or language is
+ * different.
  */
 export function getComparisonKey(value: unknown): string {
   if (value instanceof Date) return value.toISOString();
   if (Array.isArray(value)) return value.length ? JSON.stringify(value.map(getComparisonKey).sort()) : '';
   if (typeof value !== 'object' || !value) return String(value ?? '');
   const record = value as Model;
-  if ('downloadUrl' in record || 'fileName' in record) return String(record['guid'] ?? record['id']);
-  if ('label' in record || 'value' in record) return String(record['value'] ?? '');
+  const isFile = 'downloadUrl' in record || 'fileName' in record;
+  if (isFile) return String(record['guid'] ?? record['id']);
+  const isOption = 'label' in record || 'value' in record;
+  if (isOption) return String(record['value'] ?? '');
   const keys = Object.keys(record).sort();
   return JSON.stringify(keys.map((name) => [name, getComparisonKey(record[name])]));
 }
 
 /**
- * Translates the selected options in the form data. Rows are changed in place, because other code compares them by
+ * Translates the selected options in the form data. Keeps the row objects, because other code compares rows by
  * reference.
  */
 export function translateOptions(model: Model, lists: OptionLists): Model {

@@ -8,10 +8,10 @@ import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.compo
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import type { RequestPage } from './request-page';
 
-/** Makes element IDs unique, because cached pages stay in the document. */
+/** Number of created forms. It makes element IDs unique, because several pages can be in the document. */
 let formCount = 0;
 
-/** Form of a request page without header and content elements, so that it fits into another page. */
+/** Request form without a page header, so that other pages can contain it. */
 @Component({
   selector: 'app-request-form-block',
   imports: [
@@ -31,7 +31,7 @@ let formCount = 0;
     } @else if (page.phase() === 'failed') {
       <app-load-failure />
     } @else {
-      <!-- Without autocomplete="off", Firefox stores the submitted values. -->
+      <!-- Without autocomplete="off", Firefox stores the values that the user submits. -->
       <form
         class="velmo-page"
         autocomplete="off"
@@ -41,12 +41,12 @@ let formCount = 0;
         (ngSubmit)="page.submit()"
         (keydown.enter)="page.onEnterKey($event)"
       >
-        @if (page.unsavedEntries().length) {
+        @if (page.unsavedInput().length) {
           <h2 class="section-title">{{ 'forms.labels.enteredBefore' | translate }}</h2>
-          <app-facts class="velmo-card" [record]="page.unsavedEntries()" [facts]="toFacts" />
+          <app-facts class="velmo-card" [record]="page.unsavedInput()" [facts]="toFacts" />
         }
         @if (page.getReviewComment(); as comment) {
-          <!-- Keyboard users cannot focus this text, so the page title references it with aria-describedby. -->
+          <!-- The page title references this text with aria-describedby, because keyboard users cannot focus it. -->
           <p class="velmo-notice is-error" role="alert" [id]="commentId">
             <ion-icon name="alert-circle" aria-hidden="true" /><span [appOutsideText]="comment"></span>
           </p>
@@ -59,7 +59,7 @@ let formCount = 0;
         @if (page.termsAndConditions.texts().length) {
           <p class="terms">
             {{ 'forms.labels.termsGenericLabel' | translate }}
-            <button type="button" class="velmo-words" (click)="page.termsAndConditions.show()">
+            <button type="button" class="velmo-words" (click)="page.termsAndConditions.openTermsModal()">
               {{ 'forms.buttons.viewTerms.label' | translate }}</button>.
           </p>
         }
@@ -114,9 +114,9 @@ export class RequestFormBlockComponent {
   protected readonly toFacts = (entries: Fact[]) => entries;
 
   constructor() {
-    // Runs in the capture phase, so that a visitor who must sign in sees no validation errors first.
+    // Runs before the validation, because a visitor who must sign in should not see validation errors.
     const onSubmit = (event: Event) => {
-      if (!this.page().shouldSignIn()) return;
+      if (!this.page().needsSignIn()) return;
       event.preventDefault();
       event.stopPropagation();
       this.page().askToSignIn();

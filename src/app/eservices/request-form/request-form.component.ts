@@ -6,7 +6,7 @@ import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-ba
 import { RequestFormBlockComponent } from './request-form-block.component';
 import type { RequestPage } from './request-page';
 
-/** Page layout for a request form. Projected content appears below the form fields. */
+/** Page with a header, a title and a request form. Projected content appears below the form fields. */
 @Component({
   selector: 'app-request-form',
   imports: [

@@ -77,7 +77,7 @@ describe('RequestPage', () => {
     });
   });
 
-  it('translates the selected options after a language change and keeps all other form data', async () => {
+  it('translates the selected options after a language change without changing other form data', async () => {
     const page = await openPage();
     const jordan = { value: '7', label: 'Jordan' };
     const row = { country: jordan };
@@ -92,12 +92,12 @@ describe('RequestPage', () => {
     expect(page.form()).toBe(form);
   });
 
-  it('submits the current date and time even if the user opened the form on the previous day', async () => {
+  it('submits the current date and time if the user opened the form before midnight', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: createUaeDate(2026, 11, 24, 23, 55) });
     mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, city: '08:00AM', name: 'Ali' } as TestRequest));
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     Object.assign(page, {
-      getAccountValues: () => ({ date: formatShortDate(), time: formatCompactTime(), name: 'Sara' }),
+      getFormValuesFromAccount: () => ({ date: formatShortDate(), time: formatCompactTime(), name: 'Sara' }),
     });
     contact.next(contact.value);
     expect(page.model()).toMatchObject({ date: '24/12/2026', time: '11:55PM' });
@@ -110,7 +110,7 @@ describe('RequestPage', () => {
     );
   });
 
-  it('reloads a submitted request after a language change only if the user cannot change it', async () => {
+  it('reloads a submitted request after a language change only if it is read-only', async () => {
     const stored = (city: string) => of({ isFound: true, city });
     mockClient.getRequest.mockReturnValueOnce(stored('Karsa')).mockReturnValueOnce(stored('كارسا'));
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
@@ -124,7 +124,7 @@ describe('RequestPage', () => {
     expect(mockClient.getRequest).toHaveBeenCalledTimes(2);
   });
 
-  it('shows the permit number of a request only after its approval', async () => {
+  it('shows the permit number of a submitted request only after the request is approved', async () => {
     mockClient.getRequest.mockReturnValue(of({ isFound: true }));
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     const getFactValues = (isApproved: boolean) =>
@@ -137,14 +137,18 @@ describe('RequestPage', () => {
 
   it.each([
     [
-      'recognises a returned request for a new permit by its action',
+      'detects by its action code that a returned request is for a new permit',
       { actionNeeded: { value: 1 }, mainRequestId: 'x' },
       false,
     ],
-    ['recognises a returned request that modifies a permit by its action', { actionNeeded: { value: '4' } }, true],
-    ['recognises a returned request for a new permit without an action by its missing main request', {}, false],
+    ['detects by its action code that a returned request modifies a permit', { actionNeeded: { value: '4' } }, true],
     [
-      'recognises a returned request that modifies a permit without an action by its main request',
+      'detects that a returned request without an action code is for a new permit if it has no original request',
+      {},
+      false,
+    ],
+    [
+      'detects that a returned request without an action code modifies a permit if it has an original request',
       { mainRequestId: 'x' },
       true,
     ],
@@ -153,7 +157,7 @@ describe('RequestPage', () => {
     expect((await openPage({ type: 'update', idRequestNumberForm: 'V-1' })).isPermitFollowUp()).toBe(isFollowUp);
   });
 
-  it('keeps a read-only request visible if it fails to reload', async () => {
+  it('keeps a read-only request visible if it fails to reload when the user returns to the page', async () => {
     mockClient.getRequest.mockReturnValueOnce(of({ isFound: true, city: 'Karsa' })).mockReturnValueOnce(failure);
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     returnTo(page);
@@ -162,7 +166,7 @@ describe('RequestPage', () => {
     expect(dialogs.showError).toHaveBeenCalledWith('generic-error.text');
   });
 
-  it('keeps the selected option of a returned request available even if its option set no longer contains it', async () => {
+  it('keeps the selected option of a returned request available even if the back office has removed the option', async () => {
     const morocco = { value: 9, label: 'Morocco' };
     mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, country: morocco } as TestRequest));
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
@@ -174,7 +178,7 @@ describe('RequestPage', () => {
     expect(getOptions()).toEqual([{ value: 7, label: 'الأردن' }, morocco]);
   });
 
-  it('clears prefilled values when the user signs out, but keeps the values that they typed', async () => {
+  it('clears prefilled values when the user signs out, but keeps values that the user has typed', async () => {
     const page = await openPage();
     page.patchModel({ city: 'Karsa' });
     contact.next(null);
@@ -184,7 +188,7 @@ describe('RequestPage', () => {
     expect(page.model()).toMatchObject({ name: 'Omar', city: 'Karsa' });
   });
 
-  it('keeps a prefilled value that the user has changed when the account data updates', async () => {
+  it('keeps a prefilled value that the user has changed when the account data is loaded again', async () => {
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Karsa' } }));
     const page = await openPage();
     page.patchModel({ name: null, city: 'Zerim' });
@@ -192,7 +196,7 @@ describe('RequestPage', () => {
     expect(page.model()).toMatchObject({ name: 'Sara', city: 'Zerim' });
   });
 
-  it('keeps a value that the user typed because the account lacked it, until they clear the field', async () => {
+  it('does not overwrite a value that the user typed when the account later has a value for the field', async () => {
     const page = await openPage();
     page.patchModel({ city: 'Karsa' });
     contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara', address: 'Zerim' } }));
@@ -202,7 +206,7 @@ describe('RequestPage', () => {
     expect([page.model()['city'], page.state()['known']['city']]).toEqual(['Zerim', 'Zerim']);
   });
 
-  it('clears a prefilled option when the user signs out, even if its label was translated', async () => {
+  it('clears a prefilled option when the user signs out after a language change', async () => {
     contact.next(new AccountOrContactInfo({ contact: { nationality: { value: 7, label: 'Jordan' } } }));
     const page = await openPage();
     language = 'ar';
@@ -213,7 +217,7 @@ describe('RequestPage', () => {
     expect(page.model()['country']).toBeUndefined();
   });
 
-  it('shows no form until the eligibility check has finished', async () => {
+  it('shows the form only after the eligibility check has finished', async () => {
     const response = (eligibility.error = new Subject<RequestError | undefined>());
     const page = await openPage();
     expect(page.phase()).toBe('loading');
@@ -226,7 +230,7 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
   });
 
-  it('redirects a user who fails the eligibility check, and ignores a submit during the check', async () => {
+  it('redirects the user and submits nothing if the eligibility check fails', async () => {
     const page = await openPage();
     const returnToSpy = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
     page.patchModel({ city: 'Karsa' });
@@ -248,7 +252,7 @@ describe('RequestPage', () => {
     expect(page.phase()).toBe('loading');
   });
 
-  it('prefills a default value when its options are loaded, unless the user has selected another option', async () => {
+  it('selects the default option when the options are loaded, unless the user has selected another one', async () => {
     lookups.getLookups.mockReturnValueOnce(failure);
     const page = await openPage();
     page.patchModel({ city: 'Karsa' });
@@ -279,7 +283,7 @@ describe('RequestPage', () => {
     expect(page.model()['city']).toBe('Zerim');
   });
 
-  it('repeats the eligibility check on submit and keeps the form open if it now fails', async () => {
+  it('repeats the eligibility check on submit and keeps the form data if the check now fails', async () => {
     const page = await openPage();
     page.patchModel({ city: 'Karsa' });
     const error = { message: 'zakatAccessServiceError', redirectTo: '/home' };
@@ -294,7 +298,7 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
 
-    // This request can be the last one that the account may submit.
+    // The account may not submit another request after this one.
     eligibility.error = of(undefined);
     dialogs.showMessage.mockImplementationOnce(async () => undefined);
     mockClient.createOrModifyOrRenewRequest.mockImplementationOnce(() => {
@@ -306,14 +310,14 @@ describe('RequestPage', () => {
     expect(page.phase()).toBe('loading');
   });
 
-  it('submits nothing if the account fails to load, and otherwise submits the latest account data', async () => {
+  it('submits nothing if the account data fails to load', async () => {
     const page = await openPage();
     contact.next(null);
     await page.submit();
     expect(dialogs.showError).toHaveBeenCalledOnce();
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     reloadContact.mockImplementationOnce(async () => {
-      // The back button is blocked while the account loads.
+      // The user cannot navigate back while the account data loads.
       expect(TestBed.inject(CommonService).isSending).toBe(true);
       contact.next(new AccountOrContactInfo({ contact: { firstName: 'Mona' } }));
       return contact.value;
@@ -322,7 +326,7 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledWith(expect.objectContaining({ name: 'Mona' }));
   });
 
-  it('repeats failed API calls on submit, unless the user has filled in their fields', async () => {
+  it('repeats failed API calls on submit, unless the user has filled in the fields that need the response', async () => {
     const page = await openPage();
     const loadType = vi.fn((): Observable<unknown> => failure);
     const loader = page.requireBeforeSubmit('type', page.createLoader(loadType)).load();
@@ -336,7 +340,7 @@ describe('RequestPage', () => {
     const submit = page.submit();
     await settled();
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
-    // The next call replaces this pending one, so its response is ignored.
+    // This call replaces the pending one, whose response is then ignored.
     loadType.mockReturnValueOnce(of('newer'));
     loader.load();
     await submit;
@@ -358,7 +362,7 @@ describe('RequestPage', () => {
     expect(dialogs.showError).not.toHaveBeenCalled();
   });
 
-  it('searches for the permit of a modification and shows the first error that prevents it', async () => {
+  it('shows an error in the permit search if the permit cannot be modified', async () => {
     const page = await openPage({ type: 'change' });
     expect(page.phase()).toBe('search');
     await page.submit();
@@ -388,7 +392,7 @@ describe('RequestPage', () => {
     expect(page.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: 'Tarno', name: 'Sara' });
   });
 
-  it('repeats the checks of the permit search on submit', async () => {
+  it('checks again on submit whether the permit can still be modified', async () => {
     const permit = { id: 'x', isFound: true, isApproved: true };
     mockClient.getRequest.mockReturnValue(of(permit));
     const page = await openPage({ type: 'change' });
@@ -405,10 +409,10 @@ describe('RequestPage', () => {
     }
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
 
-    // The back office stores the cancellation, but its response is lost.
+    // The back office receives the request, but its response is lost.
     mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
     await page.submit();
-    Object.assign(page, { loadBlockingError: () => of(cancellationPending) });
+    Object.assign(page, { checkStoredRequest: () => of(cancellationPending) });
     await page.submit();
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({ city: 'Here' }),
@@ -418,13 +422,13 @@ describe('RequestPage', () => {
     expect([page.phase(), page.model()]).toEqual(['search', {}]);
   });
 
-  it('completes the submit if the user leaves the page during the permit check', async () => {
+  it('completes the submit even if the user leaves the page during the permit check', async () => {
     mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, isApproved: true }));
     const page = await openPage({ type: 'change' });
     page.patchModel({ permitNumber: 'P-1' });
     await page.submit();
     const response = new Subject<undefined>();
-    Object.assign(page, { loadBlockingError: () => response });
+    Object.assign(page, { checkStoredRequest: () => response });
     page.submit();
     await settled();
     page.ionViewWillLeave();
@@ -434,7 +438,7 @@ describe('RequestPage', () => {
     expect(TestBed.inject(CommonService).showLoader).toBe(false);
   });
 
-  it('shows the permit search while the options load, and waits for the options before it shows the form', async () => {
+  it('shows the permit search immediately, but the form only after its options are loaded', async () => {
     const delayedResponse = new Subject<OptionItem[]>();
     lookups.getLookups.mockReturnValueOnce(delayedResponse);
     mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, isApproved: true }));
@@ -450,7 +454,7 @@ describe('RequestPage', () => {
     expect([page.phase(), page.getOptions('country')]).toMatchObject(['form', [{ label: 'Jordan' }]]);
   });
 
-  it('repeats a pending permit search when the user returns to the page', async () => {
+  it('restarts an unfinished permit search when the user returns to the page', async () => {
     const page = await openPage({ type: 'change' });
     mockClient.getRequest
       .mockReturnValueOnce(NEVER)
@@ -472,8 +476,8 @@ describe('RequestPage', () => {
       expect(survey.openHappinessMeter).not.toHaveBeenCalled();
       expect(page.model()).toMatchObject({ city: 'Karsa', country: { label: 'Jordan' } });
     }
-    // The form is discarded even if the user leaves the page while the success message is open.
-    dialogs.showMessage.mockImplementationOnce(async () => void expect(page.shouldKeepForm()).toBe(false));
+    // If the user leaves the page while the success message is open, the form is discarded, too.
+    dialogs.showMessage.mockImplementationOnce(async () => void expect(page.shouldKeepFormOnReturn()).toBe(false));
     await page.submit();
     expect(dialogs.showMessage).toHaveBeenCalledOnce();
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenLastCalledWith(
@@ -492,7 +496,7 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest.mock.lastCall).toEqual([expectedBody]);
   });
 
-  describe('correction of a request that has changed in the back office', () => {
+  describe('correction of a returned request', () => {
     const stored = (properties: object = {}) =>
       ({ id: 'x', isFound: true, statusCode: RETURNED_FOR_CORRECTION, ...properties }) as TestRequest;
     const mockRequest = (properties?: object) => mockClient.getRequest.mockReturnValueOnce(of(stored(properties)));
@@ -503,35 +507,38 @@ describe('RequestPage', () => {
       dispatchInputEvent(page['element']);
       return page;
     };
-    const getVisibleState = (page: TestRequestPage) => [page.mode(), page.model()['city'], page.unsavedEntries()];
+    const getVisibleState = (page: TestRequestPage) => [page.mode(), page.model()['city'], page.unsavedInput()];
     const changedError = 'forms.notifications.submit.changedElsewhere';
 
     it.each([
       ['was approved in the meantime', { city: 'Karsa', statusCode: '2' }, 'preview'],
-      ['was corrected and returned again in the meantime', { city: 'There' }, 'correction'],
-    ])('submits nothing if the request %s, and shows the unsaved entries of the user', async (_, changes, mode) => {
-      const page = await openCorrection({ city: 'Karsa' });
-      // The error message appears only on the first return to the page.
-      for (const _ of [1, 2]) {
+      ['was returned again with other data in the meantime', { city: 'There' }, 'correction'],
+    ])(
+      'submits nothing if the request %s, and shows the values that the user has entered',
+      async (_, changes, mode) => {
+        const page = await openCorrection({ city: 'Karsa' });
+        // The error message appears only when the user returns to the page for the first time.
+        for (const _ of [1, 2]) {
+          mockRequest(changes);
+          returnTo(page);
+          await settled();
+          expect(getVisibleState(page)).toEqual(['correction', 'Here', []]);
+          expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(changedError);
+        }
         mockRequest(changes);
+        await page.submit();
+        expect(getVisibleState(page)).toEqual([mode, changes.city, [['city', 'Here']]]);
+        expect(dialogs.showError).toHaveBeenCalledTimes(2);
+        expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+        mockClient.getRequest.mockReturnValue(of(stored(changes)));
         returnTo(page);
         await settled();
-        expect(getVisibleState(page)).toEqual(['correction', 'Here', []]);
-        expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(changedError);
-      }
-      mockRequest(changes);
-      await page.submit();
-      expect(getVisibleState(page)).toEqual([mode, changes.city, [['city', 'Here']]]);
-      expect(dialogs.showError).toHaveBeenCalledTimes(2);
-      expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
-      mockClient.getRequest.mockReturnValue(of(stored(changes)));
-      returnTo(page);
-      await settled();
-      expect(page.unsavedEntries(), 'unsaved entries after the user has left the page').toEqual([]);
-    });
+        expect(page.unsavedInput(), 'entered values after the user has left the page').toEqual([]);
+      },
+    );
 
     it.each(['submit', 'return to the page'])(
-      'keeps the form data and shows a message about a new review comment on %s',
+      'shows a message on %s if the department has written a new comment, and keeps the form data',
       async (userAction) => {
         const page = await openCorrection({ city: 'Karsa', reviewComment: 'Where' });
         mockClient.getRequest.mockReturnValue(of(stored({ city: 'Karsa', reviewComment: 'Where?' })));
@@ -563,7 +570,7 @@ describe('RequestPage', () => {
     });
 
     it.each(['submit', 'return to the page'])(
-      'detects on %s that an earlier submit succeeded although its response was lost',
+      'detects on %s that the back office has received an earlier submit whose response was lost',
       async (userAction) => {
         const page = await openCorrection({ city: 'Karsa' });
         mockRequest({ city: 'Karsa' });
@@ -579,7 +586,7 @@ describe('RequestPage', () => {
       },
     );
 
-    it('submits the correction if only the language and the order of the stored data have changed', async () => {
+    it('submits the correction if only the language or the order of lists has changed in the back office', async () => {
       const files = [{ id: 'a', downloadUrl: '/en/a' }, { id: 'b' }];
       const lists = { documents: { other: files }, rows: files, courses: [{ courseId: 'c', day: 'Monday' }] };
       const page = await openCorrection({ country: { value: 7, label: 'Jordan' }, ...lists });
@@ -598,7 +605,7 @@ describe('RequestPage', () => {
       expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
     });
 
-    it('checks the status in the request list if the record has no status', async () => {
+    it("checks the status in the user's request list if the request itself has no status", async () => {
       const mockRequestList = (value: string) =>
         authClient.getFilterSubmittedServices.mockReturnValueOnce(
           of({ items: [{ requestNumber: 'V-10' }, { requestNumber: 'V-1', statusReason: { value } }] }),
@@ -618,9 +625,9 @@ describe('RequestPage', () => {
   });
 
   it.each([
-    ['opens the correction instead of the preview if the request is returned', 'x', 'correction'],
-    // The blocking error check of the test page fails without an ID.
-    ['opens the preview of a returned request if an error prevents its correction', undefined, 'preview'],
+    ['opens the correction instead of the preview if the department has returned the request', 'x', 'correction'],
+    // Without an ID, the test page emits an error that prevents the correction.
+    ['opens the preview of a returned request if an error prevents the user from correcting it', undefined, 'preview'],
   ])('%s', async (_, id, mode) => {
     const returned = { id, isFound: true, statusCode: RETURNED_FOR_CORRECTION, reviewComment: 'Which city?' };
     mockClient.getRequest.mockReturnValue(of(returned));
@@ -632,11 +639,11 @@ describe('RequestPage', () => {
   });
 
   it.each([
-    ['opens a request whose owner is the account', { customerId: 'ME' }, [], 'form'],
-    ['opens a request without an owner if the request list contains it', {}, [{ requestNumber: 'v-1' }], 'form'],
-    ['opens a request without an owner if the request list fails to load', {}, undefined, 'form'],
+    ['opens a request that belongs to the account', { customerId: 'ME' }, [], 'form'],
+    ["opens a request without an owner if it is in the user's request list", {}, [{ requestNumber: 'v-1' }], 'form'],
+    ["opens a request without an owner if the user's request list fails to load", {}, undefined, 'form'],
     [
-      'opens a request without an owner if only a part of the request list is loaded',
+      "opens a request without an owner if only a part of the user's request list is loaded",
       {},
       [{ requestNumber: 'V-10' }],
       'form',
@@ -644,7 +651,7 @@ describe('RequestPage', () => {
     ],
     ['redirects to the dashboard if the request does not exist', { isFound: false }, [], '/dashboard'],
     [
-      'redirects to the dashboard if another account owns the request',
+      'redirects to the dashboard if the request belongs to another account',
       { customerId: 'x' },
       [{ requestNumber: 'V-10' }],
       '/dashboard',
@@ -662,7 +669,7 @@ describe('RequestPage', () => {
       expect(dialogs.showError).toHaveBeenCalledWith(expect.stringMatching('invalidPermitRequestNumber$'));
   });
 
-  describe('status in the request list', () => {
+  describe("status from the user's request list", () => {
     const [customStatus, inProgress] = ['266990001', '266990004'];
     const mockRequest = (value: string) => {
       const statusReason = new OptionItem({ value, label: 'What it is called' });
@@ -677,23 +684,23 @@ describe('RequestPage', () => {
 
     it.each([
       [
-        'opens a correction with an unknown status code if the request list contains the status "returned"',
+        'opens the correction of a request with an unknown status code if its status in the list is "returned"',
         { type: 'update', recordStatus: customStatus, listStatus: RETURNED_FOR_CORRECTION, mode: 'correction' },
       ],
       [
-        'opens a preview instead of a correction if the request list contains the status "in progress"',
+        'opens the preview instead of the correction if the status in the list is "in progress"',
         { type: 'update', recordStatus: customStatus, listStatus: inProgress, mode: 'preview' },
       ],
       [
-        'opens a preview instead of a correction if the request list contains no status',
+        'opens the preview instead of the correction if the list contains no status',
         { type: 'update', recordStatus: customStatus, listStatus: undefined, mode: 'preview' },
       ],
       [
-        'opens a preview instead of a correction with an unknown status code if the request list fails to load',
+        'opens the preview instead of the correction if the status code is unknown and the list fails to load',
         { type: 'update', recordStatus: customStatus, listStatus: 'failed', mode: 'preview' },
       ],
       [
-        'opens a correction instead of a preview if the record and the request list contain the status "returned"',
+        'opens the correction instead of the preview if the status is "returned" in the request and in the list',
         {
           type: 'preview',
           recordStatus: RETURNED_FOR_CORRECTION,
@@ -702,11 +709,11 @@ describe('RequestPage', () => {
         },
       ],
       [
-        'opens a preview if only the record contains the status "returned", but not the request list',
+        'opens the preview if the status is "returned" in the request, but "in progress" in the list',
         { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: inProgress, mode: 'preview' },
       ],
       [
-        'opens a correction if the record contains the status "returned" and the request list fails to load',
+        'opens the correction if the status in the request is "returned" and the list fails to load',
         { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: 'failed', mode: 'correction' },
       ],
     ])('%s', async (_, { type, recordStatus, listStatus, mode }) => {
@@ -714,15 +721,15 @@ describe('RequestPage', () => {
       mockRequestList(listStatus);
       const page = await openPage({ type, idRequestNumberForm: 'V-1' });
       expect(page.mode()).toBe(mode);
-      // With this setting, the comment is visible only if the request is returned.
+      // `hidesComment` hides the comment of requests that are not returned.
       page.config.hidesComment = true;
       expect(page.getReviewComment()).toBe(mode === 'correction' || type === 'update' ? 'Which city?' : undefined);
     });
 
     it.each([
-      ['correction if its record contains the status "returned"', 'update', RETURNED_FOR_CORRECTION],
-      ['preview if its record contains the status "in progress"', 'preview', inProgress],
-    ])('does not load the request list for a %s', async (_, type, recordStatus) => {
+      ['correction if the status in the request is "returned"', 'update', RETURNED_FOR_CORRECTION],
+      ['preview if the status in the request is "in progress"', 'preview', inProgress],
+    ])('does not load the list to open a %s', async (_, type, recordStatus) => {
       mockRequest(recordStatus);
       await openPage({ type, idRequestNumberForm: 'V-1' });
       expect(authClient.getFilterSubmittedServices).not.toHaveBeenCalled();
@@ -730,23 +737,23 @@ describe('RequestPage', () => {
 
     it.each([
       [
-        'submits a correction if the request list still contains the status "returned"',
+        'submits a correction if the status in the list is still "returned"',
         { type: 'update', recordStatus: customStatus, listStatus: RETURNED_FOR_CORRECTION, submits: 1 },
       ],
       [
-        'submits no correction if the status in the request list has changed',
+        'submits no correction if the status in the list is no longer "returned"',
         { type: 'update', recordStatus: customStatus, listStatus: inProgress, submits: 0 },
       ],
       [
-        'submits no correction with an unknown status code if the request list fails to load',
+        'submits no correction if the status code is unknown and the list fails to load',
         { type: 'update', recordStatus: customStatus, listStatus: 'failed', submits: 0 },
       ],
       [
-        'submits no correction if the status has changed in the request list, but not in the record',
+        'submits no correction if the status is "returned" in the request, but "in progress" in the list',
         { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: inProgress, submits: 0 },
       ],
       [
-        'submits a correction if the record contains the status "returned" and the request list fails to load',
+        'submits a correction if the status in the request is "returned" and the list fails to load',
         { type: 'preview', recordStatus: RETURNED_FOR_CORRECTION, listStatus: 'failed', submits: 1 },
       ],
     ])('%s', async (_, { type, recordStatus, listStatus, submits }) => {
@@ -759,7 +766,7 @@ describe('RequestPage', () => {
       if (listStatus === 'failed') expect(page.mode()).toBe('correction');
     });
 
-    it('opens and submits a correction after a timeout of 10 seconds if the request list does not respond', async () => {
+    it('opens and submits a correction after 10 seconds if the list does not respond', async () => {
       vi.useFakeTimers();
       mockRequest(RETURNED_FOR_CORRECTION);
       authClient.getFilterSubmittedServices.mockReturnValue(NEVER);
@@ -774,9 +781,9 @@ describe('RequestPage', () => {
     });
 
     it.each([
-      ['submits a correction as soon as the slow request list responds', {}, 1, []],
+      ['waits for a slow list before it submits a correction with an unknown status code', {}, 1, []],
       [
-        'shows that the request has changed without waiting for the slow request list',
+        'shows without waiting for a slow list that the request has changed',
         { city: 'Karsa' },
         0,
         ['forms.notifications.submit.changedElsewhere'],
@@ -797,7 +804,7 @@ describe('RequestPage', () => {
       expect(dialogs.showError.mock.calls.flat()).toEqual(errors);
     });
 
-    it('updates a read-only request even if the request list fails to load', async () => {
+    it('updates a read-only request even if the list fails to load', async () => {
       mockRequest(inProgress);
       mockRequestList('failed');
       const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
@@ -808,7 +815,7 @@ describe('RequestPage', () => {
     });
   });
 
-  it('shows no form if a returned request fails to load, and loads it again when the device is back online', async () => {
+  it('retries loading a returned request when the device is back online', async () => {
     mockClient.getRequest.mockReturnValueOnce(failure);
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });
     expect(page.phase()).toBe('failed');
@@ -818,7 +825,7 @@ describe('RequestPage', () => {
     expect([page.phase(), page.model()['city']]).toEqual(['form', 'Karsa']);
   });
 
-  it('reloads a returned request on the next day, unless the user has unsaved changes', async () => {
+  it('reloads a returned request on the next day, but keeps unsaved changes of the user', async () => {
     vi.useFakeTimers({ toFake: ['Date'] });
     const mockRequest = (city: string) =>
       mockClient.getRequest.mockReturnValueOnce(of({ id: 'x', isFound: true, city }));
@@ -838,7 +845,7 @@ describe('RequestPage', () => {
     vi.useRealTimers();
   });
 
-  it('ignores API responses after the user has left the page', async () => {
+  it('ignores API responses that arrive after the user has left the page', async () => {
     mockClient.getRequest.mockReturnValueOnce(NEVER);
     const page = await openPage({ type: 'preview', idRequestNumberForm: 'V-1' });
     page.ionViewWillLeave();

@@ -10,7 +10,7 @@ import type { Fact } from '../../common/page/facts.component';
 import { Model, retainFiles } from '../../forms/form-definition';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { FindResult, RequestAccessPage, SUBMIT_MESSAGES } from './request-access-page';
-import { omitUnchangedEmptyFields } from './request-data';
+import { omitFieldsThatStayedEmpty } from './request-data';
 import {
   apiCallFailed,
   cancellationPending,
@@ -23,18 +23,18 @@ import {
 import type { RowList } from './row-list';
 import { SubmitCounter } from './submit-counter';
 
-/** Error message for a request that has changed in the back office since the form was loaded. */
-const changedElsewhere: RequestError = { message: 'changedElsewhere' };
-/** Error message for a request to which the department has written a new comment. */
-const commentChanged: RequestError = { message: 'commentChanged' };
+/** Error message if the request has changed in the back office while the user was editing it. */
+const requestHasChanged: RequestError = { message: 'changedElsewhere' };
+/** Error message if the department has written a new comment while the user was editing the request. */
+const reviewCommentHasChanged: RequestError = { message: 'commentChanged' };
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
-/** Function that shows the user why the app has not submitted the form. */
-type ShowConflict = () => Promise<void>;
+/** Shows the user why the app has not submitted the form. */
+type ShowReason = () => Promise<void>;
 
 /**
- * Base class of the request pages of all services. Loads and shows the form, submits it and shows the result.
+ * Base class of all request pages. It shows the form of a service, submits it and shows the result.
  *
  * A service page defines its `config` and can override single steps.
  */
@@ -46,15 +46,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchLabel: string = 'forms.buttons.search.label';
-  /** Mode of the page if its URL does not contain one. */
+  /** Mode of the page if the URL does not specify one. */
   protected readonly defaultMode: RequestMode = 'new';
   readonly title = computed(() => {
     const mode = this.mode();
     return this.config.titles[mode === 'completion' ? 'preview' : mode] ?? '';
   });
-  /**
-   * Code of the action that the user has requested, such as the renewal of a permit. Only submitted requests have one.
-   */
+  /** Code for what the submitted request is about, such as the renewal of a permit. Undefined for a new request. */
   protected readonly requestedAction = computed(() => {
     if (!this.isSubmittedRequest()) return undefined;
     const actionCode = String(this.storedRequest()?.actionNeeded?.value ?? '');
@@ -65,65 +63,68 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private readonly injector = inject(Injector);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   /**
-   * Number of the permit that the app is searching for. The search starts again if the user leaves the page and
-   * returns.
+   * Number of the permit that the app is searching for. If the user leaves the page, the search restarts on their
+   * return.
    */
   private searchedNumber?: string;
-  /** Number that the user entered to find the permit. */
-  private foundPermitNumber = '';
-  /** Whether the visible form was submitted successfully. */
+  /** Permit number that the user entered in the permit search. */
+  private enteredPermitNumber = '';
+  /** Whether the back office has accepted the form that the page shows. */
   private isSubmitted = false;
-  /** Whether the user has seen the message that the request has changed in the back office. */
-  private hasShownConflict = false;
-  /** Whether the response to a submit was lost, so that the back office may have stored the request. */
-  private isSubmitUnconfirmed = false;
+  /** Whether the app has already told the user that the request has changed in the back office. */
+  private hasShownChangeMessage = false;
+  /** Whether an earlier submit got no response, so that the back office may have received the request anyway. */
+  private isSubmitResponseMissing = false;
   /**
-   * Values that the user entered before the request changed in the back office. The page shows them, so that the user
-   * can copy them.
+   * What the user had entered when the request changed in the back office. The page shows it above the new form, so
+   * that they can copy it.
    */
-  readonly unsavedEntries = signal<Fact[]>([]);
+  readonly unsavedInput = signal<Fact[]>([]);
   private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
     this.phase() === 'form' && !this.isSubmitted ? this.form() : undefined,
   );
 
   // --- Methods that service pages override
 
-  /**
-   * Whether the form appears only after its options are loaded. The permit search and read-only requests do not need
-   * them.
-   */
+  /** Whether the form must wait until its options are loaded. */
   protected shouldWaitForOptions(): boolean {
     return this.mode() === 'new' || this.mode() === 'correction';
   }
 
-  /** Returns the translation key of the text in the page header. */
+  /** Returns the translation key of the page header. */
   getHeader(): string {
     return 'forms.headers.applyRequest';
   }
 
-  /** Returns the service that the satisfaction survey is about. Without one, the survey is about the whole app. */
-  protected getSurveyService(): ServiceKey | undefined {
+  /** Returns the service that the satisfaction survey is about. If undefined, the survey is about the whole app. */
+  protected getSurveyedService(): ServiceKey | undefined {
     const { service, followUpServices } = this.config;
     return followUpServices?.[this.mode()] ?? service;
   }
 
-  /** Asks the user to confirm the submit. By default, no confirmation is necessary. */
+  /** Asks the user for confirmation before the submit. By default, no confirmation is necessary. */
   protected async confirmSubmit(): Promise<boolean> {
     return true;
   }
 
-  /** Whether a message above the submit button says that required fields are missing. */
-  protected hasMissingFieldsMessage(): boolean {
+  /** Whether the page shows a message above the submit button if required fields are empty. */
+  protected shouldShowMissingFieldsMessage(): boolean {
     return true;
   }
 
-  /** Returns the translation key of an error that is more important than missing fields, or undefined. */
-  protected getPriorityError(): string | undefined {
+  /**
+   * Returns the translation key of an error that the user must correct before any missing fields. Undefined if there is
+   * none.
+   */
+  protected getPriorityErrorKey(): string | undefined {
     return undefined;
   }
 
-  /** Returns the translation key of an error that prevents the submit although all fields are valid, or undefined. */
-  protected getSubmitError(): string | undefined {
+  /**
+   * Returns the translation key of an error that prevents the submit even if all fields are valid. Undefined if there
+   * is none.
+   */
+  protected getSubmitErrorKey(): string | undefined {
     for (const list of this.rowLists) {
       const countError = list.getRowCountError();
       if (countError !== undefined) return countError;
@@ -131,54 +132,66 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** Returns the key of the error message if the back office has rejected the request, or undefined. */
-  protected getResponseError(response?: CreateResult | UpdateResult | null): string | undefined {
-    if (isAccepted(response)) return undefined;
-    const isAlreadyBooked = this.config.isBooking && response?.requestNumber === '-1';
+  /**
+   * Returns the translation key of the error if the back office has rejected the submitted request. Undefined if it was
+   * accepted.
+   */
+  protected getRejectionErrorKey(submitResponse?: CreateResult | UpdateResult | null): string | undefined {
+    if (isAccepted(submitResponse)) return undefined;
+    const isAlreadyBooked = this.config.isBooking && submitResponse?.requestNumber === '-1';
     return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
   }
 
-  /** Whether the user submits a request that the back office already has. The dashboard opens after such a submit. */
-  protected isResubmit(): boolean {
+  /**
+   * Whether the user submits an existing request again, for example after a correction. The dashboard opens afterwards.
+   */
+  protected isResubmission(): boolean {
     return this.isSubmittedRequest();
   }
 
-  /** Returns the key of the question that follows the satisfaction survey, or undefined for the default question. */
-  protected getSurveyQuestion(): string | undefined {
+  /**
+   * Returns the translation key of the question after the satisfaction survey. If undefined, the survey uses its
+   * default question.
+   */
+  protected getSurveyQuestionKey(): string | undefined {
     return undefined;
   }
 
-  /** Shows the form of a submitted request or permit, in the mode that its status requires. */
-  protected showStoredRequest(stored: Stored) {
-    this.storedRequest.set(stored);
-    const isCorrectionClosed = this.mode() === 'correction' && this.getReturnStatus(stored) === 'notReturned';
+  /**
+   * Shows the form with the data of a submitted request or permit. The status of the request decides what the user can
+   * edit.
+   */
+  protected showStoredRequest(storedRequest: Stored) {
+    this.storedRequest.set(storedRequest);
+    const isCorrectionClosed =
+      this.mode() === 'correction' && this.getCorrectionStatus(storedRequest) === 'notReturned';
     if (isCorrectionClosed) this.mode.set('preview');
-    const needsCompletion = this.mode() === 'preview' && this.config.needsCompletion?.(stored);
+    const needsCompletion = this.mode() === 'preview' && this.config.needsCompletion?.(storedRequest);
     if (needsCompletion) this.mode.set('completion');
-    this.createForm(stored);
+    this.createForm(storedRequest);
   }
 
-  /** Submits the request body to the back office. */
-  protected sendRequest(body: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
-    if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, body);
-    return client.createOrModifyOrRenewRequest(body);
+  /** Sends the form data to the back office. */
+  protected sendRequest(requestBody: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
+    if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, requestBody);
+    return client.createOrModifyOrRenewRequest(requestBody);
   }
 
-  /** Whether the form can be submitted. Read-only requests, and permits that are not loaded yet, cannot. */
+  /** Whether the user can submit the form. False for read-only requests, and before a permit is found. */
   canSubmitForm(): boolean {
     if (this.mode() === 'new') return true;
     return this.mode() !== 'preview' && !!this.storedRequest();
   }
 
-  /** Whether the page has a button that submits the form or starts the permit search. */
+  /** Whether the page has a button to submit the form or to search for a permit. */
   hasSubmitButton(): boolean {
     return this.phase() === 'search' ? !this.isReadOnly() : this.canSubmitForm();
   }
 
-  /** Returns the comment of the department, unless the service hides it. */
+  /** Returns the comment of the department on the request. Undefined if the service hides it. */
   getReviewComment(): string | undefined {
     const request = this.submittedRequest();
-    const isReturned = this.isCorrectionUrl() || (request && this.isReturned(request));
+    const isReturned = this.hasCorrectionUrl() || (request && this.isReturnedForCorrection(request));
     if (this.config.hidesComment && !isReturned) return undefined;
     return this.model()['reviewComment']?.trim();
   }
@@ -190,60 +203,61 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- Opening and leaving the page
 
   protected load(): Promise<void> {
+    // Updates the prefilled fields whenever the account changes. Skips the first value, because it is the current
+    // account.
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
-    this.refreshAccount();
-    const isResubmitDone = this.isSubmitted && this.isResubmit();
+    this.startAccountReload();
+    const isResubmitDone = this.isSubmitted && this.isResubmission();
     if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
-    if (this.shouldKeepForm()) return this.resumeForm();
-    this.unsavedEntries.set([]);
-    this.readRouteParams();
-    const accessCheck = this.showEligibilityError();
+    if (this.shouldKeepFormOnReturn()) return this.updateKeptForm();
+    this.unsavedInput.set([]);
+    this.setModeAndNumberFromUrl();
+    const eligibilityCheck = this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
-    return this.loadForm(Promise.all([this.shouldWaitForOptions() && optionsLoad, accessCheck]));
+    const requiredLoads: Promise<void>[] = [eligibilityCheck];
+    if (this.shouldWaitForOptions()) requiredLoads.push(optionsLoad);
+    return this.loadForm(Promise.all(requiredLoads));
   }
 
-  /** Updates the existing form when the user returns to the page. */
-  private resumeForm(): Promise<void> {
-    // The user may have signed in or submitted another request in the meantime.
+  /** Keeps the form when the user returns to the page, and updates its data. */
+  private updateKeptForm(): Promise<void> {
+    // Checks again, because the user may have signed in or submitted another request since they left the page.
     this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
-    this.checkForUpdates();
-    this.confirmUnsavedForm();
+    this.checkForRequestChanges();
+    this.askToResumeUnsavedForm();
     return optionsLoad;
   }
 
-  /**
-   * Asks the user whether they want to continue an unsaved form that a previous user may have left, and otherwise
-   * resets it.
-   */
-  private async confirmUnsavedForm() {
+  /** Asks whether to continue an unsaved form, because a previous user may have left it. If not, shows a new form. */
+  private async askToResumeUnsavedForm() {
     if (!this.element) return;
     const shouldResume = await this.unsavedForms.confirmResume(this.element);
     if (!shouldResume) this.showNewForm();
   }
 
-  /** Shows a new form and scrolls to its top. */
+  /** Shows a new form and scrolls to the top of the page. */
   private showNewForm() {
-    // The user may have signed in in another browser tab.
+    // The user may have signed in to another account in another browser tab.
     this.auth.syncWithOtherTabs();
-    this.refreshAccount();
+    this.startAccountReload();
     this.scrollToTop();
     this.loadForm();
   }
 
   /**
-   * Whether the form stays open when the user returns to the page. A submitted request stays only if it has unsaved
-   * changes.
+   * Whether the form keeps its data when the user returns to the page. Submitted requests are reloaded if they have no
+   * unsaved changes.
    */
-  shouldKeepForm(): boolean {
+  shouldKeepFormOnReturn(): boolean {
     if (this.isSubmitted) return false;
     if (this.isSubmittedRequest()) return this.hasUnsavedChanges();
     return this.phase() === 'form' || this.phase() === 'search';
   }
 
-  /** Loads the latest version of the visible request and updates the page if something has changed. */
-  private async checkForUpdates() {
+  /** Checks whether the visible request has changed in the back office, and updates the page if necessary. */
+  private async checkForRequestChanges() {
     if (!this.isSubmittedRequest() || this.phase() !== 'form') return;
     const loadBeforeCall = this.currentLoad;
     const latestRequest = await this.firstValueUntilLeave(this.loadLatestRequest());
@@ -251,51 +265,63 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isSubmitting = this.isSubmitted || this.commonService.isSending;
     if (!latestRequest?.isFound || isStaleResponse || isSubmitting) return;
     const isFormCurrent = this.storedRequest() && !this.isFormStale(latestRequest);
-    if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepForm());
-    else await this.replaceStaleForm(latestRequest);
+    if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepFormOnReturn());
+    else await this.updateStaleForm(latestRequest);
   }
 
-  /** Shows the latest version of a changed request. If the user has unsaved changes, shows only a message. */
-  private async replaceStaleForm(latestRequest: Stored) {
-    const hasUserChanges = this.shouldKeepForm();
-    if (!hasUserChanges) return this.loadForm(undefined, latestRequest);
-    if (this.containsUnconfirmedSubmit(latestRequest)) return this.showLatestRequest(latestRequest);
-    if (this.hasShownConflict || !this.storedRequest()) return;
-    this.hasShownConflict = true;
-    await this.showError(changedElsewhere);
+  /**
+   * Replaces outdated form data with the latest version of the request. If the user has unsaved changes, only shows a
+   * message.
+   */
+  private async updateStaleForm(latestRequest: Stored) {
+    const hasUnsavedChanges = this.shouldKeepFormOnReturn();
+    if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
+    if (this.containsSubmittedData(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
+    if (this.hasShownChangeMessage || !this.storedRequest()) return;
+    this.hasShownChangeMessage = true;
+    await this.showError(requestHasChanged);
   }
 
-  /** Updates the comment of the department, and shows a message if it is new and the user has unsaved changes. */
-  private async updateReviewComment(latestRequest: Stored, hasUserChanges = true) {
-    const isCommentNew = this.requestChanges.hasNewComment(latestRequest);
+  /**
+   * Shows the latest comment of the department. If it is new and the user has unsaved changes, also shows a message.
+   */
+  private async updateReviewComment(latestRequest: Stored, hasUnsavedChanges = true) {
+    const isCommentNew = this.requestChanges.hasNewReviewComment(latestRequest);
     const { reviewComment } = latestRequest as Model;
     if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
-    // The form also needs the comment if it is only a translation of the previous one.
+    // Also updates an unchanged comment, because it can be in another language.
     this.patchModel({ reviewComment });
-    if (isCommentNew && hasUserChanges) await this.showError(commentChanged);
+    if (isCommentNew && hasUnsavedChanges) await this.showError(reviewCommentHasChanged);
   }
 
-  /** Whether an earlier submit without a response was successful, because the latest request contains its data. */
-  private containsUnconfirmedSubmit(latestRequest: Stored): boolean {
-    if (!this.isSubmitUnconfirmed) return false;
-    const needsUserInput =
-      this.mode() === 'correction' ? this.isReturned(latestRequest) : this.config.needsCompletion?.(latestRequest);
-    return !needsUserInput && !this.requestChanges.getUnsavedEntries(latestRequest).length;
+  /** Whether the back office has received an earlier submit although the app got no response. */
+  private containsSubmittedData(latestRequest: Stored): boolean {
+    if (!this.isSubmitResponseMissing) return false;
+    const isWaitingForUser =
+      this.mode() === 'correction'
+        ? this.isReturnedForCorrection(latestRequest)
+        : this.config.needsCompletion?.(latestRequest);
+    if (isWaitingForUser) return false;
+    const missingInput = this.requestChanges.getUnsavedInput(latestRequest);
+    return missingInput.length === 0;
   }
 
-  /** Shows the latest version of the request, with the user's unsaved entries above the form. */
-  private async showLatestRequest(latestRequest: Stored) {
-    if (!latestRequest.isFound) return this.showError(changedElsewhere);
-    if (this.containsUnconfirmedSubmit(latestRequest))
-      return this.showSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
-    const newEntries = this.requestChanges.getUnsavedEntries();
-    this.unsavedEntries.update((earlierEntries) => [...newEntries, ...earlierEntries]);
+  /**
+   * Replaces the form with the latest version of the request. Values that the user has entered appear above the new
+   * form.
+   */
+  private async replaceFormWithLatestRequest(latestRequest: Stored) {
+    if (!latestRequest.isFound) return this.showError(requestHasChanged);
+    if (this.containsSubmittedData(latestRequest))
+      return this.showSubmitSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
+    const newInput = this.requestChanges.getUnsavedInput();
+    this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
     await this.loadForm(undefined, latestRequest);
     this.scrollToTop();
-    await this.showError(changedElsewhere);
+    await this.showError(requestHasChanged);
   }
 
-  /** Loads the page again if it has failed. Otherwise, checks for updates of the account and the request. */
+  /** Loads the page again if it has failed to load. Otherwise, updates the account data and the request. */
   protected override refresh() {
     super.refresh(false);
     if (this.phase() === 'failed') {
@@ -304,12 +330,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       return;
     }
     this.auth.setUserContact();
-    this.checkForUpdates();
+    this.checkForRequestChanges();
   }
 
-  private readRouteParams() {
+  private setModeAndNumberFromUrl() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
-    this.mode.set(this.getMode(type, idRequestNumberForm));
+    this.mode.set(this.getModeFromUrl(type, idRequestNumberForm));
     this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
   }
 
@@ -317,74 +343,73 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.commonService.goBackPage();
   }
 
-  /** Returns the mode of the page for the path parameters of its URL. */
-  protected getMode(type?: string, requestNumber?: string): RequestMode {
+  /** Returns the mode of the page that its URL specifies. */
+  protected getModeFromUrl(urlType?: string, requestNumber?: string): RequestMode {
     const { titles, slugs } = this.config;
-    if (requestNumber && type === 'update' && titles.correction) return 'correction';
+    if (requestNumber && urlType === 'update' && titles.correction) return 'correction';
     if (requestNumber && titles.preview) return 'preview';
-    if (type && type === slugs?.modify) return 'modify';
-    if (type && type === slugs?.renew) return 'renew';
+    if (urlType && urlType === slugs?.modify) return 'modify';
+    if (urlType && urlType === slugs?.renew) return 'renew';
     return this.defaultMode;
   }
 
   /**
-   * Loads the request in the URL, if there is one, and shows the form or the permit search. With `latestRequest`, shows
-   * this request instead of loading it.
+   * Loads and shows the form. If the URL contains a request number, the form shows this request. `latestRequest`
+   * replaces the API call if the request is already loaded.
    */
-  private async loadForm(dependencies?: Promise<unknown>, latestRequest?: Stored) {
+  private async loadForm(requiredLoads?: Promise<unknown>, latestRequest?: Stored) {
+    // Identifies this load, so that it can stop when a newer one has started.
     const thisLoad = {};
     this.currentLoad = thisLoad;
-    // A read-only request stays visible while it reloads.
+    // Keeps a read-only request visible until its latest version is loaded.
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
-    this.resetState(visibleRequest, latestRequest);
-    // Starts before the dependencies are loaded, so that the API calls run in parallel.
-    const requestLoad = this.findInitialRequest(latestRequest);
-    await dependencies;
+    this.resetPageState(visibleRequest, latestRequest);
+    // Starts to load the request before the other API calls have finished, so that they run in parallel.
+    const requestLoad = this.loadInitialRequest(latestRequest);
+    await requiredLoads;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
-    const result = await requestLoad;
-    if (result && 'stored' in result) await this.switchToCorrection(result.stored);
+    const findResult = await requestLoad;
+    if (findResult && 'storedRequest' in findResult) await this.openCorrectionIfReturned(findResult.storedRequest);
 
-    const isStale = this.currentLoad !== thisLoad;
-    if (isStale) return;
+    const hasNewerLoad = this.currentLoad !== thisLoad;
+    if (hasNewerLoad) return;
     const isAccountMissing = this.auth.isAuth.value && !account;
     if (isAccountMissing) return this.phase.set('failed');
-    const hasRequestFailed = result && 'error' in result && result.error === apiCallFailed;
-    if (visibleRequest && hasRequestFailed) return this.showError(apiCallFailed);
+    const hasApiCallFailed = findResult && 'error' in findResult && findResult.error === apiCallFailed;
+    if (visibleRequest && hasApiCallFailed) return this.showError(apiCallFailed);
     this.storedRequest.set(undefined);
-    await this.showInitialForm(result);
+    await this.showInitialForm(findResult);
   }
 
-  /** Resets the page before another form or request loads. */
-  private resetState(visibleRequest?: Stored, latestRequest?: Stored) {
+  /** Resets the state of the page before it loads a form. `requestToKeepVisible` stays visible in the meantime. */
+  private resetPageState(requestToKeepVisible?: Stored, latestRequest?: Stored) {
     this.isSubmitted = false;
-    this.hasShownConflict = false;
-    this.isSubmitUnconfirmed = false;
-    this.storedRequest.set(visibleRequest);
-    if (!visibleRequest) this.phase.set('loading');
-    // The status of the request can then change the mode to `correction` or `completion`.
-    const hasKnownStatus = latestRequest && this.getReturnStatus(latestRequest) !== 'unknown';
+    this.hasShownChangeMessage = false;
+    this.isSubmitResponseMissing = false;
+    this.storedRequest.set(requestToKeepVisible);
+    if (!requestToKeepVisible) this.phase.set('loading');
+    // Starts with the preview, because the status of the latest request decides whether the user can edit it.
+    const hasKnownStatus = latestRequest && this.getCorrectionStatus(latestRequest) !== 'unknown';
     if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
   }
 
-  /**
-   * Returns the request that the page opens with. Undefined if the page opens with an empty form or the permit search.
-   */
-  private findInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
+  /** Loads the request that the page opens with. Returns undefined if the URL contains no request number. */
+  private loadInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
     if (latestRequest) return this.validateStoredRequest(latestRequest);
     if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
     return undefined;
   }
 
-  /** Shows the loaded request, an empty form or the permit search. */
-  private async showInitialForm(result?: FindResult<Stored>) {
-    if (result) return this.showFindResult(result, (error) => this.handleLoadError(error));
+  /** Shows the loaded request. Without one, shows an empty form or the permit search. */
+  private async showInitialForm(findResult?: FindResult<Stored>) {
+    if (findResult) return this.showRequestOrError(findResult, (error) => this.handleLoadError(error));
     if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
     this.showPermitSearch(this.searchedNumber);
-    // The user has left the page during a search, so it starts again.
+    // Restarts the permit search that the user interrupted when they left the page.
     if (this.searchedNumber) await this.submit();
   }
 
-  /** Translates the page. A read-only request is loaded again, because its texts come from the API. */
+  /** Translates the form. Reloads a read-only request, because the API returns its texts in the current language. */
   protected override async onLanguageChange() {
     if (this.isSubmitted) return;
     const isPreview = this.isSubmittedRequest() && !this.canSubmitForm();
@@ -392,55 +417,57 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.reloadOptionLists();
   }
 
-  /** Decides what happens if the request cannot be opened, and returns the error for the user. */
+  /** Handles a request that failed to load. Returns the error that the page shows to the user. */
   protected handleLoadError(error: RequestError): RequestError {
     if (error !== apiCallFailed) return { ...error, redirectTo: '/dashboard' };
     this.phase.set('failed');
     return error;
   }
 
-  /** Reloads the account data. Until the response arrives, the form uses the data that is already loaded. */
-  private refreshAccount() {
+  /** Loads the latest account data if the user is signed in. */
+  private startAccountReload() {
     if (this.auth.contact.value) this.auth.setUserContact();
   }
 
   // --- Stored requests and permits
 
-  /** Shows the form of the request or permit, or an error. `onError` can replace errors that do not redirect. */
-  private async showFindResult(result: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
-    if ('stored' in result) return this.showStoredRequest(result.stored);
-    const { error } = result;
+  /** Shows the found request or permit. If the search has failed, shows an error, which `onError` can replace. */
+  private async showRequestOrError(findResult: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
+    if ('storedRequest' in findResult) return this.showStoredRequest(findResult.storedRequest);
+    const { error } = findResult;
     await this.showError(error.redirectTo ? error : onError(error));
   }
 
-  /** Searches for the permit with the number that the user has entered. */
+  /** Searches for the permit with the number that the user has entered, and shows its form. */
   private async searchPermit() {
-    const number = normalizeNumber(this.model()['permitNumber'] ?? '');
-    if (!number) return;
+    const enteredNumber = normalizeNumber(this.model()['permitNumber'] ?? '');
+    if (!enteredNumber) return;
     this.phase.set('loading');
-    this.patchModel({ permitNumber: number });
-    this.searchedNumber = number;
+    this.patchModel({ permitNumber: enteredNumber });
+    this.searchedNumber = enteredNumber;
     const numberType = this.isSubmittedRequest() ? 'request' : 'permit';
-    if (numberType === 'request') this.requestNumber = number;
-    const result = await this.findStoredRequest(number, numberType);
+    if (numberType === 'request') this.requestNumber = enteredNumber;
+    const findResult = await this.findStoredRequest(enteredNumber, numberType);
+    // Waits until the options for the form fields are loaded.
     await this.optionsLoader.whenLoaded;
     this.searchedNumber = undefined;
-    this.foundPermitNumber = number;
-    await this.showFindResult(result, (error) => {
-      this.showPermitSearch(number);
+    this.enteredPermitNumber = enteredNumber;
+    const showSearchAgain = (error: RequestError) => {
+      this.showPermitSearch(enteredNumber);
       return error;
-    });
-    this.focusNextField();
+    };
+    await this.showRequestOrError(findResult, showSearchAgain);
+    this.setFocusAfterPermitSearch();
   }
 
-  /** Focuses the first field that the user can edit. */
-  protected focusNextField() {
-    this.fieldFocus.focusFirstEditable(this.fields());
+  /** Focuses the first form field that the user can edit, after the permit search has finished. */
+  protected setFocusAfterPermitSearch() {
+    this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
   // --- Submit
 
-  /** Submits the form, or starts the permit search if it is visible. */
+  /** Submits the form. If the page shows the permit search, starts the search instead. */
   submit() {
     return this.runExclusive(async () => {
       if (this.phase() === 'search') return this.searchPermit();
@@ -449,31 +476,31 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Adds a row if the user presses Enter in its fields. Enter never submits the form, because the user may not be
-   * finished.
+   * Adds the row that the user is filling in when they press Enter. Enter never submits the form, because the user may
+   * not have finished.
    */
   onEnterKey(event: Event) {
     if (this.phase() === 'search') return;
     const isInInput = preventSubmitOnEnter(event);
     if (!isInInput) return;
-    const { id: inputId } = event.target as HTMLElement;
-    const containsInput = ({ config }: RowList) =>
-      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === inputId);
-    this.rowLists.find(containsInput)?.addRow();
+    const { id: focusedId } = event.target as HTMLElement;
+    const hasFocusedInput = ({ config }: RowList) =>
+      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === focusedId);
+    this.rowLists.find(hasFocusedInput)?.addRow();
   }
 
-  /** Runs a check under the loading overlay. Returns undefined if the check fails. */
-  private runBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
-    const checkCall = this.takeUntilLeave(defer(check));
-    return this.firstValueUntilLeave(defer(() => this.commonService.send(checkCall)));
+  /** Runs a check before the submit and shows a loading overlay. Returns undefined if the check fails. */
+  private runCheckBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
+    const checkUntilLeave = this.takeUntilLeave(defer(check));
+    return this.firstValueUntilLeave(defer(() => this.commonService.send(checkUntilLeave)));
   }
 
-  /** Loads the latest account data into the form. Returns false and shows an error if this fails. */
-  private async updateApplicant(): Promise<boolean> {
+  /** Loads the latest account data and fills it into the form. Returns false and shows an error if this fails. */
+  private async reloadAccountData(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
-    const account = await this.runBeforeSubmit(async () => {
+    const account = await this.runCheckBeforeSubmit(async () => {
       const latestAccount = await this.auth.reloadContact();
-      // The validation needs the form with the new account data.
+      // Waits until the form shows the new account data, because the validation needs it.
       await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
       return latestAccount;
     });
@@ -482,133 +509,137 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return false;
   }
 
-  /** Validates the form and submits it. Each step that fails shows an error to the user. */
+  /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async submitForm() {
-    if (!(await this.updateApplicant())) return;
-    if (this.prefilled.isFromEarlierDay())
-      this.patchModel(this.prefilled.updateDate(this.getPrefilledValues(), this.model()));
+    if (!(await this.reloadAccountData())) return;
+    if (this.prefilledValues.isFromEarlierDay())
+      this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
     this.validateDates();
     if (!(await this.validateForm())) return;
     if (!(await this.validateEligibility())) return;
     if (!(await this.confirmSubmit())) return;
-    for (const list of this.rowLists) list.addPendingRow();
-    await this.sendForm();
+    for (const list of this.rowLists) list.addRowFromInputFields();
+    await this.submitFormData();
   }
 
-  /** Returns whether the form can be submitted. If not, shows the first error. */
+  /** Returns whether the form data is complete and valid. If not, shows the first error. */
   private async validateForm(): Promise<boolean> {
-    const priorityError = this.getPriorityError();
+    const priorityError = this.getPriorityErrorKey();
     const hasInvalidFields = !priorityError && this.hasInvalidFields();
-    this.showsMissingFields.set(!!priorityError || this.hasMissingFieldsMessage());
+    this.showsMissingFields.set(!!priorityError || this.shouldShowMissingFieldsMessage());
     if (hasInvalidFields) {
-      this.fieldFocus.focusFirstInvalid(this.fields());
+      this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }
-    if (!(await this.retryPendingLoads())) return false;
-    const submitError = priorityError ?? this.getSubmitError() ?? this.findFileError();
+    if (!(await this.finishRequiredLoads())) return false;
+    const submitError = priorityError ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
     if (!submitError) return true;
     this.commonService.showMessageBar(this.translate.instant(submitError));
     return false;
   }
 
-  /** Whether a field or an unfinished row is invalid. */
+  /** Whether the form contains a validation error or an incomplete row. */
   private hasInvalidFields(): boolean {
-    const areRowsComplete = this.rowLists.every((list) => list.isInputComplete());
-    return !areRowsComplete || this.hasErrors();
+    const areRowsComplete = this.rowLists.every((list) => list.validateInputFields());
+    return !areRowsComplete || this.hasValidationErrors();
   }
 
-  /** Returns whether the account may submit a request. If not, shows the error. */
+  /** Returns whether the account may submit a request. If not, shows an error. */
   private async validateEligibility(): Promise<boolean> {
-    const check = await this.runBeforeSubmit(async () => ({ error: await this.loadEligibilityError() }));
-    const error = check ? check.error : apiCallFailed;
+    const checkResult = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
+    const error = checkResult ? checkResult.error : apiCallFailed;
     if (!error) return true;
-    // Does not use the redirect of the error, because the user would lose the form data.
+    // Ignores the redirect of the error, because the user would lose the form data.
     await this.showError({ message: error.message });
     return false;
   }
 
-  /** Submits the form data and shows the result. */
-  private async sendForm() {
-    const body = this.createSubmitBody();
-    let isSent = false;
+  /** Sends the form data to the back office, and shows a success message or an error. */
+  private async submitFormData() {
+    const body = this.createBodyForSubmit();
+    let hasCalledApi = false;
     const submitCall = defer(() => {
-      isSent = true;
+      hasCalledApi = true;
       return this.sendRequest(body);
     });
-    const result = await this.commonService.send(defer(() => this.submitUnlessStale(submitCall)));
-    const hasConflict = typeof result === 'function';
-    if (hasConflict) return result();
-    const isResponseMissing = isSent && !result;
+    const result = await this.commonService.send(defer(() => this.submitIfUnchanged(submitCall)));
+    // If the app has not submitted the form, the result is a function that shows the reason.
+    if (typeof result === 'function') return result();
+    const isResponseMissing = hasCalledApi && !result;
     if (isResponseMissing) {
-      this.isSubmitUnconfirmed = true;
+      this.isSubmitResponseMissing = true;
+      // The back office may already use the files, so they must stay there even if the user removes them.
       retainFiles(this.fields(), this.model());
     }
-    const responseError = this.getResponseError(result);
+    const responseError = this.getRejectionErrorKey(result);
     if (responseError) this.dialogs.showError(`${SUBMIT_MESSAGES}.${responseError}`);
-    else await this.showSuccess(result!);
+    else await this.showSubmitSuccess(result!);
   }
 
-  private createSubmitBody(): Model {
+  private createBodyForSubmit(): Model {
     const model = this.model();
-    if (this.mode() !== 'correction') return this.createBody(model);
-    return this.createBody(omitUnchangedEmptyFields(this.fields(), model, this.initialModel));
+    if (this.mode() !== 'correction') return this.createRequestBody(model);
+    return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
   }
 
   /**
-   * Submits the form, unless the request or permit has changed in the back office. In that case, emits a function that
-   * shows the reason.
+   * Submits the form if the request or permit has not changed in the back office. Otherwise, emits a function that
+   * shows the reason to the user.
    */
-  private submitUnlessStale(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowConflict> {
-    if (this.isSubmittedRequest()) return this.submitUnlessRequestChanged(submitCall);
-    if (this.storedRequest()) return this.submitUnlessPermitBlocked(submitCall);
+  private submitIfUnchanged(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowReason> {
+    if (this.isSubmittedRequest()) return this.submitIfRequestUnchanged(submitCall);
+    if (this.storedRequest()) return this.submitIfPermitCanBeChanged(submitCall);
     return submitCall;
   }
 
-  private submitUnlessRequestChanged(submitCall: Observable<SubmitResponse>) {
+  private submitIfRequestUnchanged(submitCall: Observable<SubmitResponse>) {
     return this.loadLatestRequest().pipe(
-      switchMap((latestRequest): Observable<SubmitResponse | ShowConflict> => {
-        if (this.isFormStale(latestRequest)) return of(() => this.showLatestRequest(latestRequest));
-        const hasNewComment = this.requestChanges.hasNewComment(latestRequest);
+      switchMap((latestRequest): Observable<SubmitResponse | ShowReason> => {
+        if (this.isFormStale(latestRequest)) return of(() => this.replaceFormWithLatestRequest(latestRequest));
+        const hasNewComment = this.requestChanges.hasNewReviewComment(latestRequest);
         if (hasNewComment) return of(() => this.updateReviewComment(latestRequest));
         return this.requestChanges.deleteRemovedItems(latestRequest).pipe(switchMap(() => submitCall));
       }),
     );
   }
 
-  private submitUnlessPermitBlocked(submitCall: Observable<SubmitResponse>) {
-    return this.loadStoredRequest(this.foundPermitNumber, 'permit').pipe(
-      switchMap((permit) => (permit?.isFound ? this.findBlockingError(permit) : of(notFound))),
-      switchMap((error): Observable<SubmitResponse | ShowConflict> => {
-        return error ? of(() => this.handleBlockedPermit(error)) : submitCall;
+  private submitIfPermitCanBeChanged(submitCall: Observable<SubmitResponse>) {
+    return this.loadStoredRequest(this.enteredPermitNumber, 'permit').pipe(
+      switchMap((permit) => (permit?.isFound ? this.findErrorThatPreventsSubmit(permit) : of(notFound))),
+      switchMap((error): Observable<SubmitResponse | ShowReason> => {
+        return error ? of(() => this.handlePermitError(error)) : submitCall;
       }),
     );
   }
 
   /**
-   * Shows the error that prevents the follow-up of a permit. If an earlier cancellation had no response, the error
-   * means that it was successful.
+   * Shows why the user can no longer renew, modify or cancel the permit. If their own earlier cancellation is the
+   * reason, shows a success message.
    */
-  private handleBlockedPermit(error: RequestError) {
-    const hasReceivedCancellation = this.isSubmitUnconfirmed && error === cancellationPending;
-    if (hasReceivedCancellation) return this.showSuccess(new UpdateResult());
-    // Does not use the redirect of the error, because the user would lose the form data.
+  private handlePermitError(error: RequestError) {
+    const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
+    if (hasReceivedCancellation) return this.showSubmitSuccess(new UpdateResult());
+    // Ignores the redirect of the error, because the user would lose the form data.
     return this.showError({ message: error.message });
   }
 
   /**
-   * Shows the success message and the satisfaction survey, and then a new form if the user may submit another request.
+   * Shows the success message and the satisfaction survey. Afterwards, shows an empty form if the user may submit
+   * another request.
    */
-  protected async showSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
+  protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
-    this.unsavedEntries.set([]);
+    this.unsavedInput.set([]);
     this.submitCounter.count++;
-    // This check runs while the user reads the success message.
-    const nextEligibilityCheck = this.isResubmit() ? undefined : this.loadEligibilityError();
+    // Starts the check now, so that it runs while the user reads the success message.
+    const nextEligibilityCheck = this.isResubmission() ? undefined : this.getEligibilityError();
     await this.showSuccessMessage(requestNumber, workingDays);
     this.phase.set('loading');
-    const isLastRequest = !!(await nextEligibilityCheck)?.redirectTo;
+    const nextEligibilityError = await nextEligibilityCheck;
+    // An error with a redirect means that the account may not submit another request.
+    const isLastRequest = !!nextEligibilityError?.redirectTo;
     this.openHappinessMeter(isLastRequest);
-    const canStartNextRequest = !isLastRequest && !this.isResubmit();
+    const canStartNextRequest = !isLastRequest && !this.isResubmission();
     if (canStartNextRequest) this.showNewForm();
   }
 
@@ -623,20 +654,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private scrollToTop() {
-    // The form can be a part of another page.
+    // If another page contains the form, the scrollable element is outside of this component.
     const content = this.element?.querySelector('ion-content') ?? this.element?.closest('ion-content');
     content?.scrollToTop();
     this.pageFocus.focusHeading();
   }
 
-  /** Opens the satisfaction survey. `isLast` means that the account may not submit another request. */
-  protected openHappinessMeter(isLast = false) {
-    const serviceKey = this.getSurveyService();
+  /** Opens the satisfaction survey. `isLastRequest` means that the account may not submit another request. */
+  protected openHappinessMeter(isLastRequest = false) {
+    const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
     const isGlobal = !service || !this.auth.isAuth.value;
-    const questionKey = this.getSurveyQuestion();
+    const questionKey = this.getSurveyQuestionKey();
     const description = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
-    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast };
-    this.survey.openHappinessMeter(target, this.isResubmit());
+    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastRequest };
+    this.survey.openHappinessMeter(target, this.isResubmission());
   }
 }

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { RowList } from './row-list';
 import { RowsComponent } from './rows.component';
 
-/** Shows the rows of a `RowList` with buttons to remove them. */
+/** Shows the rows that the user has added to a `RowList`, with buttons to remove them. */
 @Component({
   selector: 'app-row-list',
   imports: [RowsComponent],

@@ -51,40 +51,40 @@ describe('RowList', () => {
   const vehicle = { type: 'Bus', number: '7' };
 
   it.each([
-    ['adds a complete row on submit', vehicle, [vehicle]],
-    ['adds a row on submit if only an optional field is empty', { ...vehicle, colour: ' ' }, [vehicle]],
-    ['ignores fields that contain only spaces on submit', { type: ' ' }, []],
-    ['adds no duplicate row on submit', { ...vehicle, rows: [vehicle] }, [vehicle]],
-    ['focuses the missing field of an incomplete row on submit', { type: 'Bus' }, 'number'],
+    ['adds a complete row in the input fields to the list on submit', vehicle, [vehicle]],
+    ['adds a row to the list on submit if only optional fields are empty', { ...vehicle, colour: ' ' }, [vehicle]],
+    ['adds no row on submit if the input fields contain only spaces', { type: ' ' }, []],
+    ['adds no row on submit if the list already contains the same row', { ...vehicle, rows: [vehicle] }, [vehicle]],
+    ['focuses the empty required field of an incomplete row on submit', { type: 'Bus' }, 'number'],
   ])('%s', (_, values: Model, expected) => {
     const cells = { type: '', number: '', colour: '' };
     const { list, page } = createList(values, { columns: cells, optionalFields: ['colour'] });
-    expect(list.isInputComplete()).toBe(Array.isArray(expected));
+    expect(list.validateInputFields()).toBe(Array.isArray(expected));
     expect(list.rows, 'rows after the validation').toEqual(values['rows'] ?? []);
     expect(list.getRowCountError()).toBe(expected.length ? undefined : '');
     if (Array.isArray(expected)) {
-      list.addPendingRow();
+      list.addRowFromInputFields();
       expect(list.rows).toMatchObject(expected);
-      expect(list.hasInput).toBe(false);
+      expect(list.hasEnteredValues).toBe(false);
     } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
   });
 
-  it('neither adds nor accepts a row while one of its fields has rejected the input', () => {
+  it('adds no row while one of its input fields contains rejected input', () => {
     const { list, page } = createList(vehicle, { columns: { type: '', number: '' }, validatedFields: [] });
     page.form().get('number')!.setErrors({ required: true });
-    expect(list.isInputComplete()).toBe(true);
+    expect(list.validateInputFields()).toBe(true);
     page.form().get('type')!.setErrors({ rejectedInput: true });
     list.addRow();
-    expect([list.isInputComplete(), list.rows]).toEqual([false, []]);
+    expect([list.validateInputFields(), list.rows]).toEqual([false, []]);
     expect(page.focusField).toHaveBeenLastCalledWith('type');
   });
 
-  it('hides the input fields of a full list, but no other fields beside them', () => {
+  it('hides only the input fields for new rows when the list is full', () => {
     const { list } = createList({ rows: [vehicle] }, { columns: { type: '', number: '' }, maxRows: 1 });
     const fields = [
       row([section('title'), text('type', ''), text('number', ''), button('add', ''), text('terms', '')]),
     ];
-    list.prepareFields(fields);
+    list.prepareInputFields(fields);
     const isHidden = (field: FormField) =>
       (field.expressions?.['hide'] as ((formlyField: FormField) => boolean) | undefined)?.({});
     expect(fields[0].fieldGroup!.map((field) => isHidden(field) ?? field.key)).toEqual([
@@ -95,15 +95,15 @@ describe('RowList', () => {
     ]);
   });
 
-  it('returns the IDs of removed rows without deleting them in the back office', async () => {
+  it('removes a stored row from the form without deleting it in the back office', async () => {
     const [stored, other, added] = [{ id: 0 }, { id: 'b' }, { id: 0 }] as Model[];
     const { list, page } = createList({ rows: [stored, other] }, { deleteStoredRow: vi.fn() });
     page.patchModel({ rows: [...list.rows, added] });
     await list.removeRow(stored);
     expect(list.rows).toEqual([other, added]);
-    expect(list.getRemovedIds()).toEqual([0]);
+    expect(list.getRemovedRowIds()).toEqual([0]);
     await list.removeRow(added);
-    expect(list.getRemovedIds()).toEqual([0]);
+    expect(list.getRemovedRowIds()).toEqual([0]);
     expect(list.config.deleteStoredRow).not.toHaveBeenCalled();
   });
 });

@@ -12,11 +12,11 @@ import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 import type { RequestMode } from './request-config';
 
-/** Returns the text of a table cell. Its value is a text, a number or a selected option. */
+/** Returns the text for a table cell, whose value is a text, a number or a selected option. */
 export const getCellText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
-/** Returns a name for a row that consists of the texts in its first two columns. */
+/** Returns a name for a row in dialogs and button labels. It consists of the texts in the first two columns. */
 export const getRowName = (row: Model, columns: Record<string, string>): string =>
   Object.keys(columns)
     .slice(0, 2)
@@ -27,52 +27,49 @@ export const getRowName = (row: Model, columns: Record<string, string>): string 
 const rowIds = new WeakMap<Model, string>();
 let lastRowNumber = 0;
 
-/** Returns a unique element ID for a row. */
+/** Returns a unique HTML element ID for a row. */
 export function getRowId(row: Model): string {
   if (!rowIds.has(row)) rowIds.set(row, `row-${++lastRowNumber}`);
   return rowIds.get(row)!;
 }
 
-/** Translation key of the message that a row was added. */
+/** Translation key of the message after the user has added a row. */
 export const ROW_ADDED = 'forms.validations.itemWasSuccessfulyAdded';
 
-/** Time in milliseconds after adding a row in which another tap on the button is ignored. */
+/** Milliseconds after adding a row during which another tap on the "Add" button is ignored. */
 const DOUBLE_TAP_INTERVAL = 500;
 
 export interface RowListConfig {
-  /** Key of the list in the form data. */
+  /** Key of this list in the form data. */
   key: string;
-  /** Translation key of the title. Undefined if the page shows the title itself. */
+  /** Translation key of the title above the rows. Undefined if the form has its own title. */
   titleKey?: string;
   /** Keys of the input fields for a new row, each with the translation key of its column header. */
   columns: Record<string, string>;
-  /** Keys of the file fields for a new row. */
+  /** Keys of the form fields in which the user uploads files for a new row. */
   fileFields?: readonly string[];
-  /** Keys of the input fields that can stay empty. */
+  /** Keys of the input fields that the user can leave empty. */
   optionalFields?: readonly string[];
-  /** Keys of the input fields whose validation errors prevent adding a row. By default, these are all columns. */
+  /** Keys of the input fields that must be valid before the user can add a row. By default, these are all columns. */
   validatedFields?: readonly string[];
   minRows: number;
   maxRows?: number;
-  /** Whether the user cannot add rows. The number of rows is then not validated. */
+  /** Whether the number of rows is fixed. The user then cannot add rows, and the number is not validated. */
   isFixed?: Condition;
   /**
-   * Translation keys of the messages. `count` appears if there are too few or too many rows, and `full` replaces the
-   * input fields of a full list. Duplicate rows are allowed without `duplicate`.
+   * Translation keys of the messages. `count` means too few or too many rows, and `full` replaces the input fields of a
+   * full list. Without `duplicate`, the list accepts duplicate rows.
    */
   messages: { incomplete: string; count: string; remove: string; full?: string; duplicate?: string; invalid?: string };
-  /** Whether the confirmation dialog for removing a row is narrow. */
-  hasSmallDialog?: boolean;
-  /** Whether the back office treats an added row as new in this mode. By default, it always does. */
+  /** Whether the dialog that confirms the removal of a row is narrow. */
+  hasNarrowDialog?: boolean;
+  /** Whether the request body marks an added row as new in this mode. By default, it always does. */
   isNew?: (mode: RequestMode) => boolean;
-  /** Deletes a row of a returned request in the back office. */
+  /** Deletes a row of the submitted request in the back office. */
   deleteStoredRow: (id: string) => Observable<unknown>;
 }
 
-/**
- * List of rows in a request form, such as board members or sponsors. The user fills in one row at a time and adds it to
- * the list.
- */
+/** List in a request form to which the user adds rows, such as board members. They fill in one row at a time. */
 export class RowList {
   protected readonly commonService = inject(CommonService);
   protected readonly formService = inject(FormService);
@@ -81,9 +78,9 @@ export class RowList {
   private readonly translate = inject(TranslateService);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
   private nextRowId = 0;
-  /** Whether the user has seen that the new row is incomplete. Its empty fields then show validation errors. */
+  /** Whether the user has tried to add an incomplete row. Its empty fields then show validation errors. */
   private hasShownErrors = false;
-  private clearedAt = -Infinity;
+  private inputClearedAt = -Infinity;
 
   constructor(
     protected readonly page: FormPage,
@@ -101,89 +98,94 @@ export class RowList {
   }
 
   /** Whether the list has reached its maximum number of rows. */
-  protected get isFull(): boolean {
+  protected get hasMaxRows(): boolean {
     return this.isEditable && this.rows.length >= (this.config.maxRows ?? Infinity);
   }
 
-  /** Whether the user has filled in a field for a new row. */
-  get hasInput(): boolean {
-    return this.isEditable && Object.values(this.getInputValues()).some((value) => value !== null);
+  /** Whether the user has entered something in the input fields for a new row. */
+  get hasEnteredValues(): boolean {
+    return this.isEditable && Object.values(this.getEnteredRow()).some((value) => value !== null);
   }
 
-  /** Keys of all input fields for a new row. */
-  get fieldKeys(): string[] {
+  /** Keys of all input fields for a new row, including file fields. */
+  get inputFieldKeys(): string[] {
     const { columns, fileFields = [] } = this.config;
     return [...Object.keys(columns), ...fileFields];
   }
 
   /**
-   * Prepares the input fields for a new row. They are required for adding a row, but not for submitting the request.
+   * Prepares the input fields for new rows. The user must fill them in to add a row, but can submit the form with empty
+   * ones.
    */
-  prepareFields(fields: FormDefinition) {
+  prepareInputFields(fields: FormDefinition) {
     const { optionalFields = [] } = this.config;
-    for (const key of this.fieldKeys) {
+    for (const key of this.inputFieldKeys) {
       const field = this.formService.getField(key, fields);
       if (!field) continue;
       const isRequired = !optionalFields.includes(key);
       Object.assign(field.props!, { required: false, requiredInRow: isRequired });
       if (isRequired)
-        field.expressions = { ...field.expressions, 'props.required': () => this.hasShownErrors && this.hasInput };
+        field.expressions = {
+          ...field.expressions,
+          'props.required': () => this.hasShownErrors && this.hasEnteredValues,
+        };
     }
     this.hideFieldsWhenFull(fields);
   }
 
-  /** Moves the input fields into a row of their own, which a message replaces when the list is full. */
+  /** Hides the input fields when the list is full, and shows a message instead. */
   private hideFieldsWhenFull(fields: FormDefinition) {
-    const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.fieldKeys[0]));
+    const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.inputFieldKeys[0]));
     if (!group?.fieldGroup) return;
-    const isInputField = ({ key, type }: FormField) => type === 'button' || this.fieldKeys.includes(String(key));
+    const isInputField = ({ key, type }: FormField) => type === 'button' || this.inputFieldKeys.includes(String(key));
     const isOtherField = (field: FormField) => !isInputField(field);
     const firstInputIndex = group.fieldGroup.findIndex(isInputField);
     const fieldsBefore = group.fieldGroup.slice(0, firstInputIndex);
     const fieldsAfter = group.fieldGroup.slice(firstInputIndex).filter(isOtherField);
-    const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.isFull });
-    group.fieldGroup = [...fieldsBefore, inputRow, this.createFullMessage(), ...fieldsAfter];
+    const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.hasMaxRows });
+    group.fieldGroup = [...fieldsBefore, inputRow, this.createListFullMessage(), ...fieldsAfter];
 
+    // The title says in brackets how many rows are missing. A full list does not need this part.
     const titleField = fieldsBefore.at(-1);
-    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
+    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.hasMaxRows };
   }
 
-  private createFullMessage(): FormField {
+  private createListFullMessage(): FormField {
     const { messages } = this.config;
     const getMessage = () => this.translate.instant(messages.full ?? messages.count);
-    return htmlText(getMessage, { hide: () => !this.isFull });
+    return htmlText(getMessage, { hide: () => !this.hasMaxRows });
   }
 
-  /** Adds the new row to the list and focuses the first input field for the next row. */
+  /** Adds the row that the user has entered to the list, and clears the input fields for the next row. */
   addRow() {
     const { duplicate } = this.config.messages;
-    const isDoubleTap = !this.hasInput && Date.now() - this.clearedAt < DOUBLE_TAP_INTERVAL;
+    const isDoubleTap = !this.hasEnteredValues && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
     if (isDoubleTap) return;
-    const newRow = this.getValidRow();
+    const newRow = this.getValidRowOrShowError();
     if (!newRow) return;
-    if (duplicate && this.containsRow(newRow)) return this.showMessage(duplicate);
+    if (duplicate && this.containsRow(newRow)) return this.showMessageBar(duplicate);
     const addedRow = this.insertRow(newRow);
-    this.focusNextRow(addedRow);
-    this.showMessage(ROW_ADDED);
+    this.focusFirstInputField(addedRow);
+    this.showMessageBar(ROW_ADDED);
   }
 
-  /** Whether the input fields are empty or contain a valid row. Otherwise, shows an error. */
-  isInputComplete(): boolean {
-    if (!this.hasInput || this.containsRow(this.getInputValues())) return true;
-    return !!this.getValidRow();
+  /** Whether the input fields are empty or contain a complete row. If not, shows an error. */
+  validateInputFields(): boolean {
+    if (!this.hasEnteredValues || this.containsRow(this.getEnteredRow())) return true;
+    return !!this.getValidRowOrShowError();
   }
 
-  /** Adds the row in the input fields to the list before the submit. */
-  addPendingRow() {
-    if (!this.hasInput) return;
-    const row = this.getInputValues();
-    if (this.containsRow(row)) this.clearFields();
+  /** Adds the row that the user has entered, because they may submit the form without tapping the "Add" button. */
+  addRowFromInputFields() {
+    if (!this.hasEnteredValues) return;
+    const row = this.getEnteredRow();
+    if (this.containsRow(row)) this.clearInputFields();
     else this.insertRow(row);
   }
 
-  /** Whether the input fields contain a row that is not in the list yet. */
-  protected get hasPendingRow(): boolean {
-    return this.hasInput && !this.containsRow(this.getInputValues());
+  /** Whether the user has entered a row, but not added it to the list yet. */
+  protected get hasRowToAdd(): boolean {
+    return this.hasEnteredValues && !this.containsRow(this.getEnteredRow());
   }
 
   /** Adds a row to the list and clears the input fields. */
@@ -191,27 +193,30 @@ export class RowList {
     const { key, isNew } = this.config;
     const addedRow = { id: this.nextRowId++, ...newRow, isNew: isNew?.(this.page.mode()) ?? true };
     this.page.patchModel({ [key]: [...this.rows, addedRow] });
-    this.clearFields();
+    this.clearInputFields();
     return addedRow;
   }
 
-  /** Focuses the first input field for the next row. If the list is full, focuses the given row instead. */
-  private focusNextRow(row: Model) {
-    if (this.isFull) this.focusRow(row);
-    else this.page.focusField(this.fieldKeys[0]);
+  /**
+   * Focuses the first input field, so that the user can enter the next row. If the list is full, focuses `rowToFocusIfFull`
+   * instead.
+   */
+  private focusFirstInputField(rowToFocusIfFull: Model) {
+    if (this.hasMaxRows) this.focusRow(rowToFocusIfFull);
+    else this.page.focusField(this.inputFieldKeys[0]);
   }
 
   protected focusRow(row: Model) {
     this.fieldFocus.focusField(() => ({ id: getRowId(row) }));
   }
 
-  /** Returns the values of the input fields. Empty fields are null. */
-  private getInputValues(): Model {
-    return Object.fromEntries(this.fieldKeys.map((key) => [key, this.getFieldValue(key) ?? null]));
+  /** Returns the row that the user has entered. Empty input fields are null. */
+  private getEnteredRow(): Model {
+    return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getValueOrSelectedOption(key) ?? null]));
   }
 
-  /** Returns the key of the first required input field that is empty. Disabled fields can be empty. */
-  protected findMissingField(row: Model): string | undefined {
+  /** Returns the key of the first input field that the user must still fill in. Undefined if the row is complete. */
+  protected findEmptyRequiredField(row: Model): string | undefined {
     const { optionalFields = [] } = this.config;
     const isMissing = (key: string) => row[key] === null && !optionalFields.includes(key) && !this.isFieldDisabled(key);
     return Object.keys(row).find(isMissing);
@@ -222,78 +227,81 @@ export class RowList {
   }
 
   private containsRow(row: Model): boolean {
-    const isSameRow = (other: Model) =>
-      Object.keys(row).every((key) => getComparisonKey(other[key]) === getComparisonKey(row[key]));
+    const isSameRow = (listedRow: Model) =>
+      Object.keys(row).every((key) => getComparisonKey(listedRow[key]) === getComparisonKey(row[key]));
     return this.rows.some(isSameRow);
   }
 
-  /** Returns the row in the input fields. If it is incomplete or invalid, shows an error and returns undefined. */
-  protected getValidRow(
+  /**
+   * Returns the row that the user has entered. If it is incomplete or invalid, shows an error and returns undefined.
+   */
+  protected getValidRowOrShowError(
     validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
   ): Model | undefined {
-    const row = this.getInputValues();
-    const missingField = this.findMissingField(row);
+    const row = this.getEnteredRow();
+    const missingField = this.findEmptyRequiredField(row);
     if (missingField) {
-      this.showMissingFields();
+      this.showMissingFieldErrors();
       this.page.focusField(missingField);
       return undefined;
     }
-    const isInvalid = (key: string) => {
+    const preventsAdding = (key: string) => {
       const control = this.page.form().get(key);
       return !!control?.invalid && (validatedFields.includes(key) || control.hasError('rejectedInput'));
     };
-    const invalidField = this.fieldKeys.find(isInvalid);
+    const invalidField = this.inputFieldKeys.find(preventsAdding);
     if (!invalidField) return row;
-    if (this.config.messages.invalid) this.showMessage(this.config.messages.invalid);
+    if (this.config.messages.invalid) this.showMessageBar(this.config.messages.invalid);
     this.page.focusField(invalidField);
     return undefined;
   }
 
-  /** Shows a message that the row is incomplete, and validation errors in its empty fields. */
-  private showMissingFields() {
-    this.showMessage(this.config.messages.incomplete);
-    if (!this.hasInput) return;
+  /** Shows a message that the entered row is incomplete, and marks its empty fields. */
+  private showMissingFieldErrors() {
+    this.showMessageBar(this.config.messages.incomplete);
+    if (!this.hasEnteredValues) return;
     this.hasShownErrors = true;
-    for (const key of this.fieldKeys) this.page.form().get(key)?.markAsTouched();
+    for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
+    // Updates the form, so that the empty fields show their validation errors.
     this.page.patchModel({});
   }
 
-  clearFields() {
+  clearInputFields() {
     const { fileFields = [] } = this.config;
-    this.clearedAt = Date.now();
+    this.inputClearedAt = Date.now();
     const emptyValues: Model = {};
-    for (const key of this.fieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
-    this.resetFields(emptyValues);
+    for (const key of this.inputFieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
+    this.resetInputFields(emptyValues);
   }
 
-  /** Sets the values of the input fields and removes their validation errors. */
-  protected resetFields(values: Model) {
+  /** Changes the values of the input fields and removes their validation errors. */
+  protected resetInputFields(values: Model) {
     this.hasShownErrors = false;
     this.page.patchModel(values);
     for (const [key, value] of Object.entries(values)) {
       const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
-      // The user can submit the request before Formly evaluates the expression for this property again.
+      // Formly would update this property only later, and the user can submit the form before that.
       if (props) props.required = false;
       formControl?.reset(value);
     }
   }
 
   /**
-   * Removes a row after the user has confirmed it. The back office deletes the row when the user submits the
-   * correction.
+   * Asks for confirmation and removes a row from the form. The back office deletes the row only when the user submits
+   * the form.
    */
   async removeRow(row: Model): Promise<void> {
-    const { key, columns, messages, hasSmallDialog } = this.config;
+    const { key, columns, messages, hasNarrowDialog } = this.config;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
-    const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasSmallDialog };
+    const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasNarrowDialog };
     const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
     if (result !== 'onConfirm') return;
     this.page.patchModel({ [key]: this.rows.filter((other) => other !== row) });
     dispatchInputEvent(this.element);
   }
 
-  /** Returns the IDs of stored rows that the user has removed. */
-  getRemovedIds(): string[] {
+  /** Returns the IDs of rows that the user has removed from the submitted request. */
+  getRemovedRowIds(): string[] {
     const remainingIds = this.rows.filter((row) => this.isStoredRow(row)).map(({ id }) => id);
     return this.storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
@@ -306,20 +314,23 @@ export class RowList {
     return this.storedRows.includes(row);
   }
 
-  /** Returns the error message if the list has too few or too many rows, or undefined. */
+  /**
+   * Returns the translation key of an error if the list has too few or too many rows. Undefined if the number is valid.
+   */
   getRowCountError(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
-    const count = this.rows.length + Number(this.hasPendingRow);
-    const hasTooFewRows = count < minRows;
-    const hasTooManyRows = count > maxRows && !messages.full;
+    // The submit also adds the row that the user has entered.
+    const rowCount = this.hasRowToAdd ? this.rows.length + 1 : this.rows.length;
+    const hasTooFewRows = rowCount < minRows;
+    const hasTooManyRows = rowCount > maxRows && !messages.full;
     if (!hasTooFewRows && !hasTooManyRows) return undefined;
-    this.focusNextRow(this.rows[0]);
+    this.focusFirstInputField(this.rows[0]);
     return messages.count;
   }
 
-  /** Returns the rows for the request body. */
-  toBody(): Model[] {
+  /** Converts the rows into the format that the API expects. */
+  toRequestBody(): Model[] {
     return this.rows.map((row) => {
       const serializedRow = { ...row };
       for (const key of Object.keys(this.config.columns)) serializedRow[key] = getOptionValue(row[key]);
@@ -327,8 +338,10 @@ export class RowList {
     });
   }
 
-  /** Returns the value or the selected option of an input field. Undefined if the field is empty. */
-  private getFieldValue(fieldKey: string): unknown {
+  /**
+   * Returns the value of an input field. For a dropdown, this is the selected option. Undefined if the field is empty.
+   */
+  private getValueOrSelectedOption(fieldKey: string): unknown {
     const value = this.page.model()[fieldKey];
     if (Array.isArray(value)) return value.length ? value : undefined;
     const isBlank = !String(getOptionValue(value) ?? '').trim();
@@ -337,7 +350,7 @@ export class RowList {
     return selectedOption ?? value;
   }
 
-  protected showMessage(key: string) {
-    this.commonService.showMessageBar(this.translate.instant(key));
+  protected showMessageBar(messageKey: string) {
+    this.commonService.showMessageBar(this.translate.instant(messageKey));
   }
 }

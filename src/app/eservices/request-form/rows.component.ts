@@ -9,7 +9,7 @@ import { getCellText, getRowId, getRowName } from './row-list';
 
 const keepOrder = () => 0;
 
-/** Shows rows of a request as cards with labels and values. A projected template is rendered in each card. */
+/** Shows each row of a list as a card with labels and values. A projected template adds content to every card. */
 @Component({
   selector: 'app-rows',
   imports: [IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
@@ -86,10 +86,11 @@ const keepOrder = () => 0;
 export class RowsComponent {
   readonly rows = input<Model[]>();
   /**
-   * Translation key of the title. It is hidden if rows can be removed, because the input fields then have the title.
+   * Translation key of the title. Only shown if the user cannot remove rows, because the input fields otherwise have
+   * the title.
    */
   readonly titleKey = input<string>();
-  /** Properties of a row that are visible, each with the translation key of its label. */
+  /** Properties to show of each row. The values are the translation keys of their labels. */
   readonly columns = input.required<Record<string, string>>();
   readonly editable = input(false);
   readonly removable = input(false);
@@ -97,7 +98,7 @@ export class RowsComponent {
   readonly removed = output<Model>();
   protected readonly rowTemplate = contentChild(TemplateRef);
   protected readonly getTextDirection = getTextDirection;
-  /** Whether a row has a single property. Its label is then visible even without a value. */
+  /** Whether the rows have only one property. Its label is then visible even if the value is empty. */
   protected readonly hasSingleColumn = computed(() => Object.keys(this.columns()).length === 1);
   protected readonly getRowId = getRowId;
   protected readonly keepOrder = keepOrder;

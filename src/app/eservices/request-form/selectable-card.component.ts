@@ -6,8 +6,8 @@ import { Facts, FactsComponent } from '../../common/page/facts.component';
 let cardCount = 0;
 
 /**
- * Card that shows a record and selects it when the user taps it. Other buttons in the card must be positioned above its
- * own button.
+ * Card that the user taps to select or deselect a record. Other buttons in the card need a higher z-index, because a
+ * button covers the whole card.
  */
 @Component({
   selector: 'app-choice-card',
@@ -21,7 +21,7 @@ let cardCount = 0;
       [attr.aria-pressed]="selected()"
       (click)="onClick($event)"
     >
-      <!-- ion-icon can keep the previous image if only its name changes. -->
+      <!-- Uses two elements, because ion-icon can keep the previous image if only its name changes. -->
       @if (selected()) {
         <ion-icon name="checkmark-circle" aria-hidden="true" />
       } @else {

@@ -5,6 +5,7 @@ import { RequestsClient } from '../../api/requests';
 import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-conditions.component';
 import { isEmptyMarkup, toMarkup } from '../../common/page/markup';
 import { ModalService, swipeToClose } from '../../common/page/modal.service';
+import type { RequestConfig } from './request-config';
 
 /** Loads and shows the terms and conditions of a service. */
 export class ServiceTerms {
@@ -12,16 +13,17 @@ export class ServiceTerms {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
-  /** Terms and conditions as HTML. */
+  /** Terms and conditions of the service as HTML texts. */
   readonly texts = signal<string[]>([]);
 
-  /** Loads the terms and conditions of a service from the catalogue. */
-  load({ audience, group, card }: { audience: string; group: string; card: string }) {
+  /** Loads the terms and conditions of a service from the service catalogue. */
+  loadTerms(cataloguePath: NonNullable<RequestConfig['termsAndConditions']>) {
+    const { audience, group, card } = cataloguePath;
     const terms = this.client.getTermsAndConditions(audience, group, card);
     return terms.pipe(map((texts) => texts?.map(toMarkup).filter((markup) => !isEmptyMarkup(markup))));
   }
 
-  show() {
+  openTermsModal() {
     const title = this.translate.instant('pages.termsConditions.label');
     const terms = this.texts().map((term) => `<li>${term}</li>`);
     return this.modals.open(TermsAndConditionsComponent, title, {

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** Counts the submitted requests, so that the dashboard can detect new ones. */
+/** Counts the requests that the user has submitted, so that the dashboard can detect new ones. */
 @Injectable({ providedIn: 'root' })
 export class SubmitCounter {
   count = 0;

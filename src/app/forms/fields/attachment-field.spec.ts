@@ -121,7 +121,7 @@ describe('Attachment field', () => {
   });
   afterAll(() => void (FileReader.prototype.readAsDataURL = read));
 
-  it('uploads valid files, lists the others as rejected and blocks the submit until all files are uploaded', async () => {
+  it('blocks the submit until all valid files are uploaded and all rejected files are removed', async () => {
     await renderField(files('papers', 'Papers', { types: ['pdf', 'jpg'] }));
     expect(fixture.nativeElement.querySelector('input[type=file]').accept).toBe('.pdf,.jpg');
     const a = createFile('a.pdf');
@@ -197,7 +197,7 @@ describe('Attachment field', () => {
   });
 
   it.each([{}, { expiry: true }])(
-    'gives photos with the same file name different names and button labels: %o',
+    'gives photos with the same file name different names and button labels (field options: %o)',
     async (documentType) => {
       await renderField(files('papers', 'Photos', { types: ['jpg'], ...documentType }));
       await selectFiles(...[1, 2].map((lastModified) => new File([`${lastModified}`], 'image.jpg')));
@@ -270,7 +270,7 @@ describe('Attachment field', () => {
   });
 
   it.each([{ multiple: false }, { expiry: true }])(
-    'replaces a failed file when the user selects it again or selects another single file: %o',
+    'replaces a failed upload when the user selects a file again (field options: %o)',
     async (documentType) => {
       await renderField(files('papers', 'Papers', documentType));
       sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 24));
@@ -312,7 +312,7 @@ describe('Attachment field', () => {
     http.verify();
   });
 
-  it('keeps the files of different list rows apart, even if they have the same name', async () => {
+  it('shows only the files of the edited list row, even if another row has a file with the same name', async () => {
     await renderField(files('papers', 'Papers', { expiry: true }));
     sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 1));
     const [own, another] = ['own', 'another'].map((text) => new File([text], 'cv.pdf'));

@@ -48,7 +48,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   protected readonly entries = signal<AttachmentEntry[]>([]);
   protected readonly rejectedFiles = signal<RejectedFile[]>([]);
-  /** The text for screen readers that says whether files are still uploading. */
+  /** Text for screen readers: whether files are still uploading or all uploads are complete. */
   protected readonly uploadStatus = computed(() => {
     const uploads = this.entries().filter((entry) => entry.file && !entry.failed);
     if (!uploads.length) return '';
@@ -58,12 +58,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   ngOnInit() {
     const { formControl, props } = this;
-    props.checkUploads = () => this.checkUploads();
-    // Errors are ignored here, because each upload loads the document type again.
-    if (!props.disabled)
-      this.loadDocumentType()
-        .pipe(takeUntilDestroyed(this.destroyRef))
-        .subscribe({ error: () => undefined });
+    props.checkUploads = () => this.retryAndCheckUploads();
+    if (!props.disabled) this.preloadDocumentType();
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
@@ -72,14 +68,21 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     });
   }
 
+  /** Preloads the document type for the first upload. Ignores errors, because each upload loads the type again. */
+  private preloadDocumentType() {
+    this.loadDocumentType()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({ error: () => undefined });
+  }
+
   /** Retries failed uploads and returns the translation key of the error that blocks the submit, if any. */
-  private checkUploads(): string | undefined {
+  private retryAndCheckUploads(): string | undefined {
     if (this.destroyRef.destroyed) return undefined;
     this.retryFailedUploads();
     return this.getSubmitError();
   }
 
-  /** Removes the files that are selected but not uploaded, because they belong to the value before the reset. */
+  /** Removes the selected files that are not uploaded yet, when the page resets the field. */
   protected discardUnsentFiles() {
     this.rejectedFiles.set([]);
   }
@@ -121,21 +124,21 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return this.props['multiple'] !== true && !!this.props['fileLimit'];
   }
 
-  /**
-   * Returns the selected files that may be uploaded. Files of a wrong type or size are listed as rejected until the
-   * user removes them. In a single-file field, the next selection also removes them.
-   */
+  /** Returns the selected files that the field accepts. Lists files of a wrong type or size as rejected. */
   protected async acceptFiles(files: File[]): Promise<Set<File>> {
+    // In a field for one file, a new selection replaces the rejected file.
     if (this.isSingleFile) this.rejectedFiles.set([]);
+    const renamedFiles = files.map((file) => this.renameIfOnlyJpgAllowed(file));
     const validFiles: File[] = [];
-    for (const file of files.map((selectedFile) => this.renameIfOnlyJpgAllowed(selectedFile))) {
+    for (const file of renamedFiles) {
       const rejectionReason = this.getRejectionReason(file);
       if (rejectionReason) this.rejectFile(file, rejectionReason);
       else validFiles.push(file);
     }
     const acceptedFiles = await this.replaceDuplicateFiles(validFiles);
-    // The promise never resolves if the field is destroyed by now, so that no upload starts.
-    return this.destroyRef.destroyed ? new Promise(() => undefined) : acceptedFiles;
+    // If the field is destroyed by now, the promise never resolves, so that no upload starts.
+    if (this.destroyRef.destroyed) return new Promise(() => undefined);
+    return acceptedFiles;
   }
 
   /** Renames "photo.jpeg" to "photo.jpg" if the field accepts only "jpg", because iPhone photos end in "jpeg". */
@@ -152,28 +155,31 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Replaces each file that has the same content as an already selected file by that file, whatever their names. The
-   * field can then compare files by reference.
+   * Finds files that the user has selected before, and returns the earlier `File` objects instead. The field can then
+   * compare files by reference.
    */
   private async replaceDuplicateFiles(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
     for (const file of files) {
       const selectedFiles = this.selectedEntries.flatMap((entry) => entry.file ?? []);
       const knownFiles = [...selectedFiles, ...uniqueFiles];
-      const matches = await Promise.all(knownFiles.map((knownFile) => hasSameContent(knownFile, file)));
-      uniqueFiles.add(knownFiles[matches.indexOf(true)] ?? file);
+      const isSameFile = await Promise.all(knownFiles.map((knownFile) => hasSameContent(knownFile, file)));
+      const earlierFile = knownFiles.find((_, index) => isSameFile[index]);
+      uniqueFiles.add(earlierFile ?? file);
     }
     return uniqueFiles;
   }
 
-  /** All files of the field. Subclasses add the files that are not uploaded yet. */
+  /** All files of the field, including those that are not uploaded yet. */
   protected get selectedEntries(): AttachmentEntry[] {
     return this.entries();
   }
 
   /** Creates the entry of a selected file, with a name that no other file of the field has. */
-  protected createEntry(file: File): AttachmentEntry {
-    const otherEntries = this.selectedEntries.filter((entry) => entry.file !== file && !this.isReplaceable(entry));
+  protected createAttachmentEntry(file: File): AttachmentEntry {
+    const otherEntries = this.selectedEntries.filter(
+      (entry) => entry.file !== file && !this.isReplacedByNextFile(entry),
+    );
     const usedNames = otherEntries.map(({ name }) => name);
     return {
       name: getUniqueName(file, usedNames),
@@ -184,61 +190,56 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     };
   }
 
-  protected download(entry: AttachmentEntry) {
+  protected downloadFile(entry: AttachmentEntry) {
     this.common.downloadFile(entry, entry.downloadUrl);
   }
 
-  /** Removes a file from the field. Deletes it in the back office first if it was uploaded here. */
-  protected async removeEntry(entry: AttachmentEntry) {
+  /** Removes a file from the field. If the user has uploaded it here, deletes it in the back office first. */
+  protected async removeUploadedFile(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    if (this.isDeletable(entry)) {
-      const result = await this.common.send(this.documents.deleteAttachment(entry.guid));
-      const hasFailed = result === undefined;
+    if (this.canDeleteInBackOffice(entry)) {
+      const response = await this.common.send(this.documents.deleteAttachment(entry.guid));
+      const hasFailed = response === undefined;
       if (hasFailed) {
         this.dialogs.showError();
         return;
       }
     }
     // Compares ID and name, because the entry object may have been copied in the meantime.
-    this.setEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
+    this.setFileEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
     dispatchInputEvent(this.element);
-    this.announceRemoval(entry.name);
+    this.announceRemovedFile(entry.name);
   }
 
   protected removeRejectedFile(rejectedFile: RejectedFile) {
     this.rejectedFiles.update((files) => files.filter((file) => file !== rejectedFile));
-    this.announceRemoval(rejectedFile.name);
+    this.announceRemovedFile(rejectedFile.name);
   }
 
   /** Announces that a file was removed, and focuses the field, because the clicked button no longer exists. */
-  protected announceRemoval(name: string) {
-    this.liveAnnouncer.announce('ariaLabels.fileRemoved', { name });
-    this.fieldFocus.getControlElement(this.field)?.focus();
+  protected announceRemovedFile(fileName: string) {
+    this.liveAnnouncer.announce('ariaLabels.fileRemoved', { name: fileName });
+    this.fieldFocus.getFocusableElement(this.field)?.focus();
   }
 
-  /** Whether a file was uploaded in this field and no stored request can use it. */
-  private isDeletable({ guid, file }: AttachmentEntry): boolean {
+  /** Whether the back office can delete a file: the user has uploaded it here, and no submitted request can use it. */
+  private canDeleteInBackOffice({ guid, file }: AttachmentEntry): boolean {
     const isUploadedHere = !!guid && !!file;
     const isRetained = !!this.props.retainedFiles?.some((retainedFile) => retainedFile.guid === guid);
     return isUploadedHere && !isRetained;
   }
 
   /** Whether the next selected file replaces this one: only a failed upload in a single-file field. */
-  private isReplaceable({ failed }: AttachmentEntry): boolean {
+  private isReplacedByNextFile({ failed }: AttachmentEntry): boolean {
     return !!failed && this.isSingleFile;
   }
 
-  /**
-   * Adds a file and uploads it. It replaces the same file with another expiry date. Does nothing if the field already
-   * has the file with this date.
-   */
-  protected addEntry(entry: AttachmentEntry) {
+  /** Adds a selected file to the field and uploads it. If the user selects a file again, the new entry replaces it. */
+  protected addAndUploadFile(entry: AttachmentEntry) {
     const entries = this.entries();
-    const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplaceable(other));
-    const isDuplicate = replacedEntries.some(
-      (other) => !other.failed && formatUaeDate(other.expDate) === formatUaeDate(entry.expDate),
-    );
-    if (isDuplicate) return;
+    const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplacedByNextFile(other));
+    const isAlreadyAdded = replacedEntries.some((other) => !other.failed && hasSameExpiryDate(other, entry));
+    if (isAlreadyAdded) return;
 
     const remainingEntries = entries.filter((other) => !replacedEntries.includes(other));
     const exceedsFileLimit = this.isSingleFile && remainingEntries.length > 0;
@@ -248,23 +249,23 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     }
 
     // Must run before the new entry is added, because it cancels a running upload of the same file.
-    if (replacedEntries.length) this.setEntries(remainingEntries);
-    this.deleteUploads(replacedEntries);
+    if (replacedEntries.length) this.setFileEntries(remainingEntries);
+    this.deleteReplacedFiles(replacedEntries);
     this.retryFailedUploads();
-    this.setEntries([...this.entries(), entry]);
+    this.setFileEntries([...this.entries(), entry]);
     this.uploadFile(entry);
   }
 
   /** Deletes replaced files in the back office. Ignores errors, because the field no longer shows these files. */
-  private deleteUploads(entries: AttachmentEntry[]) {
-    for (const entry of entries.filter((replacedEntry) => this.isDeletable(replacedEntry)))
+  private deleteReplacedFiles(entries: AttachmentEntry[]) {
+    for (const entry of entries.filter((replacedEntry) => this.canDeleteInBackOffice(replacedEntry)))
       this.documents.deleteAttachment(entry.guid).subscribe({ error: () => undefined });
   }
 
   /** Uploads failed files again, so that the user does not have to select them a second time. */
   private retryFailedUploads() {
     for (const entry of this.entries().filter(({ failed }) => failed)) {
-      this.updateEntry(entry.file!, { failed: undefined });
+      this.updateFileEntry(entry.file!, { failed: undefined });
       this.uploadFile(entry);
     }
   }
@@ -273,26 +274,31 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private uploadFile(entry: AttachmentEntry) {
     const file = entry.file!;
     const uploadPage = this.location.visibleEntry;
-    const whenRemoved = this.formControl.valueChanges.pipe(
-      filter(() => !this.entries().some((other) => other.file === file)),
-    );
-    forkJoin([defer(() => readAsDataUrl(file)), this.loadDocumentType().pipe(retry(1))])
+    const onError = () => this.markUploadAsFailed(file, uploadPage);
+    const fileContent = defer(() => readAsDataUrl(file));
+    const documentType = this.loadDocumentType().pipe(retry(1));
+    forkJoin([fileContent, documentType])
       .pipe(
-        switchMap(([fileContent]) => this.sendFile(entry, fileContent)),
-        takeUntil(whenRemoved),
+        switchMap(([fileContentBase64]) => this.callUploadApi(entry, fileContentBase64)),
+        takeUntil(this.whenFileRemoved(file)),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe({
-        next: (result) => {
-          if (result?.documentId)
-            this.updateEntry(file, { guid: result.documentId, downloadUrl: result.documentUrl ?? '' });
-          else this.onUploadError(file, uploadPage);
+        next: (document) => {
+          if (document?.documentId)
+            this.updateFileEntry(file, { guid: document.documentId, downloadUrl: document.documentUrl ?? '' });
+          else onError();
         },
-        error: () => this.onUploadError(file, uploadPage),
+        error: onError,
       });
   }
 
-  private sendFile({ name, expDate, fileSize }: AttachmentEntry, fileContentBase64: string) {
+  /** Emits when the field no longer contains the file. */
+  private whenFileRemoved(file: File): Observable<unknown> {
+    return this.formControl.valueChanges.pipe(filter(() => !this.entries().some((entry) => entry.file === file)));
+  }
+
+  private callUploadApi({ name, expDate, fileSize }: AttachmentEntry, fileContentBase64: string) {
     return this.documents.upload(this.props['entityName'], {
       fileName: name,
       expDate,
@@ -305,22 +311,27 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Marks a file as failed. Shows an error message only if the user is still on the page of the upload. */
-  private onUploadError(file: File, uploadPage: HistoryEntry) {
-    this.updateEntry(file, { failed: true });
+  private markUploadAsFailed(file: File, uploadPage: HistoryEntry) {
+    this.updateFileEntry(file, { failed: true });
     const isOnUploadPage = this.location.visibleEntry === uploadPage;
     if (isOnUploadPage && !this.dialogs.isShowingErrorCause)
       this.common.showMessageBar(this.translate.instant(UPLOAD_ERROR));
   }
 
-  private rejectFile({ name }: File, reason: RejectedFile['reason']) {
-    this.rejectedFiles.update((files) => [...files.filter((file) => file.name !== name), { name, reason }]);
+  /** Lists a file as rejected. Replaces an earlier rejected file with the same name. */
+  private rejectFile(file: File, reason: RejectedFile['reason']) {
+    const { name } = file;
+    this.rejectedFiles.update((files) => [
+      ...files.filter((rejectedFile) => rejectedFile.name !== name),
+      { name, reason },
+    ]);
   }
 
-  private updateEntry(file: File, changes: Partial<AttachmentEntry>) {
-    this.setEntries(this.entries().map((entry) => (entry.file === file ? { ...entry, ...changes } : entry)));
+  private updateFileEntry(file: File, changes: Partial<AttachmentEntry>) {
+    this.setFileEntries(this.entries().map((entry) => (entry.file === file ? { ...entry, ...changes } : entry)));
   }
 
-  private setEntries(entries: AttachmentEntry[]) {
+  private setFileEntries(entries: AttachmentEntry[]) {
     this.formControl.setValue(entries);
     this.formControl.markAsDirty();
   }
@@ -334,8 +345,8 @@ function getUniqueName(file: File, usedNames: string[]): string {
 }
 
 /**
- * Compares the contents of two files, because phones give all photos the same name, and every copy a new date. Returns
- * false if a file can no longer be read.
+ * Whether two files have the same content. Their names and dates do not help, because phones give all photos the same
+ * name and each copy a new date.
  */
 async function hasSameContent(one: File, other: File): Promise<boolean> {
   if (one.size !== other.size) return false;
@@ -346,6 +357,9 @@ async function hasSameContent(one: File, other: File): Promise<boolean> {
     return false;
   }
 }
+
+const hasSameExpiryDate = (one: AttachmentEntry, other: AttachmentEntry) =>
+  formatUaeDate(one.expDate) === formatUaeDate(other.expDate);
 
 const getBase64Content = (dataUrl: string) => dataUrl.split(',')[1];
 

@@ -96,7 +96,7 @@ export class AttachmentListComponent {
    */
   readonly fieldLabel = input.required<string>();
   readonly rejectedFiles = input<RejectedFile[]>([]);
-  /** The accepted file types as text, for the error message of rejected files. */
+  /** Accepted file extensions as text, such as "pdf,png". Part of the error message of a rejected file. */
   readonly allowedTypes = input('');
   readonly disabled = input.required<boolean>();
   /** Upload status that is announced to screen readers. */

@@ -7,13 +7,19 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-button-field',
   imports: [IonButton, TranslatePipe],
   template: `
-    <ion-button class="velmo-field" expand="block" fill="outline" [disabled]="props.disabled" (click)="onClick($event)">
+    <ion-button
+      class="velmo-field"
+      expand="block"
+      fill="outline"
+      [disabled]="props.disabled"
+      (click)="runClickHandler($event)"
+    >
       {{ props.label || ('forms.buttons.checkAvailability.label' | translate) }}
     </ion-button>
   `,
 })
 export class ButtonFieldComponent extends FieldType {
-  protected onClick(event: Event) {
-    this.props['onClick']?.(event);
+  protected runClickHandler(clickEvent: Event) {
+    this.props['onClick']?.(clickEvent);
   }
 }

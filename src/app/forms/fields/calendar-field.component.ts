@@ -12,82 +12,89 @@ import { DateTimeField } from './sheet-field';
   template: `
     <app-moment-box
       [field]="field"
-      [text]="valueText"
-      [format]="presentation"
-      (pickerOpened)="openSheet()"
-      (committed)="commitText($event)"
+      [text]="formattedValue"
+      [format]="pickerPresentation"
+      (pickerOpened)="openDateSheet()"
+      (committed)="parseAndSetValue($event)"
     />
   `,
 })
 export class CalendarFieldComponent extends DateTimeField {
-  /** What the user selects: a time, a full date, or a month. */
-  protected get presentation(): 'time' | 'date' | 'month-year' {
+  /** Whether the user selects a time, a full date or only a month with its year. */
+  protected get pickerPresentation(): 'time' | 'date' | 'month-year' {
     const { timeOnly, pickerFormat } = this.props;
     if (timeOnly) return 'time';
     const hasDay = !pickerFormat || pickerFormat.includes('DD');
     return hasDay ? 'date' : 'month-year';
   }
 
-  private get bounds(): [min: Date, max: Date] {
+  private getDateBounds(): [min: Date, max: Date] {
     return [getMinDate(this.field), getDateBound(this.field, 'maxDate') ?? addYearsToNow(50)];
   }
 
-  protected async openSheet() {
-    const { presentation } = this;
-    const [min, max] = this.bounds;
-    const dateBounds = { min, max, storedDate: parseDateTime(this.props.storedDate) };
+  protected async openDateSheet() {
+    const { pickerPresentation } = this;
     const date = await this.sheets.openDateSheet({
       title: this.props.label!,
-      value: this.initialDate,
-      presentation,
+      value: this.getInitialDate(),
+      presentation: pickerPresentation,
       clearable: this.isClearable,
-      ...(presentation === 'time' ? {} : dateBounds),
+      ...(pickerPresentation === 'time' ? {} : this.getBoundsForDateSheet()),
     });
     const isCancelled = date === undefined;
-    if (!isCancelled) this.setValue(date && date.toISOString());
+    const isCleared = date === null;
+    if (!isCancelled) this.setFieldValue(isCleared ? null : date.toISOString());
     this.formControl.markAsTouched();
   }
 
-  protected parse(text: string): ParseResult<string> {
-    const { value, errorKey } = this.parseText(text);
-    // The date of a stored request stays valid, although it may be outside the bounds today.
-    const isUnchanged = isStoredDate(this.field, value);
-    return { value: value?.toISOString(), errorKey: isUnchanged ? undefined : errorKey };
+  private getBoundsForDateSheet() {
+    const [min, max] = this.getDateBounds();
+    return { min, max, storedDate: parseDateTime(this.props.storedDate) };
   }
 
-  private parseText(text: string): ParseResult<Date> {
-    switch (this.presentation) {
+  protected parseTypedText(text: string): ParseResult<string> {
+    const { value, errorKey } = this.parseDateOrTime(text);
+    // The date in the submitted request stays valid, even if it is before the minimum or after the maximum by now.
+    const isAlwaysValid = isStoredDate(this.field, value);
+    return { value: value?.toISOString(), errorKey: isAlwaysValid ? undefined : errorKey };
+  }
+
+  private parseDateOrTime(text: string): ParseResult<Date> {
+    switch (this.pickerPresentation) {
       case 'time':
-        return parseTime(text, this.initialDate);
+        return parseTime(text, this.getInitialDate());
       case 'month-year':
-        return parseMonth(text, ...this.bounds);
+        return parseMonth(text, ...this.getDateBounds());
       case 'date':
-        return parseDate(text, ...this.bounds);
+        return parseDate(text, ...this.getDateBounds());
     }
   }
 
-  /** The date or time that the picker shows first. */
-  private get initialDate(): Date {
+  /** Returns the date or time that the picker shows when it opens. */
+  private getInitialDate(): Date {
     const currentDate = parseDateTime(this.formControl.value);
     if (currentDate) return currentDate;
-    return this.props['timeOnly'] ? this.suggestedTime : this.suggestedDate;
+    return this.props['timeOnly'] ? this.getSuggestedTime() : this.getSuggestedDate();
   }
 
-  /** The time that the picker of an empty field shows: the start time for an end time, otherwise the last full hour. */
-  private get suggestedTime(): Date {
-    return this.startDate ?? new Date(new Date().setUTCMinutes(0, 0, 0));
+  /** Returns the time that the picker of an empty field shows: the start of the period, or the last full hour. */
+  private getSuggestedTime(): Date {
+    return this.getStartDate() ?? new Date(new Date().setUTCMinutes(0, 0, 0));
   }
 
-  /** The date that the picker of an empty field shows. It is within the bounds, and not before the start date. */
-  private get suggestedDate(): Date {
-    const [min, max] = this.bounds;
+  /** Returns the date that the picker of an empty field shows: a valid date that is not before the start of the period. */
+  private getSuggestedDate(): Date {
+    const [min, max] = this.getDateBounds();
     const defaultDate = addYearsToNow(-(this.props['yearsBack'] ?? 0));
-    const earliestTime = Math.max(+defaultDate, +(this.startDate ?? 0));
-    return new Date(Math.max(+min, Math.min(+max, earliestTime)));
+    const startDate = this.getStartDate();
+    const isDefaultBeforeStart = !!startDate && defaultDate < startDate;
+    const preferredDate = isDefaultBeforeStart ? startDate : defaultDate;
+    const dateUntilMax = preferredDate > max ? max : preferredDate;
+    return dateUntilMax < min ? min : dateUntilMax;
   }
 
-  /** The value of the start field, if this field is the end of a period. */
-  private get startDate(): Date | undefined {
+  /** If this field is the end of a period, returns the date or time in the start field. */
+  private getStartDate(): Date | undefined {
     return parseDateTime(this.form.get(getStartFieldKey(this.key))?.value);
   }
 }

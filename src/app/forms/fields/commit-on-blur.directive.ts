@@ -19,9 +19,9 @@ import {
   selector: '[appHeld]',
   exportAs: 'appHeld',
   host: {
-    '(input)': 'isPending = element.value !== value()',
-    '(blur)': 'commit()',
-    '(keydown)': 'onKeydown($event)',
+    '(input)': 'hasUnsentChange = element.value !== value()',
+    '(blur)': 'emitChangedValue()',
+    '(keydown)': 'emitChangeOnTabOrEnter($event)',
   },
 })
 export class CommitOnBlurDirective implements AfterContentChecked {
@@ -31,34 +31,34 @@ export class CommitOnBlurDirective implements AfterContentChecked {
   readonly value = input.required<string>({ alias: 'appHeld' });
   readonly committed = output<string>();
   /** Whether the control has a changed value that is not emitted yet. */
-  isPending = false;
+  hasUnsentChange = false;
 
   constructor() {
-    // A click by voice control or another assistive tool does not blur the control.
+    // Voice control and other assistive tools can click another element without a `blur` event on this control.
     const onDocumentClick = ({ target }: Event) => {
-      if (target !== this.element) this.commit();
+      if (target !== this.element) this.emitChangedValue();
     };
     document.addEventListener('click', onDocumentClick, true);
     inject(DestroyRef).onDestroy(() => document.removeEventListener('click', onDocumentClick, true));
   }
 
   ngAfterContentChecked() {
-    const isOutdated = !this.isPending && this.element.value !== this.value();
+    const isOutdated = !this.hasUnsentChange && this.element.value !== this.value();
     if (isOutdated) this.element.value = this.value();
   }
 
-  /** Commits before Tab moves the focus, so that a field that depends on this value is already enabled. */
-  protected onKeydown({ key }: KeyboardEvent) {
+  /** Emits the value before the Tab key moves the focus, so that Tab can reach a field that this value enables. */
+  protected emitChangeOnTabOrEnter({ key }: KeyboardEvent) {
     const leavesControl = key === 'Tab' || key === 'Enter';
-    if (!this.isPending || !leavesControl) return;
-    this.commit();
+    if (!this.hasUnsentChange || !leavesControl) return;
+    this.emitChangedValue();
     this.app.tick();
   }
 
-  /** Emits the changed value, if there is one. */
-  commit() {
-    if (!this.isPending) return;
-    this.isPending = false;
+  /** Emits the value of the control if the user has changed it. */
+  emitChangedValue() {
+    if (!this.hasUnsentChange) return;
+    this.hasUnsentChange = false;
     this.committed.emit(this.element.value);
   }
 }

@@ -51,7 +51,7 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 export class DateTimeInputComponent {
   readonly field = input.required<FormField>();
   readonly text = input.required<string>();
-  /** The kind of value, such as "date" or "time". Selects the placeholder. */
+  /** The type of the value, such as "date" or "time". Determines the placeholder and the icon. */
   readonly format = input.required<string>();
   readonly pickerOpened = output();
   readonly committed = output<string>();

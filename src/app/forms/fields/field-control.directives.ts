@@ -40,10 +40,7 @@ export function getRequiredMarker(field: FormlyFieldConfig): string {
 /** Returns the ID of the visible validation error of a field, or null. */
 export const getErrorId = (field: FormlyFieldConfig) => (isErrorVisible(field) ? `${field.id}-error` : null);
 
-/**
- * Whether a field has no value. A record is empty if all its properties are, such as a place without address and
- * position.
- */
+/** Whether a field has no value. A place without an address and coordinates is empty, too. */
 export function isEmpty({ formControl }: FormlyFieldConfig): boolean {
   const value: unknown = formControl?.value;
   const isRecord = String(value) === '[object Object]';
@@ -52,8 +49,8 @@ export function isEmpty({ formControl }: FormlyFieldConfig): boolean {
 }
 
 /**
- * Returns the ID of the text that describes a field with a button: its validation error, or the hint that it is
- * required. A button needs this text because it supports neither `aria-invalid` nor `aria-required`.
+ * Returns the ID of the text that describes a field with a button to screen readers: its validation error, or the hint
+ * that the field is required.
  */
 export const getDescriptionId = (field: FormlyFieldConfig) =>
   getErrorId(field) ?? (isRequired(field) && isEmpty(field) ? `${field.id}-needed` : null);
@@ -89,11 +86,13 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
   readonly field = input.required<FormlyFieldConfig>({ alias: 'appFieldInput' });
   readonly placeholder = input<string>();
   readonly description = input('forms.labels.input');
-  /** ID of an additional element that describes the field. */
+  /** ID of another element that describes the input, for `aria-describedby`. */
   readonly describedBy = input<string>();
-  /** The value of a read-only field, which the container displays with line breaks. */
+  /**
+   * Text of a read-only field. The container displays it instead of the input, because an input cannot wrap long text.
+   */
   readonly readonlyText = signal('');
-  /** The value of an editable textarea, from which the container computes the height. Null for other fields. */
+  /** Text of an editable textarea. The container grows with this text. Null for all other fields. */
   readonly editableText = signal<string | null>(null);
 
   ngOnInit() {
@@ -126,7 +125,8 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
 }
 
 /**
- * Connects a button that opens a sheet or modal with its form field. Its accessible name contains the selected value.
+ * Connects a button with its form field. The button opens a sheet or modal, and its accessible name contains the
+ * selected value.
  */
 @Directive({
   selector: 'button[appFieldButton]',
@@ -146,7 +146,7 @@ export class FieldButtonDirective {
 
   protected get ariaLabel() {
     const { label, placeholder } = this.field().props ?? {};
-    // A set, because the placeholder can be the same text as the label.
+    // The set removes the placeholder if it is the same text as the label.
     const texts = new Set([label, this.valueText() || placeholder]);
     return [...texts].filter(Boolean).join(' ') + getDisabledSuffix(this.field());
   }

@@ -11,21 +11,21 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       [attr.aria-label]="label() + ' ' + fieldLabel()"
       [attr.aria-describedby]="describedBy()"
       [class.is-aim]="isDragOver()"
-      (click)="chooser.click()"
-      (dragover)="onDragOver($event)"
+      (click)="fileInput.click()"
+      (dragover)="acceptDraggedFiles($event)"
       (dragleave)="isDragOver.set(false)"
-      (drop)="onDrop($event, chooser)"
+      (drop)="selectDroppedFiles($event, fileInput)"
     >
       <ion-icon name="attach-outline" aria-hidden="true" />
       {{ label() }}
     </button>
     <input
-      #chooser
+      #fileInput
       type="file"
       [accept]="'.' + types().join(',.')"
       multiple
       hidden
-      (change)="onFilesSelected(chooser)"
+      (change)="emitSelectedFiles(fileInput)"
     />
   `,
   styles: `
@@ -56,7 +56,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 })
 export class FileChooserComponent {
   readonly label = input.required<string>();
-  /** Label of the attachment field, so that the accessible name of the button is unique. */
+  /**
+   * Label of the attachment field. It is part of the accessible name of the button, because a page can have several of
+   * these buttons.
+   */
   readonly fieldLabel = input.required<string>();
   readonly describedBy = input.required<string | null>();
   /** The accepted file extensions. Phones offer the camera if images are accepted. */
@@ -65,25 +68,25 @@ export class FileChooserComponent {
   /** Whether the user drags files over the button. */
   protected readonly isDragOver = signal(false);
 
-  protected onDragOver(event: DragEvent) {
+  protected acceptDraggedFiles(event: DragEvent) {
     if (!event.dataTransfer?.types.includes('Files')) return;
     event.preventDefault();
     this.isDragOver.set(true);
   }
 
   /** Passes dropped files to the file input, because the form listens for its `change` event. */
-  protected onDrop(event: DragEvent, chooser: HTMLInputElement) {
+  protected selectDroppedFiles(event: DragEvent, fileInput: HTMLInputElement) {
     this.isDragOver.set(false);
     if (!event.dataTransfer?.files.length) return;
     event.preventDefault();
-    chooser.files = event.dataTransfer.files;
-    chooser.dispatchEvent(new Event('change'));
+    fileInput.files = event.dataTransfer.files;
+    fileInput.dispatchEvent(new Event('change'));
   }
 
-  protected onFilesSelected(chooser: HTMLInputElement) {
-    const files = [...(chooser.files ?? [])];
+  protected emitSelectedFiles(fileInput: HTMLInputElement) {
+    const files = [...(fileInput.files ?? [])];
     // Without a reset, the browser sends no event if the user selects the same file again.
-    chooser.value = '';
+    fileInput.value = '';
     this.filesSelected.emit(files);
   }
 }

@@ -31,7 +31,7 @@ interface UndatedFile {
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
         [types]="allowedTypes"
-        (filesSelected)="onFilesSelected($event)"
+        (filesSelected)="listSelectedFiles($event)"
       />
     }
     @for (item of undatedFiles(); track item) {
@@ -68,7 +68,7 @@ interface UndatedFile {
         expand="block"
         fill="outline"
         [attr.aria-label]="('forms.buttons.upload.label' | translate) + ' ' + props.label"
-        (click)="uploadDatedFiles()"
+        (click)="uploadFilesWithDates()"
       >
         {{ 'forms.buttons.upload.label' | translate }}
       </ion-button>
@@ -80,8 +80,8 @@ interface UndatedFile {
       [allowedTypes]="allowedTypes.join(',')"
       [disabled]="!!props.disabled"
       [status]="uploadStatus()"
-      (download)="download($event)"
-      (remove)="removeEntry($event)"
+      (download)="downloadFile($event)"
+      (remove)="removeUploadedFile($event)"
       (dismiss)="removeRejectedFile($event)"
     />
   `,
@@ -113,18 +113,21 @@ export class FileDateFieldComponent extends AttachmentField {
     this.undatedFiles.set([]);
   }
 
-  protected async onFilesSelected(files: File[]) {
-    const newFiles = await this.acceptFiles(files);
-    for (const { entry } of this.undatedFiles()) newFiles.delete(entry.file!);
-    for (const file of newFiles) {
-      const undatedFile = this.createUndatedFile(this.createEntry(file));
+  protected async listSelectedFiles(files: File[]) {
+    const acceptedFiles = await this.acceptFiles(files);
+    for (const file of acceptedFiles) {
+      const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
+      if (isAlreadyListed) continue;
+      // The name of the new entry depends on the files before it, so they are added one by one.
+      const undatedFile = this.createExpiryDateForm(this.createAttachmentEntry(file));
       this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
     }
-    afterNextRender(() => this.findInvalidDate()?.focus(), { injector: this.injector });
+    const focusInvalidDate = () => this.findInvalidDateInput()?.focus();
+    afterNextRender(focusInvalidDate, { injector: this.injector });
   }
 
   /** Creates the form for the expiry date of a selected file. The label of the date field contains the file name. */
-  private createUndatedFile(entry: AttachmentEntry): UndatedFile {
+  private createExpiryDateForm(entry: AttachmentEntry): UndatedFile {
     const label = watchTranslation(this.translate, 'forms.labels.expiryDate').pipe(
       map((expiryDate) => `${expiryDate} ${entry.name} – ${this.labelWithoutTypes}`),
     );
@@ -139,24 +142,24 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly hasValidDate = ({ entry, form }: UndatedFile) => !!entry.expDate && form.valid;
 
-  protected removeUndatedFile(item: UndatedFile) {
-    this.undatedFiles.update((undatedFiles) => undatedFiles.filter((one) => one !== item));
-    this.announceRemoval(item.entry.name);
+  protected removeUndatedFile(removedFile: UndatedFile) {
+    this.undatedFiles.update((undatedFiles) => undatedFiles.filter((undatedFile) => undatedFile !== removedFile));
+    this.announceRemovedFile(removedFile.entry.name);
   }
 
   /** Uploads the selected files if each has a valid expiry date. Otherwise focuses the first invalid date. */
-  protected uploadDatedFiles() {
-    const undatedFiles = this.undatedFiles();
-    const canUpload = undatedFiles.every(this.hasValidDate);
+  protected uploadFilesWithDates() {
+    const datedFiles = this.undatedFiles();
+    const canUpload = datedFiles.every(this.hasValidDate);
     if (!canUpload) {
-      this.findInvalidDate()?.focus();
+      this.findInvalidDateInput()?.focus();
       return;
     }
     this.undatedFiles.set([]);
-    for (const { entry } of undatedFiles) this.addEntry({ ...entry, fileSize: formatFileSize(entry.file!.size) });
+    for (const { entry } of datedFiles) this.addAndUploadFile({ ...entry, fileSize: formatFileSize(entry.file!.size) });
   }
 
-  private findInvalidDate() {
+  private findInvalidDateInput() {
     return this.element.querySelector<HTMLElement>('.velmo-invalid :is(input, button)');
   }
 }
@@ -165,6 +168,7 @@ export class FileDateFieldComponent extends AttachmentField {
 export function formatFileSize(bytes: number): string {
   if (!bytes) return 'n/a';
   if (bytes < 1024) return `${bytes} Bytes`;
+  // Each unit is 1024 times as large as the unit before it.
   const unitIndex = Math.floor(Math.log(bytes) / Math.log(1024));
   const unit = ['Bytes', 'KB', 'MB', 'GB', 'TB'][unitIndex];
   return `${(bytes / 1024 ** unitIndex).toFixed(1)} ${unit}`;

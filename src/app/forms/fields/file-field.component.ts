@@ -24,7 +24,7 @@ import { FileChooserComponent } from './file-chooser.component';
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
         [types]="allowedTypes"
-        (filesSelected)="onFilesSelected($event)"
+        (filesSelected)="uploadSelectedFiles($event)"
       />
     }
     <app-attachment-list
@@ -34,15 +34,15 @@ import { FileChooserComponent } from './file-chooser.component';
       [allowedTypes]="allowedTypes.join(',')"
       [disabled]="!!props.disabled"
       [status]="uploadStatus()"
-      (download)="download($event)"
-      (remove)="removeEntry($event)"
+      (download)="downloadFile($event)"
+      (remove)="removeUploadedFile($event)"
       (dismiss)="removeRejectedFile($event)"
     />
   `,
 })
 export class FileFieldComponent extends AttachmentField {
-  protected async onFilesSelected(files: File[]) {
-    for (const file of await this.acceptFiles(files)) this.addEntry(this.createEntry(file));
+  protected async uploadSelectedFiles(files: File[]) {
+    for (const file of await this.acceptFiles(files)) this.addAndUploadFile(this.createAttachmentEntry(file));
   }
 
   protected downloadTarnoFile() {

@@ -273,7 +273,7 @@ describe('Map field', () => {
     }
   });
 
-  it('updates when the page clears, disables or hides the map', async () => {
+  it('disables the marker, removes the map of a cleared place and hides the map if hideMap is set', async () => {
     const place = { lat: 25.27, long: 55.31, address: 'Deira, Dubai' };
     await renderField(place, { disabled: true });
     expect(search().disabled).toBe(true);
@@ -290,7 +290,7 @@ describe('Map field', () => {
     expect(find('app-map')).toBeNull();
   });
 
-  it('shows a place without an address on the map, and makes a read-only field without a place inert', async () => {
+  it('makes a read-only field inert only if it has no place', async () => {
     await renderField({ lat: 25.27, long: 55.31 }, { disabled: true });
     expect(search().value).toBe('');
     expect(find('app-map')).not.toBeNull();

@@ -27,13 +27,16 @@ export interface MapLocation {
   address: string;
 }
 
-/** The selected place. `name` is the part of the text that names it. `position` is missing while it is loading. */
+/**
+ * The selected place. `name` is the part of the typed address that names the place. `position` is missing while it is
+ * loading.
+ */
 interface Place {
   name: string;
   position?: DevicePosition;
 }
 
-/** In milliseconds. */
+/** Milliseconds without user input before the field loads suggestions. */
 const SEARCH_DEBOUNCE = 200;
 
 /** Form field for a place: a search input with suggestions, and a map with a movable marker. */
@@ -50,14 +53,14 @@ const SEARCH_DEBOUNCE = 200;
         [appFieldInput]="field"
         [attr.aria-controls]="id + '-places'"
         [attr.aria-expanded]="suggestions().length > 0"
-        [attr.aria-activedescendant]="activeIndex() < 0 ? null : id + '-place-' + activeIndex()"
+        [attr.aria-activedescendant]="highlightedIndex() < 0 ? null : id + '-place-' + highlightedIndex()"
         [disabled]="!!props.disabled"
         [placeholder]="'forms.labels.enterLocation' | translate"
         [value]="excutionPlace()"
         (input)="setExcutionPlace(search.value)"
         (keydown)="onKeydown($event)"
-        (focus)="onFocus()"
-        (blur)="onBlur()"
+        (focus)="showSuggestionsOnFocus()"
+        (blur)="finishTypingOnBlur()"
       />
       <ion-icon name="location-outline" aria-hidden="true" />
     </app-text-box>
@@ -69,7 +72,7 @@ const SEARCH_DEBOUNCE = 200;
           role="option"
           tabindex="-1"
           [id]="id + '-place-' + $index"
-          [attr.aria-selected]="$index === activeIndex()"
+          [attr.aria-selected]="$index === highlightedIndex()"
           (pointerdown)="$event.preventDefault()"
           (click)="selectSuggestion(suggestion)"
         >
@@ -121,33 +124,31 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** The position of the map marker, if there is one. */
   protected readonly marker = signal<DevicePosition | undefined>(undefined);
   protected readonly suggestions = signal<AddressSuggestion[]>([]);
-  /**
-   * Index of the suggestion that Enter selects, or -1. The arrow keys change it. A single suggestion is active at once.
-   */
-  protected readonly activeIndex = signal(-1);
+  /** Index of the suggestion that the Enter key selects, or -1. The arrow keys change the index. */
+  protected readonly highlightedIndex = signal(-1);
 
   private readonly searchText = new Subject<string>();
   /** The text for which the current suggestions were loaded. */
   private suggestionsText = '';
   private place: Place = { name: '' };
-  /** The place that the form was filled with, until the user edits the field. */
+  /** The place that the page has set. Undefined after the user has started to edit the field. */
   private storedPlace?: Place;
   private storedPlaceLookup?: Promise<void>;
-  /** The last value that this component set itself. Any other value comes from the page. */
+  /** The last field value that this component has set. All other values come from the page. */
   private lastValue?: MapLocation;
   private hasFocus = false;
-  /** Whether the user has finished the text with Enter or has left the input. */
-  private isCommitted = false;
+  /** Whether the user has finished typing, with the Enter key or by leaving the input. */
+  private hasFinishedTyping = false;
 
   constructor() {
     super();
     this.searchText
       .pipe(
-        switchMap((text) => this.updateSuggestions(text)),
+        switchMap((text) => this.loadAndShowSuggestions(text)),
         takeUntilDestroyed(),
       )
       .subscribe(() => {
-        if (this.isCommitted) this.selectMatchingSuggestion();
+        if (this.hasFinishedTyping) this.selectMatchingSuggestion();
       });
   }
 
@@ -157,33 +158,34 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((value) => {
         const isSetByPage = value !== this.lastValue;
-        if (isSetByPage) this.applyFormValue(value);
+        if (isSetByPage) this.showStoredLocation(value);
       });
   }
 
   /** Loads the suggestions for a text and shows them. */
-  private updateSuggestions(text: string): Observable<AddressSuggestion[]> {
-    return this.loadSuggestions(text).pipe(tap((suggestions) => this.setSuggestions(suggestions, text)));
+  private loadAndShowSuggestions(searchText: string): Observable<AddressSuggestion[]> {
+    return this.loadSuggestions(searchText).pipe(tap((suggestions) => this.showSuggestions(suggestions, searchText)));
   }
 
-  private loadSuggestions(text: string): Observable<AddressSuggestion[]> {
-    if (!text) return of([]);
+  /** Loads suggestions when the user pauses typing. Emits an empty list if the API call fails. */
+  private loadSuggestions(searchText: string): Observable<AddressSuggestion[]> {
+    if (!searchText) return of([]);
     return timer(SEARCH_DEBOUNCE).pipe(
-      switchMap(() => loadAddressSuggestions(this.maps, text, this.hasCoordinates)),
+      switchMap(() => loadAddressSuggestions(this.maps, searchText, this.hasCoordinates)),
       catchError(() => of([])),
     );
   }
 
-  /** Updates the value and searches for suggestions when the user edits the text. */
-  protected setExcutionPlace(text: string) {
-    const address = cleanText(text);
-    this.isCommitted = false;
-    if (!address) this.clearPlace();
-    this.getAddress(this.place, text);
+  /** Updates the field value and loads suggestions when the user edits the address. */
+  protected setExcutionPlace(typedAddress: string) {
+    const address = cleanText(typedAddress);
+    this.hasFinishedTyping = false;
+    if (!address) this.clearSelectedPlace();
+    this.getAddress(this.place, typedAddress);
     this.searchText.next(address);
   }
 
-  /** Puts the address of a suggestion into the input, then loads its coordinates. */
+  /** Shows the address of the selected suggestion in the input, then loads its coordinates. */
   protected async selectSuggestion({ address, loadPosition, text }: AddressSuggestion) {
     const name = cleanText(address);
     const place = this.getAddress({ name }, cleanText(text));
@@ -193,83 +195,87 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (position && !isStale) this.getAddress({ name, position });
   }
 
-  /**
-   * Stores the new position of the marker at once, then loads its address. The address replaces the former place name
-   * in the text. Other words of the text, such as a house number, stay.
-   */
+  /** Stores the new position when the user has moved the marker, then loads its address and shows it in the input. */
   protected async markerDragEnd(position: DevicePosition) {
     dispatchInputEvent(this.element);
     const text = cleanText(this.excutionPlace());
     const containsPlaceName = !!findPlaceName(text, this.place.name);
-    // Without a place name, the whole text serves as the name, because only a text with a name has coordinates.
+    // If the user has deleted the place name from the text, the whole text becomes the name. Otherwise the field value
+    // would lose its coordinates.
     const name = containsPlaceName ? this.place.name : text;
     const place = this.getAddress({ name, position });
 
-    const [address] = await Promise.all([this.lookUpAddress(position), this.lookUpStoredPlace()]);
+    const [address] = await Promise.all([this.loadAddressOfPosition(position), this.loadStoredPlaceNameOnce()]);
     const isStale = this.place !== place;
     if (!address || isStale) return;
 
-    const latestText = cleanText(this.excutionPlace());
-    const containsAddress = !!findPlaceName(latestText, address);
+    this.showMarkerAddress(address, position, containsPlaceName ? place.name : undefined);
+  }
+
+  /** Replaces the former place name in the text by the address of the marker, or adds the address at the end. */
+  private showMarkerAddress(address: string, position: DevicePosition, formerPlaceName?: string) {
+    const text = cleanText(this.excutionPlace());
+    const containsAddress = !!findPlaceName(text, address);
     if (containsAddress) return;
-    const formerName = containsPlaceName ? findPlaceName(latestText, place.name) : undefined;
-    this.getAddress({ name: address, position }, insertAddress(latestText, address, formerName));
+    const replacedRange = formerPlaceName === undefined ? undefined : findPlaceName(text, formerPlaceName);
+    this.getAddress({ name: address, position }, insertAddress(text, address, replacedRange));
   }
 
   /** Returns the address of a position, or an empty string if it cannot be loaded. */
-  private async lookUpAddress(position: DevicePosition): Promise<string> {
+  private async loadAddressOfPosition(position: DevicePosition): Promise<string> {
     const address = await this.maps.loadAddress(position).catch(() => undefined);
     return cleanText(address ?? '');
   }
 
   protected onKeydown(event: KeyboardEvent) {
-    const isHandled = this.handleKey(event.key);
+    const isHandled = this.handleComboboxKey(event.key);
     if (!isHandled) return;
     event.preventDefault();
     // The form closes the on-screen keyboard on Enter. It must stay open while there are suggestions.
     if (this.suggestions().length) event.stopPropagation();
   }
 
-  /** Selects or activates a suggestion with the keyboard. Returns whether the key has a function. */
-  private handleKey(key: string): boolean {
+  /** Handles the keys of a combobox: Enter, Escape and the vertical arrow keys. Returns false for all other keys. */
+  private handleComboboxKey(key: string): boolean {
     const suggestions = this.suggestions();
-    const activeIndex = this.activeIndex();
+    const highlightedIndex = this.highlightedIndex();
+    const lastIndex = suggestions.length - 1;
     if (key === 'Enter') {
-      if (suggestions[activeIndex]) this.selectSuggestion(suggestions[activeIndex]);
+      if (suggestions[highlightedIndex]) this.selectSuggestion(suggestions[highlightedIndex]);
       else this.selectMatchingSuggestion();
       return true;
     }
     if (!suggestions.length) return false;
     switch (key) {
       case 'ArrowDown':
-        this.activateSuggestion((activeIndex + 1) % suggestions.length);
+        this.highlightSuggestion(highlightedIndex < lastIndex ? highlightedIndex + 1 : 0);
         return true;
       case 'ArrowUp':
-        this.activateSuggestion(activeIndex > 0 ? activeIndex - 1 : suggestions.length - 1);
+        this.highlightSuggestion(highlightedIndex > 0 ? highlightedIndex - 1 : lastIndex);
         return true;
       case 'Escape':
-        this.setSuggestions([]);
+        this.showSuggestions([]);
         return true;
       default:
         return false;
     }
   }
 
-  private activateSuggestion(index: number) {
-    this.activeIndex.set(index);
+  private highlightSuggestion(index: number) {
+    this.highlightedIndex.set(index);
     this.element.querySelectorAll('[role=option]')[index].scrollIntoView({ block: 'nearest' });
   }
 
-  /** Shows the suggestions again if the text has no coordinates yet. */
-  protected onFocus() {
+  /** Shows the suggestions again if the user has not selected a place yet. */
+  protected showSuggestionsOnFocus() {
     this.hasFocus = true;
-    this.isCommitted = false;
-    this.lookUpStoredPlace();
+    this.hasFinishedTyping = false;
+    this.loadStoredPlaceNameOnce();
     const { address } = (this.formControl.value ?? {}) as Partial<MapLocation>;
     if (!this.hasCoordinates && address) this.searchText.next(address);
   }
 
-  protected onBlur() {
+  protected finishTypingOnBlur() {
     this.hasFocus = false;
     this.excutionPlace.update(cleanText);
     this.selectMatchingSuggestion();
@@ -277,37 +283,42 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Selects the suggestion that the finished text names, if exactly one matches. If the suggestions are still loading,
-   * this runs again when they arrive.
+   * Selects the only suggestion that matches the text, after the user has pressed Enter or left the input. Runs again
+   * when newer suggestions have loaded.
    */
   private selectMatchingSuggestion() {
-    this.isCommitted = true;
-    const text = cleanText(this.excutionPlace());
-    const matches = this.suggestions().filter(({ address }) => matchesPlace(text, address));
-    const hasCurrentSuggestions = this.suggestionsText === text;
-    if (hasCurrentSuggestions && !this.hasCoordinates && matches.length === 1) {
-      this.selectSuggestion(matches[0]);
+    this.hasFinishedTyping = true;
+    const match = this.hasCoordinates ? undefined : this.findOnlyMatchingSuggestion();
+    if (match) {
+      this.selectSuggestion(match);
       return;
     }
     const canSelectSuggestion = this.hasFocus && !this.hasCoordinates;
-    if (!canSelectSuggestion) this.setSuggestions([]);
+    if (!canSelectSuggestion) this.showSuggestions([]);
+  }
+
+  /** Returns the suggestion that matches the text. Undefined if several match or if the suggestions are outdated. */
+  private findOnlyMatchingSuggestion(): AddressSuggestion | undefined {
+    const text = cleanText(this.excutionPlace());
+    const areSuggestionsOutdated = this.suggestionsText !== text;
+    if (areSuggestionsOutdated) return undefined;
+    const matches = this.suggestions().filter(({ address }) => matchesPlace(text, address));
+    return matches.length === 1 ? matches[0] : undefined;
   }
 
   private get hasCoordinates(): boolean {
     return !!this.formControl.value?.lat;
   }
 
-  /**
-   * Sets the place and the text of the input, and updates the form value. The value has coordinates only while the text
-   * contains the name of the place. The marker stays in any case.
-   */
+  /** Despite its name, sets the selected place, the text of the input and the field value. Returns the place. */
   private getAddress(place: Place, text = this.excutionPlace()): Place {
     this.place = place;
-    this.activeIndex.set(-1);
+    this.highlightedIndex.set(-1);
     this.excutionPlace.set(text);
     if (place.position) this.marker.set(place.position);
 
     const address = cleanText(text);
+    // If the user deletes the place name from the text, the field value loses its coordinates.
     const containsPlaceName = !!findPlaceName(address, place.name);
     const position = containsPlaceName ? place.position : undefined;
     this.lastValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
@@ -315,10 +326,11 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return place;
   }
 
-  /** Shows a value that the page has set. The value of a new field is an empty list. */
-  private applyFormValue(value: Partial<MapLocation> | null | undefined) {
-    const { lat, long, address = '' } = value ?? {};
-    this.clearPlace();
+  /** Shows a field value that the page has set. */
+  private showStoredLocation(location: Partial<MapLocation> | null | undefined) {
+    // A new field has an empty list as its value, and therefore none of these properties.
+    const { lat, long, address = '' } = location ?? {};
+    this.clearSelectedPlace();
     this.excutionPlace.set('');
     const isEmpty = !lat && !long && !address;
     if (isEmpty) return;
@@ -326,18 +338,19 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Finds out once which part of a stored address is the name of the place. The user can then edit the other parts,
-   * such as the house number, without losing the coordinates.
+   * Finds the place name in a stored address, such as "Deira" in "Villa 12, Deira". The user can then edit the house
+   * number without losing the coordinates.
    */
-  private lookUpStoredPlace(): Promise<void> | undefined {
+  private loadStoredPlaceNameOnce(): Promise<void> | undefined {
     const { name, position } = this.storedPlace ?? {};
     this.storedPlace = undefined;
     if (name && position) this.storedPlaceLookup = this.loadStoredPlaceName(name, position);
     return this.storedPlaceLookup;
   }
 
+  /** Compares a stored address with the address that the map returns for its position, to find the place name in it. */
   private async loadStoredPlaceName(storedAddress: string, position: DevicePosition) {
-    const address = await this.lookUpAddress(position);
+    const address = await this.loadAddressOfPosition(position);
     const { place } = this;
     const isStale = place.name !== storedAddress;
     if (isStale) return;
@@ -345,20 +358,20 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.getAddress(place);
   }
 
-  private clearPlace() {
+  private clearSelectedPlace() {
     this.place = { name: '' };
     this.marker.set(undefined);
   }
 
-  private setSuggestions(suggestions: AddressSuggestion[], text = '') {
-    this.suggestionsText = text;
+  private showSuggestions(suggestions: AddressSuggestion[], searchText = '') {
+    this.suggestionsText = searchText;
     this.suggestions.set(suggestions);
-    const isOnlyOption = suggestions.length === 1 && !this.hasCoordinates;
-    this.activeIndex.set(isOnlyOption ? 0 : -1);
+    const shouldActivateFirst = suggestions.length === 1 && !this.hasCoordinates;
+    this.highlightedIndex.set(shouldActivateFirst ? 0 : -1);
   }
 }
 
-/** Puts an address into a text in place of the given range, or at the end if there is no range. */
+/** Returns the text with the address in place of the given range. Without a range, adds the address at the end. */
 function insertAddress(text: string, address: string, replacedRange?: [start: number, end: number]): string {
   if (replacedRange) {
     const [start, end] = replacedRange;

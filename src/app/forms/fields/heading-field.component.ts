@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
 
-/** Removes the part in brackets from a title. It says how many rows the user must still add. */
+/** Removes the brackets at the end of a heading, which say how many rows the user must still add. */
 export const withoutBrackets = (title: string) => title.replace(/ *\(.*/, '');
 
 /** Heading of a section, or a hint between two form fields. */

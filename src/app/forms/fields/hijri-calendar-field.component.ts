@@ -12,43 +12,43 @@ import { DateTimeField } from './sheet-field';
   template: `
     <app-moment-box
       [field]="field"
-      [text]="valueText"
+      [text]="formattedValue"
       format="hijri"
-      (pickerOpened)="openSheet()"
-      (committed)="commitText($event)"
+      (pickerOpened)="openHijriSheet()"
+      (committed)="parseAndSetValue($event)"
     />
   `,
 })
 export class HijriCalendarFieldComponent extends DateTimeField {
-  /** The date in numbers where the user can type it, otherwise with the name of the month. */
-  protected override get valueText() {
+  /** The selected date as text: "1/9/1448" if the user can type the date, otherwise with the name of the month. */
+  protected override get formattedValue() {
     const { value } = this.formControl;
     const canBeTyped = !hasOnScreenKeyboard() && !this.props.disabled;
-    return value?.day && canBeTyped ? `${value.day}/${value.month}/${value.year}` : super.valueText;
+    return value?.day && canBeTyped ? `${value.day}/${value.month}/${value.year}` : super.formattedValue;
   }
 
-  private get bounds() {
+  private getDateBounds() {
     return [this.props['minDate'] || undefined, this.props['maxDate'] || undefined] as const;
   }
 
-  protected async openSheet() {
-    const [min, max] = this.bounds;
-    const value = this.formControl.value?.day && this.formControl.value;
+  protected async openHijriSheet() {
+    const [min, max] = this.getDateBounds();
+    const isDate = !!this.formControl.value?.day;
     const date = await this.sheets.openHijriSheet({
       title: this.props.label!,
-      value,
+      value: isDate ? this.formControl.value : undefined,
       min,
       max,
       clearable: this.isClearable,
     });
     const isCancelled = date === undefined;
-    if (!isCancelled) this.setValue(date);
+    if (!isCancelled) this.setFieldValue(date);
     this.formControl.markAsTouched();
   }
 
-  protected parse(text: string) {
+  protected parseTypedText(text: string) {
     return parseDayMonthYear(text, 'hijri', getHijriToday().year, createHijriDate, (date) =>
-      getBoundsError(date, ...this.bounds, compareHijri),
+      getBoundsError(date, ...this.getDateBounds(), compareHijri),
     );
   }
 }

@@ -28,8 +28,8 @@ import { InputContainerComponent } from './input-container.component';
 export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly cleanText = cleanText;
   /**
-   * Normalizes a typed amount. Keeps the stored value if it is unchanged, because it can have three decimals, which
-   * would be read as thousands.
+   * Normalizes a typed amount. An unchanged value stays as it is: "1.234" from the API has three decimals, but typed by
+   * the user it means 1234.
    */
   protected readonly normalizeAmount = (text: string) => {
     const { value } = this.formControl;

@@ -12,7 +12,7 @@ import { cleanText } from '../../common/input-normalization';
   host: {
     '(blur)': 'showNormalizedText()',
     '(change)': 'showNormalizedText()',
-    '(beforeinput)': 'onBeforeInput($event)',
+    '(beforeinput)': 'preventDuplicatingUndo($event)',
   },
 })
 export class NormalizeInputDirective extends DefaultValueAccessor {
@@ -21,9 +21,9 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
   /** Converts the typed text to the value of the form control. */
   readonly normalize = input<(text: string) => unknown>(cleanText);
 
-  /** The normalized text that last replaced a typed text in the input. */
+  /** The normalized text that has replaced the typed text in the input. */
   private normalizedText?: string;
-  /** Whether the last input was an undo, or the user has typed nothing since the text was normalized. */
+  /** Whether the user has typed nothing new since the text was normalized. An undo does not count as typing. */
   private hasNoNewInput = false;
 
   override registerOnChange(onChange: (value: unknown) => object) {
@@ -41,7 +41,8 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
   /** Shows the normalized text when the user leaves the input. */
   protected showNormalizedText() {
     const { element } = this;
-    // The user may have pressed Enter or switched to another window, and can continue to type.
+    // If the input still has the focus, the user has only pressed Enter or switched to another window, and can continue
+    // to type.
     const hasFocus = element === document.activeElement;
     if (hasFocus) return;
 
@@ -50,6 +51,7 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
     const isUnchanged = element.value === typedText;
     if (isUnchanged) return;
     this.onChange(element.value);
+    // preventDuplicatingUndo() needs these properties to recognise an undo of this change.
     this.normalizedText = element.value;
     this.hasNoNewInput = true;
   }
@@ -58,7 +60,7 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
    * Prevents an undo directly after the text was normalized, because browsers would insert the typed text a second
    * time.
    */
-  protected onBeforeInput(event: InputEvent) {
+  protected preventDuplicatingUndo(event: InputEvent) {
     const isUndo = event.inputType === 'historyUndo';
     const wouldDuplicateText = isUndo && this.hasNoNewInput && this.element.value === this.normalizedText;
     if (wouldDuplicateText) event.preventDefault();

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
 import { getRequiredMarker, isEmpty } from './field-control.directives';
 
-/** Form field for a list of rows. The user can add rows and delete all rows except the first. */
+/** Form field for a list of rows with the same fields. The user can add rows and delete all rows except the first. */
 @Component({
   selector: 'app-repeat-section',
   imports: [FormlyField, IonButton, IonIcon, TranslatePipe],
@@ -15,7 +15,7 @@ import { getRequiredMarker, isEmpty } from './field-control.directives';
       <div [class.velmo-fact]="props.disabled">
         @if (field.fieldGroup?.[0]; as row) {
           <h3 class="velmo-caption">
-            {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ getRowMarker(row) }}</span>
+            {{ props.label }}<span class="velmo-star" aria-hidden="true">{{ getRequiredMarkerOfRow(row) }}</span>
           </h3>
         }
         <div>
@@ -48,14 +48,14 @@ export class RepeatSectionComponent extends FieldArrayType {
   private readonly element: Element = inject(ElementRef).nativeElement;
   protected readonly hasValues = ({ fieldGroup }: FormlyFieldConfig) => !fieldGroup?.every(isEmpty);
 
-  override remove(index: number) {
-    super.remove(index);
+  override remove(rowIndex: number) {
+    super.remove(rowIndex);
     dispatchInputEvent(this.element);
   }
 
-  /** Returns the required marker of the field without a visible label, so that the label of the row can show it. */
-  protected getRowMarker({ fieldGroup = [] }: FormlyFieldConfig): string {
-    const unlabelledField = fieldGroup.find(({ props }) => props?.['hideLabel']);
+  /** Returns the asterisk of a required field without a visible label. The label of the row shows it instead. */
+  protected getRequiredMarkerOfRow(row: FormlyFieldConfig): string {
+    const unlabelledField = row.fieldGroup?.find(({ props }) => props?.['hideLabel']);
     return unlabelledField ? getRequiredMarker(unlabelledField) : '';
   }
 }

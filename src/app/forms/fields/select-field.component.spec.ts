@@ -138,7 +138,7 @@ describe('Select field with a keyboard', () => {
     expect([list.selectedLabel(), list.form.valid]).toEqual(['Japan', true]);
   });
 
-  describe('with a rejected text', () => {
+  describe('after typing an unknown option name', () => {
     const renderWithRejectedInput = async (more?: DropdownOptions) => {
       const list = await renderField('Jordan', undefined, more);
       list.pressKeys([...'nix']);

@@ -12,11 +12,17 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 import { SheetField } from './sheet-field';
 
 /**
- * Matches a single key that is pressed once or repeatedly. It moves to the next option that starts with this letter, as
- * in a native select. Arabic keyboards have one key for the two letters "لا". Several digits are a number and do not
- * match.
+ * Matches a letter that is typed once or repeatedly, such as "j" or "jjj". As in a native select, it moves to the next
+ * option with this letter. Does not match "11", because this is a number. Arabic keyboards have one key for the two
+ * letters "لا".
  */
 const REPEATED_KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
+
+/** Value of the native option that shows the placeholder. The values of the other options start with 1. */
+const PLACEHOLDER_VALUE = '0';
+
+/** Value of the option that deselects and disables all others, if the field sets `triggerDailyEvent`. */
+const EXCLUSIVE_OPTION_VALUE = '8';
 
 /** Number of options above which the list opens in a modal with a search. */
 const LONG_LIST_LENGTH = 20;
@@ -33,8 +39,8 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
   imports: [FieldButtonDirective, FieldInputDirective, CommitOnBlurDirective, IonIcon],
   template: `
     @if (shouldOpenModal() || props['multiple'] || props.disabled) {
-      <button [appFieldButton]="field" [valueText]="valueText" (click)="openSheet()">
-        <span [class.velmo-placeholder]="!valueText">{{ valueText || props.placeholder }}</span>
+      <button [appFieldButton]="field" [valueText]="formattedValue" (click)="openSheetOrModal()">
+        <span [class.velmo-placeholder]="!formattedValue">{{ formattedValue || props.placeholder }}</span>
         <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
     } @else {
@@ -43,16 +49,16 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
           #select
           description=""
           [appFieldInput]="field"
-          [appHeld]="selectedIndex"
-          (committed)="commitSelection(+$event)"
-          (focus)="onFocus()"
+          [appHeld]="nativeSelectValue"
+          (committed)="setTypedOrVisibleOption($event)"
+          (focus)="clearTypedTextOnFocus()"
           (keydown)="onKeydown($event)"
-          (mousedown)="onMousedown($event)"
-          (change)="onChange()"
+          (mousedown)="openOptionListOnClick($event)"
+          (change)="setClickedOption()"
           (blur)="formControl.markAsTouched()"
         >
           <option value="0" [hidden]="!isClearable" [disabled]="!isClearable">
-            {{ (selectedIndex === '0' && valueText) || props.placeholder }}
+            {{ (nativeSelectValue === '0' && formattedValue) || props.placeholder }}
           </option>
           @for (option of visibleOptions; track $index) {
             <option [value]="$index + 1">{{ option.label }}</option>
@@ -71,29 +77,37 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   /** Whether the user last changed the selection with the keyboard. */
   private isKeyboardInput = false;
   /** The text that the user types to find an option, and the event time of the last key. */
-  private typeAhead = { text: '', at: 0 };
-  /** Whether the user has typed a text while the options were missing. */
+  private typeAhead = { text: '', lastKeyTime: 0 };
+  /** Whether the user has typed the name of an option while the options were still missing. */
   private isWaitingForOptions = false;
-  /** The value and options for which the current error was shown. The error disappears when they change. */
+  /** The field value and the options at the time of the last error. If they change, the error is outdated. */
   private rejectedState?: string;
 
   protected get visibleOptions() {
     return ((this.props.options ?? []) as OptionItem[]).filter(({ label }) => label);
   }
 
-  /**
-   * The value of the native select: the position of the current option, starting with 1, or 0 if no option is selected.
-   */
-  protected get selectedIndex() {
-    const currentValue = String(getOptionValue(this.formControl.value));
-    return String(this.visibleOptions.findIndex(({ value }) => String(value) === currentValue) + 1);
+  /** The value that the native select has when it shows the selected option, or the placeholder if there is none. */
+  protected get nativeSelectValue() {
+    const selectedValue = String(getOptionValue(this.formControl.value));
+    return this.toNativeSelectValue(this.visibleOptions.find(({ value }) => String(value) === selectedValue));
   }
 
-  private get isPicker() {
+  /** Converts an option to its value in the native select: "1" for the first option, "0" for no option. */
+  private toNativeSelectValue(option?: OptionItem): string {
+    return option ? String(this.visibleOptions.indexOf(option) + 1) : PLACEHOLDER_VALUE;
+  }
+
+  /** Returns the option with this value in the native select, or undefined for the placeholder. */
+  private findOptionBySelectValue(nativeSelectValue: string): OptionItem | undefined {
+    return this.visibleOptions[Number(nativeSelectValue) - 1];
+  }
+
+  private get isPickerField() {
     return this.field.type === 'picker';
   }
 
-  private get isLongList() {
+  private get hasManyOptions() {
     return this.visibleOptions.length > LONG_LIST_LENGTH;
   }
 
@@ -101,33 +115,41 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return !!this.props.reloadOptions || !this.visibleOptions.length;
   }
 
-  /** The current value and all option values as one string, to detect changes. */
-  private get valueAndOptions() {
+  /** Returns the field value and all option values as one string, to detect whether any of them has changed. */
+  private serializeValueAndOptions(): string {
     const optionValues = ((this.props.options ?? []) as OptionItem[]).map(({ value }) => String(value));
     return String([getOptionValue(this.formControl.value), ...optionValues.sort()]);
   }
 
-  /** Clears an outdated error, and finds the typed option when the missing options have loaded. */
   ngAfterViewChecked() {
-    // Angular allows no changes while it checks the view, so they follow in a microtask.
-    const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.valueAndOptions;
-    if (isErrorOutdated) queueMicrotask(() => this.clearRejectedInput());
+    this.clearOutdatedError();
+    this.showTypedOptionAfterLoading();
+  }
 
+  /** Clears the error of a typed text if the field value or the options have changed since. */
+  private clearOutdatedError() {
+    const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.serializeValueAndOptions();
+    // Angular allows no changes while it checks the view, so the error is cleared in a microtask.
+    if (isErrorOutdated) queueMicrotask(() => this.clearTypedTextError());
+  }
+
+  /** If the user has typed a name while the options were missing, shows the matching option when they have loaded. */
+  private showTypedOptionAfterLoading() {
     const canFindTypedOption = this.isWaitingForOptions && !this.hasMissingOptions && !!this.select();
     if (!canFindTypedOption) return;
     this.isWaitingForOptions = false;
     queueMicrotask(() => {
       this.showMatchingOption();
       const hasFocus = this.select()?.nativeElement === document.activeElement;
-      if (!hasFocus) this.commitOnBlur()?.commit();
+      if (!hasFocus) this.commitOnBlur()?.emitChangedValue();
     });
   }
 
-  /** Lets the user select in a sheet or modal. Loads missing options first. */
-  protected async openSheet() {
+  /** Loads missing options, then lets the user select one in a sheet or modal. */
+  protected async openSheetOrModal() {
     const hasOptions = await this.sheets.ignoreAfterNavigation(loadMissingOptions(this.props));
     if (!hasOptions) return;
-    if (this.isPicker && hasOnScreenKeyboard()) {
+    if (this.isPickerField && hasOnScreenKeyboard()) {
       const options = this.props.options as OptionItem[];
       const selectedValue = await this.openOptionSheet(options);
       const isCancelled = selectedValue === undefined;
@@ -144,224 +166,260 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
 
   private openSelectModal() {
     const { label, options, required, multiple, search, triggerDailyEvent } = this.props;
-    const position = Number(this.selectedIndex);
+    const needsSearchByKeyboard = !hasOnScreenKeyboard() && this.hasManyOptions;
     return this.sheets.openSelectModal({
       title: label!,
       options: options as OptionItem[],
-      selected: this.isPicker
-        ? this.visibleOptions.slice(position - 1, position)
-        : [this.formControl.value].flat().filter(hasValue),
+      selected: this.getSelectedOptions(),
       clearable: !required,
       multiple: !!multiple,
-      search: !!search || (!hasOnScreenKeyboard() && this.isLongList),
-      exclusive: triggerDailyEvent ? '8' : undefined,
+      search: !!search || needsSearchByKeyboard,
+      exclusive: triggerDailyEvent ? EXCLUSIVE_OPTION_VALUE : undefined,
     });
   }
 
-  /**
-   * Sets the value to the selected options. An empty list clears the value, `undefined` keeps it because the user has
-   * cancelled.
-   */
-  protected selectOptions(items?: OptionItem[]) {
-    // An optional field needs no selection, so its error disappears even if the user cancels.
-    const shouldClearError = !!items || !this.props.required;
-    if (shouldClearError) this.clearRejectedInput();
-    if (!items) return;
-    const currentValue = [getOptionValue(this.formControl.value)].flat().join();
-    const isCurrentSelection = items.length > 0 && currentValue === items.map(({ value }) => value).join();
-    if (isCurrentSelection) this.props.onReselect?.();
-    else this.setValue(this.toFieldValue(items));
+  private getSelectedOptions(): OptionItem[] {
+    if (!this.isPickerField) return [this.formControl.value].flat().filter(hasValue);
+    const selectedOption = this.findOptionBySelectValue(this.nativeSelectValue);
+    return selectedOption ? [selectedOption] : [];
   }
 
-  /** Converts options to the value that this type of field stores. An empty field stores null. */
-  private toFieldValue(items: OptionItem[]) {
-    if (this.props['multiple']) return items;
-    const [item = null] = items;
-    return this.isPicker ? (item?.value ?? null) : item;
-  }
-
-  /**
-   * Sets the option that the user typed or selected in the native select. Shows an error if a typed name is ambiguous.
-   */
-  protected commitSelection(optionIndex: number) {
-    const { typedName, visibleOptions } = this;
-    this.resetTypeAhead();
-    if (typedName) {
-      const match = findUniqueOption(cleanText(typedName), visibleOptions);
-      if (match) this.selectOptions([match]);
-      else this.rejectInput(typedName);
+  /** Sets the field value to the selected options. An empty list clears it. `undefined` means that the user cancelled. */
+  protected selectOptions(selectedOptions?: OptionItem[]) {
+    if (!selectedOptions) {
+      // An optional field is valid without a selection, so the error of a typed text disappears.
+      if (!this.props.required) this.clearTypedTextError();
       return;
     }
-    const selectedOption = visibleOptions[optionIndex - 1];
-    const isAlreadyEmpty = this.selectedIndex === '0';
+    this.clearTypedTextError();
+    if (this.isCurrentSelection(selectedOptions)) this.props.onReselect?.();
+    else this.setFieldValue(this.toFieldValue(selectedOptions));
+  }
+
+  /** Whether these options are already the value of the field. */
+  private isCurrentSelection(selectedOptions: OptionItem[]): boolean {
+    const currentValues = [getOptionValue(this.formControl.value)].flat().join();
+    const selectedValues = selectedOptions.map(({ value }) => value).join();
+    return selectedOptions.length > 0 && selectedValues === currentValues;
+  }
+
+  /**
+   * Converts the selected options to the value that this type of field needs: a list, one option, or the plain value of
+   * an option.
+   */
+  private toFieldValue(selectedOptions: OptionItem[]) {
+    if (this.props['multiple']) return selectedOptions;
+    const [selectedOption = null] = selectedOptions;
+    return this.isPickerField ? (selectedOption?.value ?? null) : selectedOption;
+  }
+
+  /** Sets the field value when the user has finished: to the option whose name they typed, or to the visible option. */
+  protected setTypedOrVisibleOption(nativeSelectValue: string) {
+    const typedName = this.getTypedName();
+    this.clearTypedText();
+    if (typedName) this.selectOptionByName(typedName);
+    else this.selectVisibleOption(nativeSelectValue);
+  }
+
+  /** Selects the option with the typed name. Shows a validation error if none or several options match. */
+  private selectOptionByName(typedName: string) {
+    const match = findUniqueOption(cleanText(typedName), this.visibleOptions);
+    if (match) this.selectOptions([match]);
+    else this.setTypedTextError({ text: typedName, errorKey: 'forms.validations.chooseFromList' });
+  }
+
+  /** Sets the field value to the option that the native select shows. The placeholder clears the field value. */
+  private selectVisibleOption(nativeSelectValue: string) {
+    const selectedOption = this.findOptionBySelectValue(nativeSelectValue);
+    const isAlreadyEmpty = this.nativeSelectValue === PLACEHOLDER_VALUE;
     if (selectedOption) this.selectOptions([selectedOption]);
-    else if (isAlreadyEmpty) this.clearRejectedInput();
+    else if (isAlreadyEmpty) this.clearTypedTextError();
     else this.selectOptions([]);
   }
 
-  /** Shows a validation error for a typed name. The field keeps its value. */
-  private rejectInput(text: string) {
-    this.setRejectedInput({ text, errorKey: 'forms.validations.chooseFromList' });
+  private clearTypedTextError() {
+    if (this.props.rejectedInput) this.setTypedTextError(undefined);
   }
 
-  private clearRejectedInput() {
-    if (this.props.rejectedInput) this.setRejectedInput(undefined);
-  }
-
-  private setRejectedInput(rejectedInput: FieldProps['rejectedInput']) {
+  private setTypedTextError(rejectedInput: FieldProps['rejectedInput']) {
     this.props.rejectedInput = rejectedInput;
-    this.rejectedState = this.valueAndOptions;
+    this.rejectedState = this.serializeValueAndOptions();
     this.formControl.updateValueAndValidity();
   }
 
-  private resetTypeAhead() {
-    this.typeAhead = { text: '', at: 0 };
+  private clearTypedText() {
+    this.typeAhead = { text: '', lastKeyTime: 0 };
     this.isWaitingForOptions = false;
   }
 
-  /** The key that the user presses repeatedly to move through the options, if any. */
-  private get repeatedKey(): string | undefined {
+  /** Returns the letter that the user presses repeatedly to move from option to option. Undefined if they type a name. */
+  private getRepeatedKey(): string | undefined {
     return REPEATED_KEY.exec(this.typeAhead.text)?.[1];
   }
 
-  /** The typed text if it is the name of an option, not a repeated key. */
-  private get typedName() {
-    return this.repeatedKey ? '' : this.typeAhead.text;
+  /** Returns the typed name of an option. Empty if the user has typed nothing or only repeated one key. */
+  private getTypedName(): string {
+    return this.getRepeatedKey() ? '' : this.typeAhead.text;
   }
 
-  protected onFocus() {
-    if (!this.isWaitingForOptions) this.resetTypeAhead();
+  protected clearTypedTextOnFocus() {
+    if (!this.isWaitingForOptions) this.clearTypedText();
   }
 
-  protected onMousedown(event: MouseEvent) {
+  protected openOptionListOnClick(event: MouseEvent) {
     const isMainButton = event.button === 0;
-    if (isMainButton) this.openOptions(event);
+    if (isMainButton) this.openOptionList(event);
   }
 
   /**
-   * Sets an option at once if the user has clicked it. The arrow keys only pass it, so their selection is set on blur.
+   * Sets the field value at once after a click on an option. After an arrow key, the value is set on blur, because the
+   * user may continue to another option.
    */
-  protected onChange() {
+  protected setClickedOption() {
     const commitOnBlur = this.commitOnBlur()!;
-    if (!this.isKeyboardInput) commitOnBlur.commit();
-    else if (this.props.rejectedInput) commitOnBlur.isPending = true;
+    if (!this.isKeyboardInput) commitOnBlur.emitChangedValue();
+    else if (this.props.rejectedInput) commitOnBlur.hasUnsentChange = true;
   }
 
   /**
-   * Handles a click or key that opens the list or moves the selection. Loads missing options first, and opens a long
-   * list in a modal with a search. In all other cases the browser handles the event.
+   * Handles a click or key in the native select. Replaces the native list if the options are missing, or if a long list
+   * needs a modal with a search.
    */
-  private async openOptions(event: MouseEvent | KeyboardEvent) {
+  private openOptionList(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
-    const element = this.select()!.nativeElement;
-    const shouldOpenList = this.shouldOpenList(event);
+    const shouldOpenList = this.opensOptionList(event);
     this.isKeyboardInput = event instanceof KeyboardEvent;
     // The list starts at the current value, not at the option that matches the typed name.
-    if (shouldOpenList && this.typedName) element.value = this.selectedIndex;
-    this.resetTypeAhead();
+    if (shouldOpenList && this.getTypedName()) this.select()!.nativeElement.value = this.nativeSelectValue;
+    this.clearTypedText();
 
-    const needsModal = shouldOpenList && this.isLongList;
-    if (!props.reloadOptions && !needsModal) {
+    const needsModal = shouldOpenList && this.hasManyOptions;
+    if (props.reloadOptions || needsModal) {
+      event.preventDefault();
+      this.loadAndOpenOptions();
+    } else if (props.rejectedInput) {
       // Selecting the visible option again must clear the error, but browsers send no event for that.
-      if (props.rejectedInput) this.markPending();
-      return;
+      this.markVisibleOptionAsChanged();
     }
+  }
 
-    event.preventDefault();
-    // The focus returns to this element when the modal closes.
+  /** Loads the options if they are missing, then opens a long list in a modal and a short list in the native select. */
+  private async loadAndOpenOptions() {
+    const element = this.select()!.nativeElement;
+    // Ionic returns the focus to this element when the modal closes.
     element.focus();
-    const hasOptions = await loadMissingOptions(props);
+    const hasOptions = await loadMissingOptions(this.props);
     if (!hasOptions) return;
-    this.commitOnBlur()?.commit();
-    if (this.isLongList) {
-      await this.openSheet();
+    this.commitOnBlur()?.emitChangedValue();
+    if (this.hasManyOptions) {
+      await this.openSheetOrModal();
       return;
     }
+    // Renders the loaded options before the browser opens the list.
     this.app.tick();
     try {
       element.showPicker();
     } catch {
-      // Some browsers allow this only directly in the event handler, not after loading.
+      // Some browsers open the list only directly in an event handler, not after an API call.
     }
   }
 
   /** Whether a click or key opens the list. While the user types a name, the arrow keys only move the selection. */
-  private shouldOpenList(event: MouseEvent | KeyboardEvent): boolean {
+  private opensOptionList(event: MouseEvent | KeyboardEvent): boolean {
     if (!(event instanceof KeyboardEvent) || event.altKey) return true;
     return !this.typeAhead.text && OPENING_KEYS.test(event.key);
   }
 
-  /** Finds an option while the user types its name. Other keys move the selection or open the list. */
   protected onKeydown(event: KeyboardEvent) {
-    const { key, timeStamp } = event;
-    if (key === 'Enter') {
+    if (event.key === 'Enter') {
       // Enter must not submit the form.
       event.preventDefault();
-      return;
+    } else if (this.isTypingKey(event)) {
+      event.preventDefault();
+      this.findOptionWhileTyping(event);
+    } else if (isSelectKey(event)) {
+      this.openOptionList(event);
     }
-    const hasText = !!this.typeAhead.text;
-    const deletesCharacter = hasText && key === 'Backspace';
-    const addsCharacter = typesCharacter(event) && (hasText || key !== ' ');
-    if (!deletesCharacter && !addsCharacter) {
-      if (isSelectKey(event)) this.openOptions(event);
-      return;
-    }
+  }
 
-    event.preventDefault();
+  /** Whether a key adds or deletes a character of the typed text. A space without a text before it opens the list. */
+  private isTypingKey(event: KeyboardEvent): boolean {
+    const hasText = !!this.typeAhead.text;
+    if (event.key === 'Backspace') return hasText;
+    if (event.key === ' ' && !hasText) return false;
+    return typesCharacter(event);
+  }
+
+  /** Adds a key to the typed text and shows the option that matches it. Loads missing options first. */
+  private findOptionWhileTyping(event: KeyboardEvent) {
     this.isKeyboardInput = true;
-    this.typeAhead = { text: this.getTypedText(event), at: timeStamp };
+    this.typeAhead = { text: this.getTextAfterKey(event), lastKeyTime: event.timeStamp };
     if (this.hasMissingOptions) this.loadOptionsForTypedText();
     else this.showMatchingOption();
   }
 
-  /** Returns the typed text after a key. A pause does not end a typed name, so that slow typists can finish it. */
-  private getTypedText({ key, timeStamp }: KeyboardEvent): string {
-    const { text, at } = this.typeAhead;
+  /**
+   * Returns the typed text after a key event. After a pause, the key starts a new text. But a name continues, so that
+   * slow typists can finish it.
+   */
+  private getTextAfterKey({ key, timeStamp }: KeyboardEvent): string {
+    const { text, lastKeyTime } = this.typeAhead;
     if (key === 'Backspace') return text.slice(0, -1);
-    const isAfterPause = timeStamp - at > TYPE_AHEAD_PAUSE;
-    const canStartNewText = isAfterPause && !this.typedName && !this.hasMissingOptions;
-    const startsNewText = canStartNewText && !findOption(text + key, this.visibleOptions);
-    return startsNewText ? key : text + key;
+    const continuedText = text + key;
+    const isAfterPause = timeStamp - lastKeyTime > TYPE_AHEAD_PAUSE;
+    const isTypingName = !!this.getTypedName() || this.hasMissingOptions;
+    if (!isAfterPause || isTypingName) return continuedText;
+    const continuesName = !!findOption(continuedText, this.visibleOptions);
+    return continuesName ? continuedText : key;
   }
 
-  /** Loads the missing options. Clears the typed text if that fails, so that the next key tries again. */
+  /** Loads the missing options. If the API call fails, clears the typed text, so that the next key tries again. */
   private loadOptionsForTypedText() {
     if (this.isWaitingForOptions) return;
     this.isWaitingForOptions = true;
     loadMissingOptions(this.props).then(() => {
-      if (this.props.reloadOptions) this.resetTypeAhead();
+      if (this.props.reloadOptions) this.clearTypedText();
     });
   }
 
-  /** Shows the option that matches the typed text. A repeated key without a match changes nothing. */
+  /** Shows the option that matches the typed text, or the selected option if the typed name matches none. */
   private showMatchingOption() {
     const element = this.select()!.nativeElement;
     if (!this.typeAhead.text) {
-      element.value = this.selectedIndex;
+      element.value = this.nativeSelectValue;
       return;
     }
-    const match = this.findTypedOption(Number(element.value));
-    if (!match && this.repeatedKey) return;
-    element.value = match ? String(this.visibleOptions.indexOf(match) + 1) : this.selectedIndex;
-    this.markPending();
+    const match = this.findTypedOption(element.value);
+    const isRepeatedKeyWithoutMatch = !match && !!this.getRepeatedKey();
+    if (isRepeatedKeyWithoutMatch) return;
+    element.value = match ? this.toNativeSelectValue(match) : this.nativeSelectValue;
+    this.markVisibleOptionAsChanged();
   }
 
-  /** Finds the option that matches the typed text. A repeated key finds the next match after the visible option. */
-  private findTypedOption(visibleIndex: number): OptionItem | undefined {
-    const { visibleOptions, repeatedKey } = this;
+  /**
+   * Finds the option that matches the typed text. If the user repeats one key, finds the next match after the visible
+   * option.
+   */
+  private findTypedOption(visibleSelectValue: string): OptionItem | undefined {
+    const { visibleOptions } = this;
     const { text } = this.typeAhead;
+    const repeatedKey = this.getRepeatedKey();
     if (!repeatedKey) return findOption(text, visibleOptions);
-    const optionsFromCurrent = [...visibleOptions.slice(visibleIndex), ...visibleOptions];
-    return findOption(text, optionsFromCurrent) ?? findOption(repeatedKey, optionsFromCurrent);
+    // After the last option, the search continues at the start of the list.
+    const nextOptions = [...visibleOptions.slice(Number(visibleSelectValue)), ...visibleOptions];
+    return findOption(text, nextOptions) ?? findOption(repeatedKey, nextOptions);
   }
 
-  /** Makes sure that the selection is committed on blur, even if the browser reports no change. */
-  private markPending() {
+  /** Makes sure that the visible option is set on blur, even if the browser dispatches no `change` event. */
+  private markVisibleOptionAsChanged() {
     dispatchInputEvent(this.select()!.nativeElement);
-    this.commitOnBlur()!.isPending = true;
+    this.commitOnBlur()!.hasUnsentChange = true;
   }
 }
 
-/** Whether a key opens a native select or moves its selection. With Alt, only the vertical arrow keys do. */
+/**
+ * Whether a native select handles the key, such as ArrowDown, Home or F4. With Alt, it handles only ArrowUp and
+ * ArrowDown.
+ */
 const isSelectKey = ({ key, altKey }: KeyboardEvent) =>
   altKey ? /^Arrow(Up|Down)$/.test(key) : /^(Arrow|Page|Home|End|F4| )/.test(key);

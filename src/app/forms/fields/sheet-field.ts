@@ -14,8 +14,8 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   protected readonly sheets = inject(SheetsService);
   private readonly formatter = inject(FieldValueFormatter);
 
-  /** The current value as text. */
-  protected get valueText() {
+  /** The field value as text in the current language. */
+  protected get formattedValue() {
     return this.formatter.format(this.field, this.formControl.value);
   }
 
@@ -26,7 +26,7 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
     return isOptional && hasValue(this.formControl.value);
   }
 
-  protected setValue(value: unknown) {
+  protected setFieldValue(value: unknown) {
     this.formControl.setValue(value);
     this.props['onChange']?.({ value });
   }
@@ -40,33 +40,41 @@ export abstract class DateTimeField extends SheetField implements OnInit {
   private readonly destroyRef = inject(DestroyRef);
 
   /** Parses a typed date or time. */
-  protected abstract parse(text: string): ParseResult<unknown>;
+  protected abstract parseTypedText(text: string): ParseResult<unknown>;
 
-  protected override get valueText() {
+  protected override get formattedValue() {
     const { value } = this.formControl;
     const isRejectedText = value && value === this.props.rejectedInput?.text;
-    return isRejectedText ? value : super.valueText;
+    return isRejectedText ? value : super.formattedValue;
   }
 
   ngOnInit() {
-    // Validates a rejected text again after every change, because other fields can change the bounds of this one.
-    this.form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
-      const { rejectedInput } = this.props;
-      if (rejectedInput && rejectedInput.text === this.formControl.value) this.commitText(rejectedInput.text);
-    });
+    this.form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.revalidateRejectedText());
   }
 
-  /** Parses the typed text and sets the value. If the text has an error, the text itself becomes the value. */
-  protected commitText(typedText: string) {
+  /** Validates a rejected text again, because the minimum and maximum date can depend on other fields. */
+  private revalidateRejectedText() {
+    const rejectedText = this.props.rejectedInput?.text;
+    const isStillInField = rejectedText !== undefined && rejectedText === this.formControl.value;
+    if (isStillInField) this.parseAndSetValue(rejectedText);
+  }
+
+  /** Parses the typed text and sets the value. An invalid text becomes the value itself, so that it stays in the input. */
+  protected parseAndSetValue(typedText: string) {
     const text = cleanText(typedText);
-    const { value = null, errorKey }: ParseResult<unknown> = text ? this.parse(text) : {};
-    const formerErrorKey = this.props.rejectedInput?.errorKey;
-    this.props.rejectedInput = errorKey ? { text, errorKey } : undefined;
-    if (!errorKey) {
-      this.setValue(value);
-      return;
+    const { value = null, errorKey }: ParseResult<unknown> = text ? this.parseTypedText(text) : {};
+    if (errorKey) {
+      this.rejectTypedText(text, errorKey);
+    } else {
+      this.props.rejectedInput = undefined;
+      this.setFieldValue(value);
     }
-    // Without this check, the subscription to `valueChanges` would call this method endlessly.
+  }
+
+  private rejectTypedText(text: string, errorKey: string) {
+    const formerErrorKey = this.props.rejectedInput?.errorKey;
+    this.props.rejectedInput = { text, errorKey };
+    // Setting an unchanged value would validate the text again and again, because each new value starts a validation.
     const hasChanged = formerErrorKey !== errorKey || this.formControl.value !== text;
     if (hasChanged) this.formControl.setValue(text);
   }

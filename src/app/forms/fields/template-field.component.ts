@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { FieldType } from '@ngx-formly/core';
 import { HtmlLinksDirective } from '../../common/page/outside-links.directive';
 
-/** Displays HTML that the page creates. */
+/** Form element that displays HTML from the form definition. */
 @Component({
   selector: 'app-template-field',
   imports: [HtmlLinksDirective],

@@ -23,7 +23,7 @@ import { InputContainerComponent } from './input-container.component';
         [normalize]="isSingleLine ? toSingleLine : cleanText"
         [formControl]="formControl"
         [appFieldInput]="field"
-        (keydown.enter)="onEnter($event)"
+        (keydown.enter)="closeKeyboardOnEnter($event)"
       ></textarea>
     </app-text-box>
   `,
@@ -37,7 +37,7 @@ export class TextareaFieldComponent extends FieldType<FieldTypeConfig> {
   }
 
   /** Closes the on-screen keyboard on Enter if the field accepts only a single line. */
-  protected onEnter(event: Event) {
+  protected closeKeyboardOnEnter(event: Event) {
     if (!this.isSingleLine || !hasOnScreenKeyboard()) return;
     event.preventDefault();
     (event.target as HTMLElement).blur();

@@ -108,7 +108,7 @@ describe('DateSheetComponent', () => {
     }
   });
 
-  it('keeps the 31st selected while the user passes February, and confirms changes that are not rendered yet', async () => {
+  it('keeps the 31st selected when the user scrolls from January past February to March', async () => {
     const sheet = await openSheet({ value: createUaeDate(2027, 0, 31) });
     await sheet.selectOption(1, 'February');
     await sheet.selectOption(1, 'March');

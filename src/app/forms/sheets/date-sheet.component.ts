@@ -11,9 +11,9 @@ function toColumnValues(date: Date) {
   return { year, month, day, hour: hour % 12, minute, halfOfDay: hour < 12 ? 0 : 12 };
 }
 type Parts = ReturnType<typeof toColumnValues>;
-type Part = keyof Parts;
+type DatePart = keyof Parts;
 
-/** Converts the values of the columns to a date. The 31st becomes the last day of a shorter month. */
+/** Converts the values of the picker columns to a date. The 31st becomes the last day of a shorter month. */
 function toDate({ year, month, day, hour, minute, halfOfDay }: Parts): Date {
   const existingDay = Math.min(day, getDaysInMonth(year, month));
   return createUaeDate(year, month, existingDay, halfOfDay + hour, minute);
@@ -21,7 +21,7 @@ function toDate({ year, month, day, hour, minute, halfOfDay }: Parts): Date {
 
 /** Creates a picker column for one part of the date. `toLabel` formats its values. */
 const createColumn = (
-  part: Part,
+  part: DatePart,
   values: number[],
   toLabel: (value: number) => string | number = (value) => value,
 ) => ({
@@ -42,7 +42,7 @@ const createColumn = (
             [label]="'forms.labels.' + column.part | translate"
             [options]="column.options"
             [value]="parts()[column.part]"
-            (selected)="selectPart(column.part, +$event)"
+            (selected)="selectDatePart(column.part, +$event)"
           />
         }
       </div>
@@ -71,21 +71,22 @@ export class DateSheetComponent {
   readonly value = input.required<Date>();
   readonly min = input(createUaeDate(1900, 0));
   readonly max = input(createUaeDate(2100, 0));
-  /** The date of the stored request. It is valid even if it is outside the bounds. */
+  /** The date in the submitted request. The user can keep it, even if it is before `min` or after `max`. */
   readonly storedDate = input<Date>();
   readonly clearable = input(false);
 
   private readonly translate = inject(TranslateService);
 
-  /**
-   * The years from `min` to `max`. The years of the current value and the stored date are included if they are outside.
-   */
+  /** The years that the user can select: from `min` to `max`, and the years of the current and the stored date. */
   private readonly years = computed(() => {
     const dates = [this.min(), this.max(), this.value(), this.storedDate() ?? this.value()];
     const years = dates.map((date) => getUaeDateParts(date).year);
     return range(Math.min(...years), Math.max(...years));
   });
-  /** The selected values of the picker columns. The 31st stays selected while the user passes a shorter month. */
+  /**
+   * The selected values of the picker columns. In a shorter month the day stays 31, so that it is selected again in the
+   * next long month.
+   */
   private readonly selectedParts = linkedSignal(() => toColumnValues(this.value()));
   protected readonly date = computed(() => toDate(this.selectedParts()));
   protected readonly parts = computed(() => toColumnValues(this.date()));
@@ -101,8 +102,8 @@ export class DateSheetComponent {
     return this.presentation() === 'date' ? [day, month, year] : [month, year];
   });
 
-  protected selectPart(part: Part, value: number) {
-    this.selectedParts.update((selectedParts) => ({ ...selectedParts, [part]: value }));
+  protected selectDatePart(datePart: DatePart, value: number) {
+    this.selectedParts.update((selectedParts) => ({ ...selectedParts, [datePart]: value }));
   }
 
   /** Creates the columns with all days and months. Dates outside the bounds show an error when the user confirms. */
@@ -115,8 +116,10 @@ export class DateSheetComponent {
     ];
   }
 
+  /** Creates the columns of a 12-hour clock. The value of AM is 0 and of PM 12, so that it can be added to the hour. */
   private createTimeColumns() {
     return [
+      // The clock shows the hour 0 as 12.
       createColumn('hour', [0, ...range(1, 11)], (value) => value || 12),
       createColumn('minute', range(0, 59), (value) => String(value).padStart(2, '0')),
       createColumn('halfOfDay', [0, 12], (value) => getDayPeriod(value, this.translate.getCurrentLang())),

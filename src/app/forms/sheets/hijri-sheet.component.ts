@@ -25,7 +25,7 @@ import { SheetComponent } from './sheet.component';
           <select
             #month
             [attr.aria-label]="'forms.labels.month' | translate"
-            (change)="selectDate({ month: +month.value })"
+            (change)="changeSelectedDate({ month: +month.value })"
           >
             @for (number of months; track number) {
               <option [value]="number" [selected]="number === date().month">
@@ -39,7 +39,7 @@ import { SheetComponent } from './sheet.component';
           <select
             #year
             [attr.aria-label]="'forms.labels.year' | translate"
-            (change)="selectDate({ year: +year.value })"
+            (change)="changeSelectedDate({ year: +year.value })"
           >
             @for (number of years(); track number) {
               <option [value]="number" [selected]="number === date().year">{{ number }}</option>
@@ -62,9 +62,9 @@ import { SheetComponent } from './sheet.component';
               name="day"
               [attr.aria-label]="names.getDayAriaLabel(day)"
               [checked]="day.day === date().day"
-              [disabled]="!!getError(day)"
-              (change)="selectDate(day)"
-              (keydown.enter)="sheet.confirm()"
+              [disabled]="!!getDateError(day)"
+              (change)="changeSelectedDate(day)"
+              (keydown.enter)="sheet.confirmValue()"
             />
             {{ day.day }}
           </label>
@@ -125,13 +125,13 @@ export class HijriSheetComponent {
   protected readonly months = range(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
-  /** The date that the user selected. The 30th stays selected while the user passes a shorter month. */
+  /** The selected date. In a shorter month the day stays 30, so that it is selected again in the next long month. */
   private readonly selectedDate = linkedSignal(() => this.value() ?? getHijriToday());
   protected readonly date = computed(() => {
     const { year, month, day } = this.selectedDate();
     return { year, month, day: Math.min(day, getDaysInHijriMonth(year, month)) };
   });
-  protected readonly error = computed(() => this.getError(this.date()));
+  protected readonly error = computed(() => this.getDateError(this.date()));
   protected readonly years = computed(() =>
     range(this.min()?.year ?? HIJRI_YEARS.first, this.max()?.year ?? HIJRI_YEARS.last),
   );
@@ -139,14 +139,14 @@ export class HijriSheetComponent {
     const { year, month } = this.date();
     return range(1, getDaysInHijriMonth(year, month)).map((day) => ({ year, month, day }));
   });
-  /** The column of the first day of the month, starting with 1 for Sunday. */
+  /** Column of the first day of the month in the calendar grid: 1 for Sunday, 7 for Saturday. */
   protected readonly firstColumn = computed(() => getUaeDateParts(toGregorian(this.days()[0])).weekday + 1);
 
-  protected selectDate(change: Partial<HijriDate>) {
-    this.selectedDate.update((selectedDate) => ({ ...selectedDate, ...change }));
+  protected changeSelectedDate(changes: Partial<HijriDate>) {
+    this.selectedDate.update((selectedDate) => ({ ...selectedDate, ...changes }));
   }
 
-  protected getError(day: HijriDate) {
-    return getBoundsError(day, this.min(), this.max(), compareHijri);
+  protected getDateError(date: HijriDate) {
+    return getBoundsError(date, this.min(), this.max(), compareHijri);
   }
 }

@@ -20,7 +20,7 @@ interface Option {
   label?: Value;
 }
 
-/** The number of options by which each key moves the selection. */
+/** How many options each key moves the selection down. Negative numbers move it up. */
 const STEPS: Record<string, number> = {
   ArrowDown: 1,
   ArrowUp: -1,
@@ -38,8 +38,8 @@ const SNAP_DELAY = 150;
   selector: 'app-wheel',
   host: {
     '(mousedown)': '$event.stopPropagation()',
-    '(touchend)': 'onTouchEnd()',
-    '(touchcancel)': 'onTouchEnd()',
+    '(touchend)': 'scrollToSelectedOptionAfterTouch()',
+    '(touchcancel)': 'scrollToSelectedOptionAfterTouch()',
   },
   template: `
     <div
@@ -52,7 +52,7 @@ const SNAP_DELAY = 150;
       [attr.aria-valuemax]="options().length - 1"
       [attr.aria-valuenow]="selectedIndex()"
       [attr.aria-valuetext]="options()[selectedIndex()]?.label"
-      (click)="onClick($event)"
+      (click)="onOptionClick($event)"
       (keydown)="onKeydown($event)"
     >
       @for (option of options(); track option.value) {
@@ -137,14 +137,14 @@ export class PickerColumnComponent {
   constructor() {
     const element: HTMLElement = inject(ElementRef).nativeElement;
     const onTouchStart = (event: Event) => {
-      // The sheet modal must not move while the user turns the column.
+      // A swipe in the column must not drag the sheet modal.
       event.stopPropagation();
       this.isTouched = true;
     };
-    // A passive listener does not delay scrolling. Host listeners cannot be passive.
+    // A passive listener does not delay scrolling. Listeners in the `host` metadata of Angular cannot be passive.
     element.addEventListener('touchstart', onTouchStart, { passive: true });
 
-    const resizeObserver = new ResizeObserver(() => this.onResize());
+    const resizeObserver = new ResizeObserver(() => this.scrollToSelectedOptionOnResize());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.snapTimer);
       resizeObserver.disconnect();
@@ -153,89 +153,96 @@ export class PickerColumnComponent {
     afterRenderEffect(() => {
       // Reading this signal repeats the effect when the options change.
       this.options();
-      this.scrollToSelected();
+      this.scrollToSelectedOption();
     });
   }
 
-  /** Ignores scroll events while the column has no height, because an invisible element has no scroll position. */
-  private onResize() {
+  /**
+   * Scrolls to the selected option when the column becomes visible. Ignores scroll events before that, because an
+   * invisible element has no scroll position.
+   */
+  private scrollToSelectedOptionOnResize() {
     const rows = this.rows().nativeElement;
     const isVisible = rows.clientHeight > 0;
-    rows.onscroll = isVisible ? () => this.onScroll() : null;
-    this.scrollToSelected();
+    rows.onscroll = isVisible ? () => this.selectCenteredOption() : null;
+    this.scrollToSelectedOption();
   }
 
   /** Selects the option in the middle of the column. */
-  private onScroll() {
+  private selectCenteredOption() {
     clearTimeout(this.snapTimer);
-    const centeredIndex = this.getCenteredIndex();
+    const centeredIndex = this.getIndexOfCenteredOption();
     if (centeredIndex === this.selectedIndex()) return;
-    this.emitOption(centeredIndex);
-    this.scheduleScrollToSelected();
+    this.emitOptionAtIndex(centeredIndex);
+    this.scrollToSelectedOptionLater();
   }
 
-  protected onTouchEnd() {
+  protected scrollToSelectedOptionAfterTouch() {
     this.isTouched = false;
-    this.scheduleScrollToSelected();
+    this.scrollToSelectedOptionLater();
   }
 
-  private scrollToSelected() {
-    this.scrollToOption(this.selectedIndex());
+  private scrollToSelectedOption() {
+    this.scrollToOptionAtIndex(this.selectedIndex());
   }
 
   /**
-   * Scrolls back to the selected option after a short delay, if the sheet has not accepted the new one (31 February).
+   * Scrolls back to the selected option after a short delay, in case the sheet has rejected the option in the middle,
+   * such as 31 February.
    */
-  private scheduleScrollToSelected() {
+  private scrollToSelectedOptionLater() {
     clearTimeout(this.snapTimer);
     this.snapTimer = setTimeout(() => {
-      if (!this.isTouched) this.scrollToSelected();
+      if (!this.isTouched) this.scrollToSelectedOption();
     }, SNAP_DELAY);
   }
 
   /**
    * Returns the index of the option in the middle of the column, or of the last option if the user scrolls beyond it.
    */
-  private getCenteredIndex(): number {
+  private getIndexOfCenteredOption(): number {
     const { children, clientHeight, scrollTop } = this.rows().nativeElement;
     const rows = [...children] as HTMLElement[];
     const middle = scrollTop + clientHeight / 2;
-    const index = rows.findIndex((row) => row.offsetTop + row.offsetHeight > middle);
-    const isBeyondLastRow = index < 0;
-    return isBeyondLastRow ? rows.length - 1 : index;
+    const centeredIndex = rows.findIndex((row) => row.offsetTop + row.offsetHeight > middle);
+    const isBeyondLastRow = centeredIndex < 0;
+    return isBeyondLastRow ? rows.length - 1 : centeredIndex;
   }
 
-  private emitOption(index: number) {
+  private emitOptionAtIndex(index: number) {
     this.selected.emit(this.options()[index].value!);
   }
 
-  protected onClick({ target }: Event) {
+  protected onOptionClick({ target }: Event) {
     const index = [...this.rows().nativeElement.children].findIndex((row) => row.contains(target as Node));
-    if (index >= 0) this.selectOption(index);
+    if (index >= 0) this.selectOptionAtIndex(index);
   }
 
-  private selectOption(index: number) {
-    this.scrollToOption(index);
-    this.emitOption(index);
+  private selectOptionAtIndex(index: number) {
+    this.scrollToOptionAtIndex(index);
+    this.emitOptionAtIndex(index);
   }
 
   protected onKeydown(event: KeyboardEvent) {
     const steps = STEPS[event.key];
     if (!steps) return;
     event.preventDefault();
-    // Screen readers on phones send ArrowUp to increase the value of a slider.
-    const isPhone = hasOnScreenKeyboard() && (this.platform.isAndroid() || this.platform.isIOS());
-    const isReversed = isPhone && event.key.startsWith('Arrow');
-    const index = this.getCenteredIndex() + (isReversed ? -steps : steps);
+    const newIndex = this.getIndexOfCenteredOption() + (this.isFromScreenReader(event) ? -steps : steps);
     const lastIndex = this.options().length - 1;
-    this.selectOption(Math.min(Math.max(index, 0), lastIndex));
+    this.selectOptionAtIndex(Math.max(0, Math.min(newIndex, lastIndex)));
+  }
+
+  /** Whether a screen reader on a phone has sent the key. It sends ArrowUp for the next value, keyboards ArrowDown. */
+  private isFromScreenReader({ key }: KeyboardEvent): boolean {
+    const isPhone = this.platform.isAndroid() || this.platform.isIOS();
+    return isPhone && hasOnScreenKeyboard() && key.startsWith('Arrow');
   }
 
   /** Scrolls an option to the middle of the column, unless it is already there. */
-  private scrollToOption(index: number) {
+  private scrollToOptionAtIndex(index: number) {
     const rows = this.rows().nativeElement;
     const row = rows.children[index] as HTMLElement | undefined;
-    if (!row || this.getCenteredIndex() === index) return;
+    if (!row || this.getIndexOfCenteredOption() === index) return;
     rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
   }
 }

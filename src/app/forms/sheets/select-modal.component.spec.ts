@@ -82,7 +82,7 @@ it.each([
 describe('Select modal for several options', () => {
   const labels = ['Leaflets', 'News', 'Newspapers', 'Social media'];
 
-  it('selects a single search result on confirm, unless the user has changed the selection since the search', async () => {
+  it('selects a single search result on confirm, unless the user has toggled an option since the search', async () => {
     const list = await openModal(labels, { search: true, multiple: true });
     await list.typeSearch('leaf');
     expect(list.confirm()).toEqual(['Leaflets']);
@@ -94,7 +94,7 @@ describe('Select modal for several options', () => {
     expect(list.confirm()).toEqual(['Leaflets']);
   });
 
-  it('selects options with the keyboard alone, even with replayed key events', async () => {
+  it('selects options by typing their names, even if the modal was still opening', async () => {
     const list = await openModal(labels, { multiple: true });
     await list.pressKeys('n', 'e', 'w', 's', ' ', 's', 'o', 'c', 'i', 'a', 'l', ' ', 'm');
     expect(list.getFocusedLabel()).toBe('Social media');

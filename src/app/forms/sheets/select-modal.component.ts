@@ -17,7 +17,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
 @Component({
   selector: 'app-pick-list',
   // With a tabindex, the modal receives key events even if no element in it has the focus.
-  host: { tabindex: '-1', '(keydown)': 'onKeydown($event)', '(keydown.escape)': 'onEscape($event)' },
+  host: { tabindex: '-1', '(keydown)': 'onKeydown($event)', '(keydown.escape)': 'clearSearchOnEscape($event)' },
   imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
   template: `
     <ion-header>
@@ -44,7 +44,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
           <app-search-box
             [label]="'forms.buttons.search.label' | translate"
             [(query)]="query"
-            (submitted)="onSearchSubmit()"
+            (submitted)="focusSearchResult()"
           />
         }
         <div [attr.role]="multiple() ? 'group' : 'radiogroup'" [attr.aria-label]="title()">
@@ -56,9 +56,9 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
                 [value]="option.value"
                 [type]="multiple() ? 'checkbox' : 'radio'"
                 [checked]="isSelected(option)"
-                [disabled]="isExcluded(option)"
+                [disabled]="isDisabledByExclusiveOption(option)"
                 (change)="toggleOption(option)"
-                (keydown.enter)="onEnter(option)"
+                (keydown.enter)="onOptionEnter(option)"
               />
             </label>
           } @empty {
@@ -69,7 +69,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
     </ion-content>
     <ion-footer>
       <div class="velmo-action">
-        <ion-button expand="block" (click)="confirm()">
+        <ion-button expand="block" (click)="confirmSelection()">
           {{ 'forms.buttons.confirm.label' | translate }}
         </ion-button>
       </div>
@@ -85,7 +85,7 @@ export class SelectModalComponent {
   readonly search = input(false);
   /** Whether the user can clear the selection. */
   readonly clearable = input(false);
-  /** The value of the option that cannot be combined with others. */
+  /** Value of the option that deselects and disables all other options. */
   readonly exclusive = input<string>();
 
   protected readonly modals = inject(ModalController);
@@ -93,10 +93,10 @@ export class SelectModalComponent {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly query = signal('');
   private readonly selection = linkedSignal(this.selected);
-  /** Whether the user has selected nothing since the last search. */
+  /** Whether the user has searched for an option and has not selected one since. */
   private readonly hasNewSearch = linkedSignal(() => !!this.query());
   /** The text that the user types to find an option in a list without a search, and the event time of the last key. */
-  private typeAhead = { text: '', at: -Infinity };
+  private typeAhead = { text: '', lastKeyTime: -Infinity };
 
   protected readonly filteredOptions = computed(() => {
     const words = getSearchWords(this.query());
@@ -110,63 +110,62 @@ export class SelectModalComponent {
     });
   }
 
-  /** Confirms the selection when the user taps beside the modal, as in a native select with several options. */
+  /** In a list for several options, confirms the selection when the user taps beside the modal. */
   ionViewDidEnter() {
     if (!this.multiple()) return;
-    const onBackdropTap = (event: Event) => {
-      this.selectSingleResult();
-      const isUnchanged = this.selection() === this.selected();
-      // Ionic closes the modal without a result.
-      if (isUnchanged) return;
-      event.stopImmediatePropagation();
-      this.modals.dismiss(this.selection());
-    };
+    const onBackdropTap = (event: Event) => this.confirmOnBackdropTap(event);
     this.element.closest('ion-modal')?.addEventListener('ionBackdropTap', onBackdropTap, { capture: true });
   }
 
-  /** Focuses the option that matches the query, or the first result. Without results, hides the on-screen keyboard. */
-  protected onSearchSubmit() {
-    const hasFocusedOption = this.focusOption(this.query()) || this.focusOption('');
-    if (!hasFocusedOption) this.keyboard.hide();
+  private confirmOnBackdropTap(event: Event) {
+    this.selectOnlySearchResult();
+    const hasChanged = this.selection() !== this.selected();
+    // Without a change, Ionic handles the tap and closes the modal as cancelled.
+    if (!hasChanged) return;
+    event.stopImmediatePropagation();
+    this.modals.dismiss(this.selection());
   }
 
   /**
-   * Sends typed characters to the search input. In a list without a search, focuses the option that starts with them.
+   * Focuses the option that matches the search text, or the first result. Without results, hides the on-screen
+   * keyboard.
    */
+  protected focusSearchResult() {
+    const hasFocusedOption = this.focusMatchingOption(this.query()) || this.focusMatchingOption('');
+    if (!hasFocusedOption) this.keyboard.hideOnScreenKeyboard();
+  }
+
+  /** Moves typed text into the search input. In a list without a search, focuses the option that starts with the text. */
   protected onKeydown(event: KeyboardEvent) {
     if (!typesCharacter(event)) return;
-    const search = this.element.querySelector<HTMLInputElement>('[type=search]');
-    const hasFocusedOption = !search && this.focusTypedOption(event);
+    const searchInput = this.element.querySelector<HTMLInputElement>('[type=search]');
+    const hasFocusedOption = !searchInput && this.focusTypedOption(event);
     if (hasFocusedOption) {
       event.preventDefault();
       return;
     }
-    const target = event.target as HTMLElement;
-    const isToggle = event.key === ' ' && target !== search;
-    if (!isToggle) search?.focus();
-    // The browser handles real key events. It ignores the events that queueKeys() replays.
-    if (event.isTrusted) return;
-    if (isToggle) target.click();
-    else if (search) {
-      search.value += event.key;
-      search.dispatchEvent(new Event('input'));
-    }
+    // On an option, the space key selects the option instead of typing a character.
+    const selectsOption = event.key === ' ' && event.target !== searchInput;
+    if (!selectsOption) searchInput?.focus();
+    // The browser selects options and types characters itself, but not for the events that queueKeys() replays.
+    const isReplayed = !event.isTrusted;
+    if (isReplayed && selectsOption) (event.target as HTMLElement).click();
+    else if (isReplayed && searchInput) typeInto(searchInput, event.key);
   }
 
-  /**
-   * Focuses the option that starts with the typed text. Returns false if none does, so that a space can select an
-   * option.
-   */
+  /** Adds a key to the typed text and focuses the option that starts with this text. Returns whether there is one. */
   private focusTypedOption({ key, timeStamp }: KeyboardEvent): boolean {
-    const continuesText = timeStamp - this.typeAhead.at < TYPE_AHEAD_PAUSE;
+    const continuesText = timeStamp - this.typeAhead.lastKeyTime < TYPE_AHEAD_PAUSE;
     const text = continuesText ? this.typeAhead.text + key : key;
-    const hasMatch = this.focusOption(text);
-    if (hasMatch || key !== ' ') this.typeAhead = { text, at: timeStamp };
+    const hasMatch = this.focusMatchingOption(text);
+    // A space without a match is not part of a name, because it selects the focused option.
+    const selectsOption = key === ' ' && !hasMatch;
+    if (!selectsOption) this.typeAhead = { text, lastKeyTime: timeStamp };
     return hasMatch;
   }
 
   /** Clears the search on the first Escape. Only the next Escape closes the modal. */
-  protected onEscape(event: Event) {
+  protected clearSearchOnEscape(event: Event) {
     if (!this.query()) return;
     event.preventDefault();
     event.stopPropagation();
@@ -174,9 +173,9 @@ export class SelectModalComponent {
   }
 
   /** Focuses the option with this name, or the first option that starts with the text. Returns whether there is one. */
-  private focusOption(text: string): boolean {
-    const selectableOptions = this.filteredOptions().filter((option) => !this.isExcluded(option));
-    const match = findOption(text, selectableOptions);
+  private focusMatchingOption(searchText: string): boolean {
+    const selectableOptions = this.filteredOptions().filter((option) => !this.isDisabledByExclusiveOption(option));
+    const match = findOption(searchText, selectableOptions);
     if (!match) return false;
     const inputs = [...this.element.querySelectorAll<HTMLInputElement>('.velmo-choice > input')];
     // The input is missing if the search results are not rendered yet.
@@ -189,32 +188,32 @@ export class SelectModalComponent {
   }
 
   /** Whether an option is disabled because the exclusive option is selected. */
-  protected isExcluded(option: OptionItem) {
-    const isExclusiveSelected = this.selection().some((selected) => this.isExclusive(selected));
-    return isExclusiveSelected && !this.isExclusive(option);
+  protected isDisabledByExclusiveOption(option: OptionItem) {
+    const isExclusiveSelected = this.selection().some((selected) => this.isExclusiveOption(selected));
+    return isExclusiveSelected && !this.isExclusiveOption(option);
   }
 
-  private isExclusive({ value }: OptionItem) {
+  private isExclusiveOption({ value }: OptionItem) {
     return isSameValue(value, this.exclusive());
   }
 
-  protected confirm() {
-    this.selectSingleResult();
+  protected confirmSelection() {
+    this.selectOnlySearchResult();
     this.modals.dismiss(this.selection());
   }
 
-  /** Selects the only visible option. In a list for several options, only if the user has just searched for it. */
-  private selectSingleResult() {
-    const results = this.filteredOptions();
-    const isExpected = !this.multiple() || this.hasNewSearch();
-    if (results.length !== 1 || !isExpected) return;
-    const [option] = results;
-    const canSelect = !this.isSelected(option) && !this.isExcluded(option);
-    if (canSelect) this.toggleOption(option);
+  /** If only one option is visible, selects it. In a list for several options, only if the user has just searched for it. */
+  private selectOnlySearchResult() {
+    const [firstOption, ...otherOptions] = this.filteredOptions();
+    const isSingleResult = !!firstOption && !otherOptions.length;
+    const canSelectResult = !this.multiple() || this.hasNewSearch();
+    if (!isSingleResult || !canSelectResult) return;
+    const isSelectable = !this.isSelected(firstOption) && !this.isDisabledByExclusiveOption(firstOption);
+    if (isSelectable) this.toggleOption(firstOption);
   }
 
-  /** Selects an option and closes the modal. If several options are allowed, only a second Enter closes it. */
-  protected onEnter(option: OptionItem) {
+  /** Selects the focused option and closes the modal. If several options are allowed, only a second Enter closes it. */
+  protected onOptionEnter(option: OptionItem) {
     if (!this.multiple()) this.modals.dismiss([option]);
     else if (this.isSelected(option)) this.modals.dismiss(this.selection());
     else this.toggleOption(option);
@@ -222,17 +221,22 @@ export class SelectModalComponent {
 
   protected toggleOption(option: OptionItem) {
     this.hasNewSearch.set(false);
-    this.typeAhead.at = -Infinity;
-    this.selection.set(this.getToggledSelection(option));
+    this.typeAhead.lastKeyTime = -Infinity;
+    this.selection.set(this.getSelectionAfterToggle(option));
   }
 
-  private getToggledSelection(option: OptionItem): OptionItem[] {
+  private getSelectionAfterToggle(option: OptionItem): OptionItem[] {
     const selection = this.selection();
     if (!this.multiple()) return [option];
     if (this.isSelected(option)) return selection.filter(({ value }) => !isSameValue(value, option.value));
-    if (this.isExclusive(option)) return [option];
+    if (this.isExclusiveOption(option)) return [option];
     return [...selection, option];
   }
+}
+
+function typeInto(input: HTMLInputElement, character: string) {
+  input.value += character;
+  input.dispatchEvent(new Event('input'));
 }
 
 const isSameValue = (one: unknown, other: unknown) => String(one) === String(other);

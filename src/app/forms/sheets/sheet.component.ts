@@ -25,7 +25,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       </p>
     }
     <div class="buttons">
-      <ion-button expand="block" (click)="confirm()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
+      <ion-button expand="block" (click)="confirmValue()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="modals.dismiss()">
         {{ 'forms.buttons.cancel.label' | translate }}
       </ion-button>
@@ -66,8 +66,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 export class SheetComponent {
   readonly title = input.required<string>();
   /**
-   * The selected value and its error as signals, because the user can confirm before the next change detection updates
-   * the inputs.
+   * The selected value. This input contains a signal, because the user can confirm before change detection updates the
+   * inputs.
    */
   readonly value = input.required<Signal<unknown>>();
   readonly error = input<Signal<string | undefined>>();
@@ -77,7 +77,8 @@ export class SheetComponent {
   protected readonly modals = inject(ModalController);
   private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
   /**
-   * Translation key of the error that is shown after the user has confirmed an invalid value. A new value resets it.
+   * Translation key of the error below the picker. It appears when the user confirms an invalid value and disappears
+   * when they select another value.
    */
   protected readonly visibleError = linkedSignal<unknown, string | undefined>({
     source: () => this.value()(),
@@ -85,7 +86,7 @@ export class SheetComponent {
   });
 
   constructor() {
-    // A swipe down closes the sheet modal only if its content is scrolled to the top.
+    // If the user has scrolled down in the sheet, a swipe down must scroll back up instead of closing the sheet.
     const keepSheetOpen = (event: Event) => {
       const isScrolled = this.sheet.parentElement!.scrollTop > 0;
       if (isScrolled) event.stopPropagation();
@@ -94,25 +95,22 @@ export class SheetComponent {
   }
 
   /** Closes the sheet with the current value, or shows the error if the value is not valid. */
-  confirm() {
+  confirmValue() {
     const error = this.error()?.();
     this.visibleError.set(error);
     if (!error) this.modals.dismiss(this.value()());
   }
 
-  /** Confirms the value on Enter or space in a picker column. The arrow keys work as soon as the sheet is open. */
   protected onKeydown(event: KeyboardEvent) {
+    const { key } = event;
     const target = event.target as HTMLElement;
     const isInPickerColumn = target.role === 'slider';
-    // The title has the focus until the user moves it.
-    const isOnTitle = target.matches('h2');
-    if (isInPickerColumn && /^(Enter| )$/.test(event.key)) {
-      event.preventDefault();
-      this.confirm();
-    } else if (isOnTitle && event.key.startsWith('Arrow')) {
-      event.preventDefault();
-      this.forwardKeyToFirstColumn(event);
-    }
+    const confirmsValue = isInPickerColumn && (key === 'Enter' || key === ' ');
+    // The title has the focus when the sheet opens. The arrow keys must work at once.
+    const isForFirstColumn = target.matches('h2') && key.startsWith('Arrow');
+    if (confirmsValue || isForFirstColumn) event.preventDefault();
+    if (confirmsValue) this.confirmValue();
+    if (isForFirstColumn) this.forwardKeyToFirstColumn(event);
   }
 
   private forwardKeyToFirstColumn(event: KeyboardEvent) {

@@ -44,14 +44,12 @@ const SHEET_OPTIONS = { cssClass: 'velmo-sheet', ...swipeToClose };
 
 type Sheets = typeof import('./sheets');
 
-/**
- * Loads the chunk with the sheet components. It is as large as all fields together, and few pages need it at the start.
- */
+/** Loads the sheet components on demand, because they are as large as all form fields together. */
 const loadSheets = (): Promise<Sheets> => import('./sheets').catch(retryFailedImport);
 
 /**
- * Loads a chunk again under a new URL, because Firefox never repeats a failed import of the same URL. Reloading the app
- * would discard the form.
+ * Loads the sheet components again after a network error. Uses a new URL, because Firefox never repeats a failed import
+ * of the same URL.
  */
 function retryFailedImport(error: Error): Promise<Sheets> {
   const chunkUrl = error.message.split('module: ')[1];
@@ -60,7 +58,7 @@ function retryFailedImport(error: Error): Promise<Sheets> {
 
 /**
  * Opens sheets and modals in which the user selects a value. The result is undefined if the user cancels, and null if
- * they clear the value, which needs `clearable`.
+ * they clear the value.
  */
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
@@ -70,25 +68,27 @@ export class SheetsService {
   private readonly dialogs = inject(DialogService);
 
   constructor() {
-    // The first field that uses this service loads the chunk early, so that its sheet opens without delay.
+    // Preloads the sheet components as soon as a page has a field that needs them, so that the first sheet opens
+    // without delay.
     loadSheets().catch(() => undefined);
   }
 
-  openOptionSheet(title: string, options: OptionItem[], value?: OptionItem['value'], clearable = false) {
-    const initialOption = options.find((option) => String(option.value) === String(value)) ?? options[0];
-    const props = { title, options, value: initialOption?.value, clearable };
+  openOptionSheet(title: string, options: OptionItem[], selectedValue?: OptionItem['value'], clearable = false) {
+    const selectedOption = options.find(({ value }) => String(value) === String(selectedValue)) ?? options[0];
+    const props = { title, options, value: selectedOption?.value, clearable };
     return this.openSheet<OptionItem['value'] | null>('OptionSheetComponent', props, SHEET_OPTIONS);
   }
 
-  /** Opens a list of options. Keys that the user presses while it opens are sent to the list. */
+  /** Opens a modal with a list of options. Keys that the user presses while it opens are replayed in the modal. */
   openSelectModal(options: SelectModalOptions) {
     queueKeys(() => this.app.tick());
     return this.openSheet<OptionItem[]>('SelectModalComponent', { ...options });
   }
 
-  /** Lets the user select a date, a month or a time. A date without a time is at noon. */
-  async openDateSheet({ value = new Date(), presentation = 'date', ...options }: DateSheetOptions) {
-    const props = { value, presentation, ...options };
+  /** Lets the user select a date, a month or a time in a sheet modal. The time of a selected date is noon. */
+  async openDateSheet(options: DateSheetOptions) {
+    const { value = new Date(), presentation = 'date', ...otherOptions } = options;
+    const props = { value, presentation, ...otherOptions };
     const selectedDate = await this.openSheet<Date | null>('DateSheetComponent', props, SHEET_OPTIONS);
     if (!selectedDate) return selectedDate;
     selectedDate.setSeconds(0, 0);
@@ -99,6 +99,7 @@ export class SheetsService {
     return this.openSheet<HijriDate | null>('HijriSheetComponent', { ...options }, SHEET_OPTIONS);
   }
 
+  /** Loads a sheet component and opens it. Shows an error if the component cannot be loaded. */
   private async openSheet<T>(
     componentName: keyof Sheets,
     props: SheetInputs,
@@ -115,8 +116,8 @@ export class SheetsService {
   }
 
   /**
-   * Waits for a promise that a sheet needs. If the user navigates to another page in the meantime, the result never
-   * resolves, so that no sheet opens there.
+   * Returns a promise that never resolves if the user navigates to another page in the meantime. No sheet can then open
+   * on the wrong page.
    */
   async ignoreAfterNavigation<T>(promise: Promise<T>): Promise<T> {
     const initialPage = this.location.visibleEntry;

@@ -2,7 +2,7 @@ import { OptionItem } from '../../api/shared';
 import { getSearchWords } from '../../common/input-normalization';
 import { typesCharacter } from '../../device/keyboard.service';
 
-/** Maximum pause between two letters of the same name, in milliseconds. */
+/** Milliseconds without a key event after which the next letter can start a new search in a list of options. */
 export const TYPE_AHEAD_PAUSE = 1000;
 
 /**
@@ -14,18 +14,16 @@ function getSearchNames({ label = '' }: OptionItem): string[] {
   return [name, nameWithoutArticle];
 }
 
-/** Returns the options with exactly this name, or if there are none, the options whose names start with the text. */
-function findMatches(text: string, options: OptionItem[]): OptionItem[] {
-  const words = getSearchWords(text);
-  const hasOnlyPunctuation = !!text && !words.length;
+/** Returns the options whose name is the typed text. If there are none, returns all options that start with the text. */
+function findMatches(typedText: string, options: OptionItem[]): OptionItem[] {
+  const words = getSearchWords(typedText);
+  const hasOnlyPunctuation = !!typedText && !words.length;
   if (hasOnlyPunctuation) return [];
-  // A space at the end means that the last word is complete.
-  const searchedName = words.join(' ') + (text.endsWith(' ') ? ' ' : '');
-  const candidates = options.map((option) => ({ option, names: getSearchNames(option) }));
-  const exactMatches = candidates.filter(({ names }) => names.includes(searchedName));
-  const partialMatches = candidates.filter(({ names }) => names.some((name) => name.startsWith(searchedName)));
-  const matches = exactMatches.length ? exactMatches : partialMatches;
-  return matches.map(({ option }) => option);
+  // A space at the end means that the last word is complete: "South " does not match "Southern".
+  const searchText = words.join(' ') + (typedText.endsWith(' ') ? ' ' : '');
+  const exactMatches = options.filter((option) => getSearchNames(option).includes(searchText));
+  if (exactMatches.length) return exactMatches;
+  return options.filter((option) => getSearchNames(option).some((name) => name.startsWith(searchText)));
 }
 
 /** Returns the option with exactly this name, or the first option whose name starts with the text. */
@@ -38,7 +36,7 @@ export function findUniqueOption(text: string, options: OptionItem[]): OptionIte
   return matches.length === 1 ? matches[0] : undefined;
 }
 
-/** Milliseconds after which `queueKeys()` stops, if the modal has not opened until then. */
+/** Milliseconds after which `queueKeys()` stops waiting for the modal. */
 const OPENING_TIMEOUT = 10_000;
 
 /**
@@ -48,30 +46,33 @@ const OPENING_TIMEOUT = 10_000;
 export function queueKeys(render: () => void) {
   const opener = document.activeElement;
   const queuedEvents: KeyboardEvent[] = [];
-  const abortController = new AbortController();
-  const { signal } = abortController;
+  const listeners = new AbortController();
 
   const queueKey = (event: KeyboardEvent) => {
-    // Ionic moves the focus to the body while the modal opens.
-    const isForModal = event.target === opener || event.target === document.body;
-    const isQueueable = typesCharacter(event) || event.key === 'Enter' || event.key === 'Tab';
-    if (!isForModal || !isQueueable) return;
+    if (!isKeyForOpeningModal(event, opener)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
     if (!event.repeat) queuedEvents.push(event);
   };
-  const replayKeys = ({ target }: Event) => {
-    abortController.abort();
+  const replayKeys = ({ target: modal }: Event) => {
+    listeners.abort();
     for (const event of queuedEvents) {
-      dispatchKeyInModal(event, target as Element);
+      dispatchKeyInModal(event, modal as Element);
       render();
     }
   };
 
   // In the capture phase, this listener runs before all others and can stop the event.
-  window.addEventListener('keydown', queueKey, { capture: true, signal });
-  document.addEventListener('ionModalDidPresent', replayKeys, { signal });
-  setTimeout(() => abortController.abort(), OPENING_TIMEOUT);
+  window.addEventListener('keydown', queueKey, { capture: true, signal: listeners.signal });
+  document.addEventListener('ionModalDidPresent', replayKeys, { signal: listeners.signal });
+  setTimeout(() => listeners.abort(), OPENING_TIMEOUT);
+}
+
+/** Whether the user has pressed the key for a modal that is still opening. `opener` had the focus before. */
+function isKeyForOpeningModal(event: KeyboardEvent, opener: Element | null): boolean {
+  const isSupportedKey = typesCharacter(event) || event.key === 'Enter' || event.key === 'Tab';
+  // Ionic moves the focus to the body while the modal opens.
+  return isSupportedKey && (event.target === opener || event.target === document.body);
 }
 
 /**

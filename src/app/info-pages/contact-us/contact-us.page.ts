@@ -15,7 +15,7 @@ import { settings } from '../../settings';
 import { getLocalizedContent } from '../localized-content';
 import { ContactOffice, ContactOfficeDetails, HEAD_OFFICE } from './contact-us.content';
 
-/** Contact details of an office, in the order in which the page shows them. */
+/** Rows with the contact details of an office. `link` is the URL scheme that a tap on the value opens. */
 const rows: { key: keyof ContactOffice; label: string; icon: string; link?: string }[] = [
   { key: 'email', label: 'contactUs.email', icon: 'mail-outline', link: 'mailto:' },
   { key: 'telephone', label: 'contactUs.telephone', icon: 'call-outline', link: 'tel:' },
@@ -42,7 +42,7 @@ export class ContactUsPage {
   readonly rows = rows;
   readonly getTextDirection = getTextDirection;
 
-  /** ID of the office that the user has selected. Without a selection, the page shows the head office. */
+  /** ID of the selected office. If it is `undefined`, the page shows the head office. */
   private readonly selectedOffice = signal<unknown>(undefined);
   readonly information = computed(() => this.findOffice(this.selectedOffice() ?? HEAD_OFFICE));
 
@@ -75,14 +75,14 @@ export class ContactUsPage {
     this.commonService.openNextPage(this.auth.isAuth.value ? '/case-management' : '/global-case-mangment');
   }
 
-  openSocialMedia(name: keyof typeof settings.socialMedia) {
-    const url = settings.socialMedia[name];
-    if (name === 'facebook') this.commonService.openInAppBrowserInSystem(url);
+  openSocialMediaPage(networkName: keyof typeof settings.socialMedia) {
+    const url = settings.socialMedia[networkName];
+    if (networkName === 'facebook') this.commonService.openInAppBrowserInSystem(url);
     else this.commonService.openInAppBrowser(url);
   }
 
-  private findOffice(officeValue: unknown) {
-    return this.pageContent().find(({ value }) => value === officeValue);
+  private findOffice(officeId: unknown) {
+    return this.pageContent().find(({ value }) => value === officeId);
   }
 }
 

@@ -5,7 +5,7 @@ import { workingHours } from '../contact-us/contact-us.content';
 interface Section {
   id: string;
   section: string;
-  /** Questions of the section. The answers are HTML. */
+  /** Questions in this section, with their answers as HTML. */
   children: { Question: string; Answer: string }[];
 }
 

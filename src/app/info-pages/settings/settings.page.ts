@@ -43,13 +43,14 @@ export class SettingsPage {
     this.auth.setUserContact();
   }
 
+  /** Stores whether the app follows the theme of the device, and applies the resulting theme. */
   readSystemTheme(usesSystemTheme: boolean) {
     this.themeSystemToggle.set(usesSystemTheme);
     this.commonService.setLocalStorage('themeChanged', usesSystemTheme);
     this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
-    const isDark = usesSystemTheme ? this.darkMode.isDark() : this.checked();
-    const isUnknown = isDark === undefined;
-    if (!isUnknown) this.settings.setTheme(isDark ? 'blackTheme' : 'defaultTheme');
+    const isDark = usesSystemTheme ? this.darkMode.isDarkModeOn() : this.checked();
+    const isThemeKnown = isDark !== undefined;
+    if (isThemeKnown) this.settings.setTheme(isDark ? 'blackTheme' : 'defaultTheme');
   }
 
   changeTheme() {

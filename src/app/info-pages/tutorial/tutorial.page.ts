@@ -27,7 +27,7 @@ const slides = [
 /** Minimum distance of a swipe that changes the slide, in pixels. */
 const MIN_SWIPE_DISTANCE = 40;
 
-/** Tutorial for new users. It opens when the app starts for the first time, and from the side menu. */
+/** Tutorial for new users. It opens at the first start of the app and from the side menu. */
 @Component({
   selector: 'app-tutorial',
   imports: [IonButton, IonContent, IonIcon, TranslatePipe],
@@ -75,7 +75,10 @@ export class TutorialPage {
     if (forwardDistance < -MIN_SWIPE_DISTANCE) this.showSlide(this.currentIndex() - 1);
   }
 
-  /** Opens the home page. After the first start, also stores that the user has seen the tutorial. */
+  /**
+   * Closes the tutorial and opens the home page. At the first start of the app, stores that the user has seen the
+   * tutorial.
+   */
   closeTutorial() {
     const isFirstStart = this.route.snapshot.queryParams['source'] !== 'home';
     if (isFirstStart) this.commonService.setLocalStorage('tutorial', '1');

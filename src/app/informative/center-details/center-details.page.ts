@@ -56,8 +56,8 @@ export class CenterDetailsPage extends DetailsPage<Center> {
     ['forms.labels.linkOfSpatialMap', websiteLinks(center.linkOfSpatialMap)],
   ];
 
-  protected loadRecord(id: string) {
-    return this.client.getCentersById(id);
+  protected loadRecord(centerId: string) {
+    return this.client.getCentersById(centerId);
   }
 }
 

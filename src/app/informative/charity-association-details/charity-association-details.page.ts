@@ -43,8 +43,8 @@ export class CharityAssociationDetailsPage extends DetailsPage<Center> {
     ['forms.labels.linkOfSpatialMap', websiteLinks(charity.linkOfSpatialMap)],
   ];
 
-  protected loadRecord(id: string) {
-    return this.client.getCentersById(id);
+  protected loadRecord(charityId: string) {
+    return this.client.getCentersById(charityId);
   }
 }
 

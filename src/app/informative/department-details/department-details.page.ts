@@ -52,15 +52,15 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     ['forms.labels.readTimes', publication.numberOfReadingTimes],
   ];
 
-  protected loadRecord(id: string) {
-    return this.client.getElectronicPublicationById(id);
+  protected loadRecord(publicationId: string) {
+    return this.client.getElectronicPublicationById(publicationId);
   }
 
-  /** Returns two lists of related publications: by the same author, and similar ones. */
-  getRelatedLists({ allPublicationRelatedForAuthor, relatedPublications }: ElectronicPublicationRecord) {
+  /** Returns the related publications in two lists: publications by the same author, and similar publications. */
+  getRelatedPublicationLists(publication: ElectronicPublicationRecord) {
     return [
-      { title: 'forms.labels.otherPublications', publications: allPublicationRelatedForAuthor },
-      { title: 'forms.labels.similarEditions', publications: relatedPublications },
+      { title: 'forms.labels.otherPublications', publications: publication.allPublicationRelatedForAuthor },
+      { title: 'forms.labels.similarEditions', publications: publication.relatedPublications },
     ];
   }
 
@@ -72,6 +72,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     if (isSaved) this.pageContent.refreshAfterChange();
   }
 
+  /** Downloads the book and counts the download. A second tap during the download has no effect. */
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.runExclusive(() => {
       this.countDownload(publication);

@@ -92,13 +92,15 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
   }
 
   /**
-   * Opens the details of a publication. Errors of the read counter are ignored, because they do not affect the user.
+   * Opens the details of a publication and increases its number of readers. Errors of this counter are ignored, because
+   * they do not affect the user.
    */
   navigateToDetailsPage(publication: ElectronicPublicationRecord) {
     this.client.updateNumberOfRead(publication).subscribe({ error: () => undefined });
     this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
   }
 
+  /** Downloads the book and counts the download. A second tap during the download has no effect. */
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.runExclusive(() => {
       this.countDownload(publication);

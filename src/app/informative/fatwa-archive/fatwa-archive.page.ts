@@ -15,7 +15,7 @@ import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-pag
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 
-/** Page that lists the published fatwas. The URL can preselect a category. */
+/** Page that lists the published fatwas, which are answers to religious questions. The URL can preselect a category. */
 @Component({
   selector: 'app-fatwa-archive',
   imports: [FactsComponent, InformativePageComponent, ListComponent, RowDirective],
@@ -64,17 +64,16 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
 
   /** Categories from the URL. They filter the list until the user selects another category or resets the filter. */
   private preselection = getPreselection(this.route.snapshot.queryParams);
-  /** Whether the filter is expanded when the page opens. */
+  /** Whether the filter is expanded at first, because the URL preselects a category. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
   private readonly subCategories = this.createLoader(
     (request: Observable<OptionItem[] | null>) => {
-      // If the user opens the field before its options have loaded, or after an error, the field sends this request
-      // again.
+      // If the user opens the field before this request has succeeded, the field loads its options itself.
       this.optionListService.setFieldOptions(this.fields(), 'minorClassification', undefined, () => request);
       return request.pipe(
         skipEmptyResponse(),
-        tap((minorClassification) => this.setOptions({ minorClassification })),
+        tap((minorClassification) => this.setLoadedOptions({ minorClassification })),
       );
     },
     () => this.commonService.showGenericError(),
@@ -84,14 +83,14 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     const { classification, minorClassification } = this.preselection;
     const isFirstLoad = !this.rows.latestArgs;
     const isPreselectionIncomplete = !!minorClassification && !classification;
-    // A subcategory in the URL is valid only together with its main category.
+    // Loads nothing for an invalid URL, which has a subcategory without its main category.
     if (isFirstLoad && isPreselectionIncomplete) return;
     super.load();
     const category = getOptionValue(this.model()['classification']) as PathValue;
     if (hasValue(category)) this.subCategories.load(this.lookups.getMinorFatwaByMajorClassification(category));
   }
 
-  protected override getInitialArgs(): [page: number, filter: Model] {
+  protected override getInitialPageAndFilter(): [page: number, filter: Model] {
     return [1, this.preselection];
   }
 
@@ -111,9 +110,9 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     this.preselection = {};
     this.subCategories.cancel();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
-    this.setOptions({ minorClassification: [] });
+    this.setLoadedOptions({ minorClassification: [] });
     if (!hasValue(category)) return;
-    // The loading overlay is visible, because the user has just selected a category and now needs its subcategories.
+    // Shows a loading overlay, because the user has just selected a category and now needs its subcategories.
     const request = this.commonService.withLoadingOverlay(this.lookups.getMinorFatwaByMajorClassification(category));
     this.subCategories.load(request);
   }

@@ -62,8 +62,8 @@ export class FatwaDetailsPage extends DetailsPage<FatwaArchiveRecord> {
   protected readonly formatUaeDate = formatUaeDate;
   protected readonly emptyRecord = new FatwaArchiveRecord();
 
-  protected loadRecord(id: string) {
-    return this.client.getElectronicPublicationById(id);
+  protected loadRecord(fatwaId: string) {
+    return this.client.getElectronicPublicationById(fatwaId);
   }
 }
 

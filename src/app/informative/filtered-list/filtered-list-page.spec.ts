@@ -48,7 +48,7 @@ describe('FilteredListPage', () => {
     page.ionViewWillEnter();
   });
 
-  it('loads all entries first, then uses the current filter for each search and each page change', () => {
+  it('loads all entries first, and applies the filter when the user searches or opens another page of the list', () => {
     expect(page.requests).toEqual([['all', 1, 10]]);
     respondWith({ items: ['a'], totalCountRecords: 40, pageIndex: 1, pageSize: 20 });
 
@@ -64,7 +64,7 @@ describe('FilteredListPage', () => {
     expect(page.model()).toEqual({});
   });
 
-  it('keeps the filter and the page number when the language changes and when the user returns', () => {
+  it('keeps the filter and the page number when the user changes the language or returns to the page', () => {
     Object.assign(page.model(), { name: 'Noor', area: page.createAreaOption() });
     TestBed.inject(TranslateService).use('ar');
     expect(getLastRequest()).toEqual(['all', 1, 10]);
@@ -79,7 +79,7 @@ describe('FilteredListPage', () => {
     expect(page.model()['name']).toBe('Noor');
   });
 
-  it('loads the first page if a later page is empty', () => {
+  it('loads the first page of the list if the requested page is empty', () => {
     const first = { items: ['a'], totalCountRecords: 1, pageIndex: 1, pageSize: 10 };
     for (const emptyPage of [null, { items: [], totalCountRecords: 0 }, { items: [], totalCountRecords: 1 }]) {
       page.onPaginationChange(2);
@@ -90,7 +90,7 @@ describe('FilteredListPage', () => {
     }
   });
 
-  it('shows an empty list after an empty response, but keeps the previous entries when a request fails', () => {
+  it('removes the previous entries after an empty response, but not after a failed request', () => {
     page.response.error('no connection');
     expect([page.rows.items(), page.rows.isLoading()]).toEqual([undefined, false]);
 

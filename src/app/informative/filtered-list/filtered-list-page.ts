@@ -9,13 +9,11 @@ import { preventsSearch } from '../../forms/filter.component';
 
 export interface ListConfig<T> {
   createFilterFields: () => FormDefinition;
-  /** Loads one page of all entries. */
+  /** Loads one page of the unfiltered list. */
   loadAll: (page: number, size: number) => Observable<Page<T> | null>;
-  /**
-   * Loads one page of the entries that match the filter. The filter contains only the fields that the user has filled.
-   */
+  /** Loads one page of the filtered list. `filter` contains only the fields that the user has filled in. */
   loadFiltered: (filter: Model, page: number, size: number | null) => Observable<Page<T> | null>;
-  /** Whether the list stays on its current page number when the user resets the filter. */
+  /** Whether resetting the filter keeps the current page number of the list. By default, the first page opens. */
   keepPageOnReset?: boolean;
 }
 
@@ -55,7 +53,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   readonly optionLists = this.createLoader(() =>
     this.optionListService
       .loadOptions(getOptionSources(this.config.createFilterFields()))
-      .pipe(tap((lists) => this.applyOptionLists(lists))),
+      .pipe(tap((lists) => this.setAllSelectOptions(lists))),
   );
 
   override ionViewWillEnter() {
@@ -65,27 +63,30 @@ export abstract class FilteredListPage<T> extends DataPage {
 
   load() {
     this.optionLists.load();
-    const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialArgs();
+    const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialPageAndFilter();
     const hasFilter = Object.keys(getFilledValues(filter)).length > 0;
     this.rows.load(page, hasFilter ? filter : undefined);
   }
 
-  /** Returns the number of entries per page. Later requests use the page size of the last response. */
+  /**
+   * Returns the number of entries per page for the first request. Later requests use the page size of the last
+   * response.
+   */
   protected getInitialPageSize() {
     return 10;
   }
 
   /** Returns the page number and the filter of the first request. */
-  protected getInitialArgs(): [page: number, filter?: Model] {
+  protected getInitialPageAndFilter(): [page: number, filter?: Model] {
     return [1];
   }
 
   submit() {
-    this.loadPage(1);
+    this.loadListPage(1);
   }
 
-  onPaginationChange(page: number) {
-    this.loadPage(page);
+  onPaginationChange(pageNumber: number) {
+    this.loadListPage(pageNumber);
   }
 
   resetFilter() {
@@ -93,31 +94,31 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.rows.load(this.config.keepPageOnReset ? this.rows.pageIndex() : 1);
   }
 
-  protected loadPage(page: number) {
+  protected loadListPage(pageNumber: number) {
     const isFilterInvalid = preventsSearch(this.form());
     const filterOfVisiblePage = this.rows.valueArgs()?.[1];
-    // If the filter is invalid, the next page uses the filter of the visible page.
-    this.rows.load(page, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
+    // Ignores an invalid filter: the new page uses the same filter as the visible page.
+    this.rows.load(pageNumber, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
   }
 
-  /** Resets the filter fields without loading the list again. */
+  /** Resets the filter fields, but does not load the list again. */
   clearFilter() {
     this.rows.resetArgs();
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.config.createFilterFields());
-    this.applyOptionLists(this.optionLists.value() ?? {});
+    this.setAllSelectOptions(this.optionLists.value() ?? {});
   }
 
-  private applyOptionLists(lists: OptionLists) {
-    this.optionListService.setOptions(this.fields(), getOptionSources(this.fields()), lists);
-    this.setOptions(lists);
+  private setAllSelectOptions(optionLists: OptionLists) {
+    this.optionListService.setOptionsOfFields(this.fields(), getOptionSources(this.fields()), optionLists);
+    this.setLoadedOptions(optionLists);
   }
 
-  /** Sets the options of the select fields and updates the labels of the selected options. */
-  protected setOptions(lists: OptionLists) {
+  /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
+  protected setLoadedOptions(optionLists: OptionLists) {
     const model = { ...this.model() };
-    for (const [key, options] of Object.entries(lists)) {
+    for (const [key, options] of Object.entries(optionLists)) {
       this.optionListService.setFieldOptions(this.fields(), key, options, () => of(options));
       if (model[key]) model[key] = withCurrentLabels(model[key], options);
     }
@@ -125,7 +126,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 }
 
-/** Returns the values of the filled filter fields. Selected options are converted to their IDs. */
+/** Returns the filter values without empty fields. Selected options become their IDs. */
 export function getFilledValues(filter: Model): Model {
   const values: Model = {};
   for (const [key, fieldValue] of Object.entries(filter)) {

@@ -2,7 +2,7 @@ import { Directive, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FilteredListPage } from './filtered-list-page';
 
-/** Base class of lists inside a tab. The page loads the list when the user opens the tab. */
+/** Base class of filtered lists inside a tab. The list loads when the user opens the tab. */
 @Directive()
 export abstract class FilteredListTab<T> extends FilteredListPage<T> implements OnInit {
   constructor() {

@@ -7,7 +7,10 @@ import { FilterComponent } from '../../forms/filter.component';
 import type { FilteredListPage } from './filtered-list-page';
 import { RowDirective } from './row.directive';
 
-/** Filter, entries and pager of a list. Buttons in its content are placed below the search button. */
+/**
+ * List with a search filter above it and page buttons below it. Buttons in the content are placed below the search
+ * button.
+ */
 @Component({
   selector: 'app-list',
   imports: [FilterComponent, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
@@ -78,7 +81,7 @@ export class ListComponent<T> {
   readonly searchLabel = input('forms.buttons.search.label');
   readonly resetLabel = input('forms.buttons.reset.label');
   readonly filterOpen = input(false);
-  /** Whether each entry has its own card. */
+  /** Whether to show each entry as a separate card. */
   readonly cards = input(false);
 
   protected readonly row = contentChild.required<RowDirective<T>>(RowDirective);

@@ -5,7 +5,7 @@ import type { FilteredListPage } from './filtered-list-page';
 @Directive({ selector: '[appRow]' })
 export class RowDirective<T> {
   readonly template = inject<TemplateRef<{ $implicit: T }>>(TemplateRef);
-  /** The list itself. The compiler needs it to infer the type of the entries. */
+  /** The page with the list. The template compiler infers the type of the entries from it. */
   readonly appRowOf = input.required<FilteredListPage<T>>();
 
   static ngTemplateContextGuard<T>(_: RowDirective<T>, context: unknown): context is { $implicit: T } {

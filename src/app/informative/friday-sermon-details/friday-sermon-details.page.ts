@@ -12,7 +12,7 @@ import { getSermonTexts } from '../friday-sermon/sermon';
 import { ShareComponent } from '../share.component';
 
 interface DownloadOption {
-  /** Document types of the file in English and in Arabic. */
+  /** Document type of the English file. `ar` is the document type of the Arabic file. */
   en: string;
   ar: string;
   /** Prefix of the translation keys for the download button. */
@@ -42,22 +42,23 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   readonly minFontSize = 9;
   readonly maxFontSize = 20;
-  /** Text size and colour that the user has selected. 16 is the normal text size. */
+  /** Text size and colour that the user has selected. The default size is 16. */
   readonly textStyle = signal<{ size: number; color?: string }>({ size: 16 });
   readonly color = computed(() => this.textStyle().color ?? '#000000');
 
   private readonly text = viewChild<ElementRef<HTMLElement>>('text');
 
-  protected loadRecord(id: string) {
-    return this.client.getFridayKhotbaById(id);
+  protected loadRecord(sermonId: string) {
+    return this.client.getFridayKhotbaById(sermonId);
   }
 
-  getTexts(sermon: FridayKhotbaRecord) {
+  getLocalizedTexts(sermon: FridayKhotbaRecord) {
     return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 
-  /** Whether the sermon has this file in any language. */
-  hasFile({ documents }: FridayKhotbaRecord, { en, ar }: DownloadOption) {
+  /** Whether the sermon has this kind of file in English or in Arabic. */
+  hasFile({ documents }: FridayKhotbaRecord, downloadOption: DownloadOption) {
+    const { en, ar } = downloadOption;
     return !!(documents?.[en]?.[0] ?? documents?.[ar]?.[0]);
   }
 
@@ -65,8 +66,8 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
     return !downloads.some(({ en, ar }) => documents?.[en] ?? documents?.[ar]);
   }
 
-  downloadFile({ documents }: FridayKhotbaRecord, option: DownloadOption) {
-    const documentType = this.translate.getCurrentLang() === 'en' ? option.en : option.ar;
+  downloadFile({ documents }: FridayKhotbaRecord, downloadOption: DownloadOption) {
+    const documentType = this.translate.getCurrentLang() === 'en' ? downloadOption.en : downloadOption.ar;
     const file = documents?.[documentType]?.[0];
     this.commonService.downloadFile(file ?? {}, file?.downloadUrl);
   }

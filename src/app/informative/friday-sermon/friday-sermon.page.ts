@@ -30,7 +30,7 @@ import { getSermonTexts } from './sermon';
     <app-informative-page title="header.fridaySermon.label">
       <app-list [page]="this" [cards]="true">
         <ng-container *appRow="let sermon of this">
-          @let texts = getTexts(sermon);
+          @let texts = getLocalizedTexts(sermon);
           <h2>
             <a [routerLink]="['/friday-sermon/details', sermon.id]">{{ texts.title }}</a>
           </h2>
@@ -87,7 +87,7 @@ export class FridaySermonPage extends FilteredListPage<FridayKhotbaRecord> {
     keepPageOnReset: true,
   };
 
-  getTexts(sermon: FridayKhotbaRecord) {
+  getLocalizedTexts(sermon: FridayKhotbaRecord) {
     return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 }

@@ -2,8 +2,8 @@ import { FridayKhotbaRecord } from '../../api/friday-khotba';
 import { withNonBreakingSpaces } from '../../common/hijri-names';
 
 /**
- * Returns the title, Hijri date and text of a sermon in the given language. If the title is missing, returns that of
- * the other language.
+ * Returns the title, Hijri date and text of a sermon in the given language. A missing title is replaced with the title
+ * in the other language.
  */
 export function getSermonTexts(language: string | null, sermon: FridayKhotbaRecord) {
   if (language === 'ar') {

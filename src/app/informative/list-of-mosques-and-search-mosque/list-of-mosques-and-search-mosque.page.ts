@@ -106,13 +106,13 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   /** Opens the details of the nearest mosque that matches the filter. */
   openNearestMosque() {
     return this.runExclusive(async () => {
-      if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalid(this.fields());
+      if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalidField(this.fields());
       const results = await this.firstValueUntilLeave(this.loadMosquesAndPosition());
       if (!results) return this.commonService.showGenericError();
       const { mosques, position } = results;
-      // `LocationDataService` has already shown an error message.
+      // No error message is needed here, because `LocationDataService` has already shown one.
       if (!position) return;
-      const nearestMosque = this.location.findNearest(mosques?.items ?? [], position);
+      const nearestMosque = this.location.findNearestMosque(mosques?.items ?? [], position);
       if (nearestMosque) this.commonService.openNextPage(this.getDetailsLink(nearestMosque));
       else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     });

@@ -54,7 +54,7 @@ export class CirclesComponent extends FilteredListTab<Circle> {
     ];
   };
 
-  resetAndLoad() {
+  resetFilterAndLoad() {
     this.clearFilter();
     this.load();
   }

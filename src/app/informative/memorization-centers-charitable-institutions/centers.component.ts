@@ -12,7 +12,7 @@ import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
 import { SocialLinksComponent } from '../social-links.component';
 
-/** List of the centres of one organisation type. */
+/** List of the Islamic centres or of the Quran memorization centres, depending on `organizationType`. */
 @Component({
   selector: 'app-centers',
   imports: [FactsComponent, ListComponent, PictureComponent, RowDirective, SocialLinksComponent],

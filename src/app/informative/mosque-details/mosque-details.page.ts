@@ -48,8 +48,8 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
     ];
   };
 
-  protected loadRecord(id: string) {
-    return this.client.getFridayKhotbaById(id);
+  protected loadRecord(mosqueId: string) {
+    return this.client.getFridayKhotbaById(mosqueId);
   }
 
   protected override load() {

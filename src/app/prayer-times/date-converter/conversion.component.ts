@@ -8,13 +8,13 @@ import { formatDateParts } from '../../forms/dates';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { Converter } from './converter';
 
-/** Form and result of a date conversion. */
+/** Form that converts a date between the Gregorian and the Hijri calendar, with the result below it. */
 @Component({
   selector: 'app-conversion',
   imports: [FormFieldsModule, IonButton, LoadedDirective, TranslatePipe],
   template: `
     @let converter = tab();
-    <form [formGroup]="converter.form()" (ngSubmit)="converter.submit()">
+    <form [formGroup]="converter.form()" (ngSubmit)="converter.convertDate()">
       <app-form [form]="converter.form()" [fields]="converter.fields()" [model]="converter.model()" />
       <ion-button expand="block" type="submit">{{ 'forms.buttons.search.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="converter.resetDate()">
@@ -54,7 +54,7 @@ export class ConversionComponent<T> {
 
   readonly tab = input.required<Converter<T>>();
 
-  /** Both dates and the weekday, formatted in the current language. */
+  /** The weekday and the date in both calendars, formatted in the current language. */
   protected readonly result = computed(() => {
     const language = this.translate.currentLang() ?? 'ar';
     const conversion = this.tab().conversion.value();

@@ -5,14 +5,14 @@ import { PrayerTimeClient } from '../../api/prayer-time';
 import { DataTab } from '../../common/page/data-page';
 import { FormDefinition, FormField, Model } from '../../forms/form-definition';
 
-/** The same date in both calendars, each as year, month and day. */
+/** The same date in both calendars. Each array contains the year, the month and the day. */
 export interface Conversion {
   hijri: (string | number)[];
   gregorian: (string | number)[];
 }
 
 /**
- * Base class of the date converters. The back office converts the date. A response without a date counts as an error.
+ * Base class of the date converters. The back office calculates the date. A response without a date counts as an error.
  */
 @Directive()
 export abstract class Converter<T> extends DataTab {
@@ -22,7 +22,7 @@ export abstract class Converter<T> extends DataTab {
   readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
   readonly conversion = this.createLoader(() =>
-    this.convert(this.model()['date']).pipe(
+    this.requestConversion(this.model()['date']).pipe(
       filter((conversion) => !!conversion),
       throwIfEmpty(),
     ),
@@ -30,7 +30,7 @@ export abstract class Converter<T> extends DataTab {
 
   protected abstract createDateField(): FormField;
   protected abstract getToday(): T;
-  protected abstract convert(date: T): Observable<Conversion | undefined>;
+  protected abstract requestConversion(date: T): Observable<Conversion | undefined>;
 
   protected load() {
     this.form.set(new FormGroup({}));
@@ -38,7 +38,7 @@ export abstract class Converter<T> extends DataTab {
     this.resetDate();
   }
 
-  submit() {
+  convertDate() {
     if (this.form().valid) this.conversion.load().showErrorOnFailure();
   }
 

@@ -21,7 +21,7 @@ export class FromGregorianToHijriComponent extends Converter<string> {
     return new Date().toISOString();
   }
 
-  protected convert(date: string) {
+  protected requestConversion(date: string) {
     const { year, month, day } = getUaeDateParts(date);
     const gregorian = [year, month + 1, day];
     return this.client.converterGregorianDatesToHijriFromLink(formatUaeDate(date, 'YYYY/MM/DD')).pipe(

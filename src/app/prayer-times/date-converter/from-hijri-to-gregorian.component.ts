@@ -20,7 +20,7 @@ export class FromHijriToGregorianComponent extends Converter<HijriDate> {
     return getStoredHijriToday();
   }
 
-  protected convert({ year, month, day }: HijriDate) {
+  protected requestConversion({ year, month, day }: HijriDate) {
     const hijri = [year, month, day];
     return this.client.converterHijriToGregorianDatesFromLink(hijri.join('/')).pipe(
       map((response) => {

@@ -10,45 +10,54 @@ import { TimesTab } from '../times-tab';
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
-/** Value of `expiresAt` if the user has selected another day than today. */
+/**
+ * The filter property `expiresAt` is the end of today. For other days it is `NEVER`, because only today is replaced at
+ * midnight.
+ */
 const NEVER = Infinity;
+const PRAYERS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
+type Prayer = (typeof PRAYERS)[number];
+
 const getEndOfDay = (date: Date) => +toUaeNoon(date) + DAY / 2;
 const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 
 /**
  * Base class for the prayer times of one day, with the time until the next prayer.
  *
- * Each response contains a whole month, so the page shows the next day at midnight without a new request. The filter
- * has an additional property `expiresAt`: the end of today, or `NEVER` for another day.
+ * At midnight, the page shows the new day without a new request, because the back office returns the times of a whole
+ * month.
  */
 @Directive()
 export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   private readonly document = inject(DOCUMENT);
 
-  readonly prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
+  readonly prayers = PRAYERS;
 
   readonly rows = this.createLoader(
-    (city: string, filter: Model) => this.loadTimes(city, filter),
+    (city: string, filter: Model) => this.loadTimesOfMonth(city, filter),
     () => this.scheduleRetry(),
   );
   private readonly currentTime = signal(Date.now());
   readonly visibleTimes = computed(() => {
     const [, filter] = this.rows.valueArgs() ?? [];
     if (!filter) return undefined;
-    const { day } = getUaeDateParts(this.getRequestedDate(filter));
+    const { day } = getUaeDateParts(this.getDateToLoad(filter));
     return this.rows.value()?.[day - 1];
   });
-  readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntil(prayer) > 0));
+  readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntilPrayer(prayer) > 0));
   /** Time until the next prayer, such as "01:24:36". */
   readonly remainingTime = computed(() => {
     const nextPrayer = this.nextPrayer();
-    const remainingTime = nextPrayer ? this.getTimeUntil(nextPrayer) : 0;
+    const remainingTime = nextPrayer ? this.getTimeUntilPrayer(nextPrayer) : 0;
     return remainingTime >= SECOND ? new Date(remainingTime).toISOString().slice(11, 19) : undefined;
   });
 
-  /** Random delay before a new month is loaded, so that not all devices send the request at midnight. */
+  /**
+   * Random delay before a new month is loaded, in milliseconds. It prevents all devices from sending the request at
+   * midnight.
+   */
   private readonly requestDelay = Math.random() * 5 * MINUTE;
-  /** Earliest time of the next attempt after a failed request. */
+  /** Time at which a failed request may be repeated, as a timestamp. */
   private retryAt = 0;
   private failureCount = 0;
 
@@ -56,44 +65,48 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     super();
     interval(SECOND)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.onTick());
+      .subscribe(() => this.updateVisibleTimes());
   }
 
-  /** Updates the prayer times when the user returns. If `all` is true, replaces another selected day with today. */
-  protected override refresh(all: boolean) {
+  /**
+   * Updates the prayer times when the user returns to the page. If `includesLoadedData` is true, also replaces another
+   * selected day with today.
+   */
+  protected override refresh(includesLoadedData: boolean) {
     this.retryAt = 0;
     const [, latestFilter] = this.rows.latestArgs ?? [];
-    const isOtherDay = latestFilter?.['expiresAt'] === NEVER;
-    if (all && isOtherDay) this.loadRows(this.withCurrentDate({ ...latestFilter, expiresAt: 0 }));
-    this.onTick();
+    const showsOtherDay = latestFilter?.['expiresAt'] === NEVER;
+    if (latestFilter && showsOtherDay && includesLoadedData) this.loadPrayerTimes(this.toFilterForToday(latestFilter));
+    this.updateVisibleTimes();
   }
 
-  protected override loadRows(filter: Model) {
-    const selectedDay = this.getFilterDate(filter);
-    const today = this.getFilterDate(this.getToday());
+  protected override loadPrayerTimes(filter: Model) {
+    const selectedDay = this.toGregorianDate(filter);
+    const today = this.toGregorianDate(this.getToday());
     const isToday = getEndOfDay(selectedDay) === getEndOfDay(today);
-    super.loadRows({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
+    super.loadPrayerTimes({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
   }
 
-  /** Updates the remaining time every second, and the date after midnight. */
-  private onTick() {
+  /** Runs every second. Updates the remaining time and, after midnight, the visible day. */
+  private updateVisibleTimes() {
     if (this.isHidden) return;
     this.currentTime.set(Date.now());
     this.showNextDay();
     const [, latestFilter] = this.rows.latestArgs ?? [];
-    if (latestFilter && this.needsReload(latestFilter)) this.loadRows(this.withCurrentDate(latestFilter));
+    if (latestFilter && this.needsReload(latestFilter)) this.loadPrayerTimes(this.replaceExpiredDate(latestFilter));
   }
 
-  /** Shows the times of the new day after midnight, if the loaded month contains them. */
+  /** After midnight, shows the prayer times of the new day if they have already been loaded. */
   private showNextDay() {
     const [city, filter] = this.rows.valueArgs() ?? [];
     const hasTimes = !!this.rows.value()?.length;
     if (!city || !filter || !hasTimes) return;
-    const currentFilter = this.withCurrentDate(filter);
+    // `replaceExpiredDate()` returns the same object until midnight.
+    const currentFilter = this.replaceExpiredDate(filter);
     const isSameDay = currentFilter === filter;
     if (isSameDay) return;
-    const visibleMonth = formatMonth(this.getRequestedDate(filter));
-    const currentMonth = formatMonth(this.getRequestedDate(currentFilter));
+    const visibleMonth = formatMonth(this.getDateToLoad(filter));
+    const currentMonth = formatMonth(this.getDateToLoad(currentFilter));
     if (currentMonth === visibleMonth) this.rows.reuseValueFor(city, currentFilter);
   }
 
@@ -109,55 +122,67 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     this.retryAt = Date.now() + Math.random() * longestDelay;
   }
 
-  /** Updates today's date in the filter when the back office sends another Hijri date for it. */
+  /** Replaces today's Hijri date in the filter, because the back office has sent a different one. */
   protected onHijriDateChange() {
     const [city, filter] = this.rows.valueArgs() ?? [];
     if (!city || !filter) return;
     const isToday = filter['expiresAt'] !== NEVER;
-    if (isToday) this.rows.reuseValueFor(city, this.withCurrentDate({ ...filter, expiresAt: 0 }));
+    if (isToday) this.rows.reuseValueFor(city, this.toFilterForToday(filter));
   }
 
-  /** Returns the filter, with the date of the new day after midnight. Then, also updates the date in the form. */
-  private withCurrentDate(filter: Model): Model {
+  /**
+   * Returns the filter unchanged until it expires at midnight. Then, replaces the date with the new day, also in the
+   * form.
+   */
+  private replaceExpiredDate(filter: Model): Model {
     const isCurrent = Date.now() < filter['expiresAt'];
     if (isCurrent) return filter;
     const today = this.getToday();
     const hasSelectedOtherDate = this.model()['date'] !== filter['date'];
-    // If the user has already selected another date, it stays in the form until they search for it.
+    // A date that the user has selected, but not yet searched for, stays in the form.
     if (!hasSelectedOtherDate) this.model.update((model) => ({ ...model, ...today }));
     return { ...filter, ...today, expiresAt: getEndOfDay(new Date()) };
   }
 
-  /** Returns the selected date in the Gregorian calendar. */
-  protected abstract getFilterDate(filter: Model): Date;
+  /** Replaces the selected date with today, by treating the filter as expired. */
+  private toFilterForToday(filter: Model): Model {
+    return this.replaceExpiredDate({ ...filter, expiresAt: 0 });
+  }
+
+  /** Converts the selected date to a Gregorian date. */
+  protected abstract toGregorianDate(filter: Model): Date;
 
   /**
-   * Returns the Gregorian date to load. For today, this does not depend on the Hijri date, which may differ between the
-   * app and the back office.
+   * Returns the Gregorian date to load. For today, it ignores the Hijri date, about which the app and the back office
+   * may disagree.
    */
-  private getRequestedDate(filter: Model): Date {
-    const isOtherDay = filter['expiresAt'] === NEVER;
-    return isOtherDay ? this.getFilterDate(filter) : new Date(filter['expiresAt'] - DAY / 2);
+  private getDateToLoad(filter: Model): Date {
+    const endOfDay = filter['expiresAt'];
+    if (endOfDay === NEVER) return this.toGregorianDate(filter);
+    const noonOfToday = endOfDay - DAY / 2;
+    return new Date(noonOfToday);
   }
 
   /** Loads the prayer times of the whole month that contains the requested day. */
-  private loadTimes(city: string, filter: Model) {
-    const { year, month } = getUaeDateParts(this.getRequestedDate(filter));
-    return this.client.getPrayerFromLink(month + 1, String(year), city).pipe(
+  private loadTimesOfMonth(cityId: string, filter: Model) {
+    const { year, month } = getUaeDateParts(this.getDateToLoad(filter));
+    return this.client.getPrayerFromLink(month + 1, String(year), cityId).pipe(
       tap(() => (this.failureCount = 0)),
       skipEmptyResponse(),
     );
   }
 
   /**
-   * Returns the milliseconds until a prayer, or 0 if the visible day is not today. The result is negative after the
-   * prayer.
+   * Returns the milliseconds until a prayer, which are negative after the prayer. Returns 0 if the page does not show
+   * today.
    */
-  private getTimeUntil(prayer: (typeof this.prayers)[number]): number {
+  private getTimeUntilPrayer(prayer: Prayer): number {
     const time = this.visibleTimes()?.[prayer];
-    const endOfDay = this.rows.valueArgs()?.[1]['expiresAt'];
+    const [, visibleFilter] = this.rows.valueArgs() ?? [];
+    const endOfDay = visibleFilter?.['expiresAt'];
     const isOtherDay = endOfDay === NEVER;
     if (!time || isOtherDay) return 0;
+    // Only the time of day counts here, not the date of `time`.
     const { hour, minute } = getUaeDateParts(time);
     const startOfDay = endOfDay - DAY;
     const prayerTime = startOfDay + (hour * 60 + minute) * MINUTE;

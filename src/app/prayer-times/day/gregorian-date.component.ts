@@ -22,7 +22,7 @@ export class GregorianDateComponent extends DayTimes {
     return { date: new Date().toISOString() };
   }
 
-  protected getFilterDate({ date }: Model) {
+  protected toGregorianDate({ date }: Model) {
     return new Date(date);
   }
 }

@@ -33,7 +33,7 @@ export class HijriDateComponent extends DayTimes {
     return { date: getStoredHijriToday() };
   }
 
-  protected getFilterDate({ date }: Model) {
+  protected toGregorianDate({ date }: Model) {
     return toGregorian(date);
   }
 }

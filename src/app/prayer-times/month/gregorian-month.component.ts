@@ -17,9 +17,9 @@ import { MonthTimes } from './month-times';
 export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
-  protected loadTimes(city: string, { date }: Model) {
+  protected loadTimetable(cityId: string, { date }: Model) {
     const { year, month } = getUaeDateParts(date);
-    return this.client.getPrayerFromLink(month + 1, String(year), city);
+    return this.client.getPrayerFromLink(month + 1, String(year), cityId);
   }
 
   protected createDateFields() {
@@ -45,17 +45,17 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
     return listDateGreg;
   }
 
-  getCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
-    const [, month, day] = row.hijriDateString?.split('/') ?? [];
+  createTimetableCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
+    const [, hijriMonth, hijriDay] = row.hijriDateString?.split('/') ?? [];
     return [
       { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(row.listDateGreg, { day: 'numeric' }) },
       { label: 'prayerTime.monthTab.day', text: this.formatDateParts(row.listDateGreg, { weekday: 'long' }) },
-      { label: 'prayerTime.monthTab.hijri', text: day },
+      { label: 'prayerTime.monthTab.hijri', text: hijriDay },
       {
         label: 'prayerTime.monthTab.month',
-        text: month && (this.datepickerI18n.getMonthFullName(Number(month)) ?? ''),
+        text: hijriMonth && (this.datepickerI18n.getMonthFullName(Number(hijriMonth)) ?? ''),
       },
-      ...this.getPrayerCells(row),
+      ...this.createPrayerTimeCells(row),
     ];
   }
 }

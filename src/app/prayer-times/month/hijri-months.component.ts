@@ -21,14 +21,14 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
 
   constructor() {
     super();
-    // The new date from the back office may be in another month.
+    // Shows the new month if today's Hijri date from the back office is in another month.
     effect(() => {
       if (latestHijriDate()) untracked(() => this.refresh(false));
     });
   }
 
-  protected loadTimes(city: string, { months, year }: Model) {
-    return this.client.getHijriMonth(months, year, city);
+  protected loadTimetable(cityId: string, { months, year }: Model) {
+    return this.client.getHijriMonth(months, year, cityId);
   }
 
   protected createDateFields() {
@@ -59,14 +59,14 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     return cityTime;
   }
 
-  getCells(row: Partial<PrayerTimeHijriMonthItem>, position: number): TimetableCell[] {
+  createTimetableCells(row: Partial<PrayerTimeHijriMonthItem>, dayNumber: number): TimetableCell[] {
     const date = this.getRowDate(row);
     return [
-      { label: 'prayerTime.monthTab.hijri', text: date && String(position) },
+      { label: 'prayerTime.monthTab.hijri', text: date && String(dayNumber) },
       { label: 'prayerTime.monthTab.day', text: this.formatDateParts(date, { weekday: 'long' }) },
       { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(date, { day: '2-digit' }) },
       { label: 'prayerTime.monthTab.month', text: this.formatDateParts(date, { month: 'long' }) },
-      ...this.getPrayerCells(row),
+      ...this.createPrayerTimeCells(row),
     ];
   }
 }

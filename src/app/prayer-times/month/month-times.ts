@@ -3,10 +3,10 @@ import { TimetableCell, TimetableTab } from '../timetable-tab';
 
 const prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
-/** Base class for the prayer times of a month. The filter is reset when a new month begins. */
+/** Base class for the prayer times of a month. When a new month begins, the filter is reset to this month. */
 @Directive()
 export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[number], Date>>> extends TimetableTab<T> {
-  /** Month in which the filter was last reset. */
+  /** The current month when the filter was last reset. */
   private loadedMonth?: string;
 
   protected abstract getCurrentMonth(): string;
@@ -16,13 +16,13 @@ export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[numbe
     super.load();
   }
 
-  protected override refresh(all: boolean) {
+  protected override refresh(includesLoadedData: boolean) {
     const isNewMonth = this.loadedMonth !== this.getCurrentMonth();
     if (isNewMonth) this.load();
-    else super.refresh(all);
+    else super.refresh(includesLoadedData);
   }
 
-  protected getPrayerCells(row: Partial<T>): TimetableCell[] {
+  protected createPrayerTimeCells(row: Partial<T>): TimetableCell[] {
     return prayers.map((prayer) => ({
       label: `prayerTime.monthTab.${prayer}`,
       text: this.formatTime(row[prayer]),

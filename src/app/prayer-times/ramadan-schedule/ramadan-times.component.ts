@@ -10,8 +10,8 @@ import { TimetableComponent } from '../timetable.component';
   template: `<app-timetable [tab]="this" />`,
 })
 export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeItem> {
-  protected loadTimes(city: string) {
-    return this.client.ramadanTimesFromLink(city);
+  protected loadTimetable(cityId: string) {
+    return this.client.ramadanTimesFromLink(cityId);
   }
 
   protected createDateFields() {
@@ -26,7 +26,8 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
     return gregDate;
   }
 
-  getCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
+  createTimetableCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
+    // The marked times are the start and the end of the daily fast.
     const createTimeCell = (labelKey: string, time: Date | undefined, isMarked = false) => ({
       label: `prayerTime.${labelKey}`,
       text: this.formatTime(time),

@@ -59,9 +59,9 @@ export class AboutRamdanAppPage extends DataPage {
 
   readonly isPhone = inject(CommonService).isPhone();
 
-  /** Introductory texts of the Ramadan pages. The first one belongs to this page. */
+  /** Introductory texts of all Ramadan pages. This page shows the first one. */
   readonly pages = this.createLoader(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
-  /** Sponsors by tier. The first tier has one column, the second has two, and the third has three. */
+  /** Sponsors by tier, from platinum to bronze. Higher tiers have fewer columns and larger logos. */
   readonly tiers = [
     { title: 'ramdanPlatTitle', height: '87px', sponsors: this.createSponsorLoader(266990000) },
     { title: 'ramdanOtherTitle', height: '67px', sponsors: this.createSponsorLoader(266990001) },
@@ -72,8 +72,8 @@ export class AboutRamdanAppPage extends DataPage {
     for (const loader of [this.pages, ...this.tiers.map(({ sponsors }) => sponsors)]) loader.load();
   }
 
-  private createSponsorLoader(category: number) {
-    return this.createLoader(() => this.client.getRamadanSponsorsByCategory(category).pipe(skipEmptyResponse()));
+  private createSponsorLoader(categoryId: number) {
+    return this.createLoader(() => this.client.getRamadanSponsorsByCategory(categoryId).pipe(skipEmptyResponse()));
   }
 }
 

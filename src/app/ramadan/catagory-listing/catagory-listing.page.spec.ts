@@ -6,7 +6,7 @@ import { RamadanEventsClient } from '../../api/ramadan-events';
 import { CommonService } from '../../common/common.service';
 import { CatagoryListingPage } from './catagory-listing.page';
 
-it('CatagoryListingPage loads the events again when a failed request after a language change succeeds on retry', () => {
+it('CatagoryListingPage reloads the events after a language change, even if the first request for the subcategories fails', () => {
   let subCategoryResponse: Observable<object> = of([]);
   const events = vi.fn(() => of({ items: [] }));
   const client = {

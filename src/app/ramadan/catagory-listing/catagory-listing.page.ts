@@ -39,12 +39,12 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** Whether to load the events after the next response with subcategories. */
+  /** Whether the events must be loaded as soon as the subcategories have loaded. */
   private shouldLoadEvents = false;
   readonly subCategories = this.createLoader(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(
       skipEmptyResponse(),
-      tap(() => this.loadEvents()),
+      tap(() => this.loadEventsIfNeeded()),
     ),
   );
 
@@ -54,7 +54,7 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
     this.subCategories.load();
   }
 
-  private loadEvents(): void {
+  private loadEventsIfNeeded(): void {
     if (this.shouldLoadEvents) super.load();
     this.shouldLoadEvents = false;
   }
@@ -66,7 +66,7 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
     this.onPaginationChange(1);
   }
 
-  protected loadPage(pageIndex: number) {
+  protected loadEntries(pageIndex: number) {
     const subCategoryId = this.selectedChip();
     return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
       subCategoryDetailsId: subCategoryId === ALL ? null : subCategoryId,

@@ -62,7 +62,7 @@ export class EventDetailsPage extends DataPage {
 function formatDateAndTime({ eventDate, eventTime }: RamadanEventsRecord): string | undefined {
   if (!eventDate) return undefined;
   if (!eventTime) return formatUaeDate(eventDate);
-  // The isolate characters keep the text direction of the time apart from that of the date.
+  // The Unicode isolate characters prevent the date from changing the text direction of the time.
   return `${formatUaeDate(eventDate)} - \u2068${withNonBreakingSpaces(eventTime)}\u2069`;
 }
 

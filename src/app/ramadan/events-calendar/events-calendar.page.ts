@@ -13,7 +13,8 @@ import { formatUnpaddedDate, MonthViewComponent } from './month.component';
 /**
  * Page with a calendar that shows the events of the selected day.
  *
- * The selected day stays when the user returns. If today was selected, the page shows the new day after midnight.
+ * The selected day stays when the user returns to the page. If today was selected, the page selects the new day after
+ * midnight.
  */
 @Component({
   selector: 'app-events-calendar',
@@ -40,12 +41,12 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   /** Language of the loaded events. */
   private loadedLanguage?: string | null;
 
-  /** Events that start on the selected day. The back office also returns events that started on another day. */
+  /** Events that start on the selected day. The response also contains events that have started earlier. */
   readonly events = computed(() =>
     this.rows.items()?.filter(({ eventDate }) => eventDate && +toUaeNoon(eventDate) === +this.selectedDate()),
   );
 
-  /** Loads the events again if the language or the current day has changed. */
+  /** Loads the events only if the language or the current day has changed since the last request. */
   protected override load() {
     const language = this.translate.getCurrentLang();
     const previousToday = this.today();
@@ -55,17 +56,18 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     if (!isNewDay && !isNewLanguage) return;
     this.loadedLanguage = language;
     this.today.set(today);
-    const hadTodaySelected = +this.selectedDate() === +previousToday;
-    if (isNewDay && hadTodaySelected) this.onCurrentDateChanged(today);
+    const mustSelectNewDay = isNewDay && +this.selectedDate() === +previousToday;
+    // Selecting a day also loads its events.
+    if (mustSelectNewDay) this.onCurrentDateChanged(today);
     else super.load();
   }
 
-  protected override refresh(all: boolean) {
+  protected override refresh(includesLoadedData: boolean) {
     this.load();
-    super.refresh(all);
+    super.refresh(includesLoadedData);
   }
 
-  protected loadPage(pageIndex: number) {
+  protected loadEntries(pageIndex: number) {
     return this.client.getEventByCategoryAndDate({
       eventDate: this.selectedDate(),
       pageIndex,

@@ -20,16 +20,18 @@ export function formatUnpaddedDate(date: Date): string {
     <div class="bar">
       <ion-button
         fill="clear"
-        [attr.aria-label]="('forms.buttons.previous.label' | translate) + ': ' + formatMonth(getDateInMonth(-1))"
-        (click)="currentDateChanged.emit(getDateInMonth(-1))"
+        [attr.aria-label]="
+          ('forms.buttons.previous.label' | translate) + ': ' + formatMonth(addMonthsToCurrentDate(-1))
+        "
+        (click)="currentDateChanged.emit(addMonthsToCurrentDate(-1))"
       >
         <ion-icon slot="icon-only" name="chevron-back" aria-hidden="true" />
       </ion-button>
       <h2 aria-live="polite">{{ formatMonth(currentDate()) }}</h2>
       <ion-button
         fill="clear"
-        [attr.aria-label]="('forms.buttons.next.label' | translate) + ': ' + formatMonth(getDateInMonth(1))"
-        (click)="currentDateChanged.emit(getDateInMonth(1))"
+        [attr.aria-label]="('forms.buttons.next.label' | translate) + ': ' + formatMonth(addMonthsToCurrentDate(1))"
+        (click)="currentDateChanged.emit(addMonthsToCurrentDate(1))"
       >
         <ion-icon slot="icon-only" name="chevron-forward" aria-hidden="true" />
       </ion-button>
@@ -77,10 +79,10 @@ export class MonthViewComponent {
     return formatDateParts(date, this.translate.currentLang(), parts);
   }
 
-  /** Returns the same day in another month, or the last day of that month if it is shorter. */
-  protected getDateInMonth(monthOffset: number): Date {
+  /** Adds a number of months to the selected date. If the new month is too short for this day, returns its last day. */
+  protected addMonthsToCurrentDate(monthCount: number): Date {
     const { year, month, day } = getUaeDateParts(this.currentDate());
-    const newMonth = month + monthOffset;
+    const newMonth = month + monthCount;
     const lastDay = getDaysInMonth(year, newMonth);
     return createUaeDate(year, newMonth, Math.min(day, lastDay));
   }

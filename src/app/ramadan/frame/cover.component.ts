@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { DocumentRecord } from '../../api/shared';
 
-/** Shows the first of several files as a wide image, or nothing if there are no files. */
+/** Shows the first of the given files as a wide image, or nothing if there are no files. */
 @Component({
   selector: 'app-cover',
   imports: [IonIcon],

@@ -5,7 +5,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '../../common/common.service';
 import { injectTone } from './tone';
 
-/** Header of the Ramadan pages, with a back button and optional links to the calendar and the start page. */
+/**
+ * Header of the Ramadan pages, with a back button and optional links to the event calendar and to the Ramadan start
+ * page.
+ */
 @Component({
   selector: 'app-header',
   imports: [IonIcon, IonRouterLinkWithHref, IonToolbar, RouterLink, TranslatePipe],

@@ -3,7 +3,7 @@ import { HeaderComponent } from './header.component';
 import { PatternComponent } from './pattern.component';
 import { injectTone } from './tone';
 
-/** Background of the Ramadan pages: a colour that depends on the URL, and a pattern. */
+/** Background of the Ramadan pages: a pattern, and a colour that depends on the URL. */
 @Component({
   selector: 'app-page-layout',
   imports: [HeaderComponent, PatternComponent],
@@ -18,12 +18,12 @@ import { injectTone } from './tone';
     <div class="content"><ng-content /></div>
   `,
   styleUrl: './page-layout.component.css',
-  // The styles also apply to cards in the content, which belong to other components.
+  // Without encapsulation, the styles also apply to cards in the content, which belong to other components.
   encapsulation: ViewEncapsulation.None,
   host: { class: 'velmo-ramadan', '[style.--tone]': 'tone' },
 })
 export class PageLayoutComponent {
-  /** Whether to show a header with a background image. The other inputs only apply to this header. */
+  /** Whether to show a header with a background image. The other inputs are only used for this header. */
   readonly headerWithBackImage = input(false);
   readonly title = input('');
   readonly isScrolled = input(false);

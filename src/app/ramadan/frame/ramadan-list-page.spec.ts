@@ -9,14 +9,14 @@ class TestList extends RamadanListPage<string> {
   readonly requestedPages: number[] = [];
   response = new Subject<Page<string> | null>();
 
-  protected loadPage(page: number) {
+  protected loadEntries(page: number) {
     this.requestedPages.push(page);
     return (this.response = new Subject());
   }
 }
 
 describe('RamadanListPage', () => {
-  it('keeps the page number of the visible page until the requested page has loaded, and also when the request fails', () => {
+  it('changes the page number only after the requested page of the list has loaded successfully', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: {} }],
     });

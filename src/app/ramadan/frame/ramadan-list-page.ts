@@ -5,16 +5,18 @@ import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { scrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
 
 /**
- * Base class of the Ramadan pages with a list that loads page by page. The current page stays when the user returns.
+ * Base class of the Ramadan pages with a list that has several pages. When the user returns, the list shows the same
+ * page again.
  */
 @Directive()
 export abstract class RamadanListPage<T> extends DataPage {
   readonly pageSize: number = 10;
   /**
-   * Entries of the current page. The page number and size are added here, because the response does not contain them.
+   * Entries of the current page. The response contains neither the page number nor the page size, so they are added
+   * here.
    */
   readonly rows = this.createPagedLoader((pageIndex) =>
-    this.loadPage(pageIndex).pipe(
+    this.loadEntries(pageIndex).pipe(
       skipEmptyResponse(),
       tap((result) => Object.assign(result, { pageIndex, pageSize: this.pageSize })),
     ),
@@ -25,14 +27,14 @@ export abstract class RamadanListPage<T> extends DataPage {
     scrollToFirstEntry(this.rows, '.velmo-card:not(app-month-view)');
   }
 
-  protected abstract loadPage(page: number): Observable<Page<T> | null>;
+  protected abstract loadEntries(pageIndex: number): Observable<Page<T> | null>;
 
   protected load() {
     const [page] = this.rows.latestArgs ?? [1];
     this.rows.load(page);
   }
 
-  onPaginationChange(page: number) {
-    this.rows.load(page);
+  onPaginationChange(pageIndex: number) {
+    this.rows.load(pageIndex);
   }
 }

@@ -48,10 +48,12 @@ export class RamadanPageComponent {
   /** Translation key of the page title. */
   readonly title = input.required<string>();
   readonly hasEventIcon = input(false);
-  /** Whether the header has a link to the Ramadan start page. It is visible only on phones. */
+  /** Whether phones show a link to the Ramadan start page in the header. */
   readonly hasHomeIcon = input(false);
   readonly logo = input('');
-  /** Data that the page needs. A skeleton is visible until the data has loaded. */
+  /**
+   * Loading state of the data for the content. Until the data has loaded, a skeleton is visible instead of the content.
+   */
   readonly loader = input<LoadState<unknown>>();
   readonly skeleton = input('services');
   /** Whether the content stays visible while its data is reloaded. */

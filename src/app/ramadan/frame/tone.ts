@@ -1,7 +1,10 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 
-/** Parts of the URLs that have a blue or a rose background. All other Ramadan pages have a sand-coloured one. */
+/**
+ * URL parts of the Ramadan pages with a blue (`grayUrls`) or rose (`pinkUrls`) background. All other pages have a
+ * sand-coloured background.
+ */
 export const RamadanThemeUrls = {
   grayUrls: ['about-ramdan-app', '/events-catagories', '/events-calendar', 'catagory-listing/', 'event-details'],
   pinkUrls: ['/media'],

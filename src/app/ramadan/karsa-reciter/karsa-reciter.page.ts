@@ -12,7 +12,9 @@ import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 
-/** Page that lists the mosques of one category in which reciters lead the Ramadan prayers. */
+/**
+ * Page that lists the mosques of one category. Users select a mosque to see who recites the Quran there during Ramadan.
+ */
 @Component({
   selector: 'app-karsa-reciter',
   imports: [
@@ -63,7 +65,7 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
     this.rows.value.set(undefined);
   }
 
-  protected loadPage(pageIndex: number) {
+  protected loadEntries(pageIndex: number) {
     const { id: category, pageSize } = this;
     return this.client.getMosques(new RamadanKarsaReadersFilter({ category, pageIndex, pageSize }));
   }

@@ -10,7 +10,7 @@ import { PatternComponent } from '../frame/pattern.component';
 
 const { website, socialMedia } = settings;
 
-/** Start page of the Ramadan section. It also leads back to the rest of the app. */
+/** Start page of the Ramadan section, with links to its pages and back to the main app. */
 @Component({
   selector: 'app-landing-page',
   imports: [IonContent, IonIcon, IonRouterLinkWithHref, PatternComponent, RouterLink, TranslatePipe],

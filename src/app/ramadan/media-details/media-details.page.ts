@@ -35,7 +35,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
         <article class="velmo-card">
           <app-cover
             [files]="media.documents?.['photo']"
-            [isVideo]="hasType(VIDEO)"
+            [isVideo]="hasMediaType(VIDEO)"
             (click)="commonService.openInAppBrowser(toWebUrl(media.url))"
           />
           <div>
@@ -77,7 +77,7 @@ export class MediaDetailsPage extends DataPage {
   protected readonly VIDEO = VIDEO;
   readonly mediaDetails = this.createLoader(() => this.client.getMediaById(this.id).pipe(skipEmptyResponse()));
   readonly report = computed(() => {
-    if (!this.hasType(WEEKLY_REPORT)) return undefined;
+    if (!this.hasMediaType(WEEKLY_REPORT)) return undefined;
     return this.mediaDetails.value()?.documents?.['attachment']?.[0];
   });
 
@@ -85,8 +85,8 @@ export class MediaDetailsPage extends DataPage {
     this.mediaDetails.load();
   }
 
-  hasType(type: string) {
-    return String(this.mediaDetails.value()?.type?.value) === type;
+  hasMediaType(mediaType: string) {
+    return String(this.mediaDetails.value()?.type?.value) === mediaType;
   }
 }
 

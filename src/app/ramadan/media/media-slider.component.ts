@@ -50,11 +50,11 @@ import { CoverComponent } from '../frame/cover.component';
     }
   `,
   styleUrl: './media-slider.component.css',
-  // Swiper creates its own elements, to which scoped styles do not apply.
+  // Swiper creates its own elements. Scoped styles would not apply to them.
   encapsulation: ViewEncapsulation.None,
 })
 export class MediaSliderComponent {
-  /** Type of the media. If it is missing in the back office, the slider has no heading. */
+  /** Type of the media, shown as the heading. If it is missing in the back office, the slider has no heading. */
   readonly type = input<OptionItem>();
   /** Media to show, or `undefined` if they failed to load. */
   readonly data = input.required<MediaRecord[] | undefined>();

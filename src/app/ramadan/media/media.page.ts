@@ -31,7 +31,8 @@ export class MediaPage extends DataPage {
   private readonly client = inject(MediaClient);
 
   /**
-   * Latest photos and videos. Their types are the third and the fourth in the response, after news and weekly reports.
+   * Latest photos and videos. The first two media types in the response are news and weekly reports, which this page
+   * does not show.
    */
   readonly media = this.createLoader(() =>
     this.lookups.getAllTranslatedOptionSetByEntityName('qz_media').pipe(
@@ -45,7 +46,7 @@ export class MediaPage extends DataPage {
     this.media.load();
   }
 
-  /** Loads the latest media of a type. If the request fails, returns the media that are already visible. */
+  /** Loads the latest media of one type. If the request fails, keeps the media that are already visible. */
   private loadNewest(type?: OptionItem): Observable<{ type?: OptionItem; items?: MediaRecord[] }> {
     const visibleSlider = this.media.value()?.find((slider) => slider.type?.value === type?.value);
     return this.client.getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 }).pipe(

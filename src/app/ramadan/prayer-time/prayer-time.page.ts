@@ -52,7 +52,7 @@ export class RamadanPrayerTimePage extends DataPage {
   openStoreUrl() {
     const { ios, android } = settings.stores.prayerTimes;
     const storeUrl = this.commonService.isIOSPlatform() ? ios : android;
-    if (storeUrl) this.browser.openInSystem(storeUrl);
+    if (storeUrl) this.browser.openInDefaultApp(storeUrl);
   }
 }
 

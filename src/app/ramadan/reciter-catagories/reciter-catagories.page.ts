@@ -9,7 +9,7 @@ import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 
-/** Page that lists the categories of mosques in which reciters lead the Ramadan prayers. */
+/** Page on which users select a category of mosques, to find out who recites the Quran there during Ramadan. */
 @Component({
   selector: 'app-reciter-catagories',
   imports: [IonIcon, IonRouterLinkWithHref, LoadedDirective, RamadanPageComponent, RouterLink, TranslatePipe],
@@ -41,9 +41,8 @@ export class ReciterCatagoriesPage extends DataPage {
   private readonly dynamicClient = inject(DynamicClient);
   private readonly client = inject(RamadanKarsaReadersClient);
 
-  /** Introductory texts of the Ramadan pages. The third one belongs to this page. */
+  /** Introductory texts of all Ramadan pages. This page shows the third one. */
   readonly pages = this.createLoader(() => this.dynamicClient.getRamadanPages().pipe(map((pages) => pages ?? [])));
-  /** Categories of mosques. */
   readonly categories = this.createLoader(() => this.client.getMosquesCategory().pipe(skipEmptyResponse()));
 
   protected load() {

@@ -12,7 +12,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
 
-/** Page that lists the reciters of a mosque, with the dates of their prayers. */
+/** Page that lists the Quran reciters of a mosque, with the dates on which they lead the prayers. */
 @Component({
   selector: 'app-reciter-list',
   imports: [
@@ -83,7 +83,7 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
   protected readonly toWebUrl = toWebUrl;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  /** Name and location of the mosque, taken from the first entry, because all entries belong to the same mosque. */
+  /** Name and location of the mosque. All entries of the list belong to the same mosque, so the first one is enough. */
   readonly mosque = computed(() => {
     const firstSession = this.rows.items()?.[0];
     const name = firstSession?.mosque?.label;
@@ -97,7 +97,7 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
     super.load();
   }
 
-  protected loadPage(pageIndex: number) {
+  protected loadEntries(pageIndex: number) {
     return this.client.getKarsaReadersByMosqueOrReaders({ pageSize: this.pageSize, pageIndex, mosque: this.id });
   }
 }

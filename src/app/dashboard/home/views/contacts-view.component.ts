@@ -12,10 +12,10 @@ import { getFullName } from '../../../eservices/request-form/applicant';
 import { isAdministratorAccount } from '../../shared/account';
 
 const MEMBER = '4';
-/** Role of the organisation's administrator, who cannot be edited or removed here. */
+/** Role of the organisation's administrator. The list has no buttons to edit or remove this member. */
 const ADMINISTRATOR = '5';
 
-/** List of an organisation's members, which the administrator can edit. */
+/** List of an organisation's members. Administrators can add, edit and remove members. */
 @Component({
   selector: 'app-contacts-view',
   imports: [IonButton, IonIcon, IonRouterLink, LoadedDirective, RouterLink, TranslatePipe],
@@ -87,7 +87,7 @@ export class ContactsViewComponent {
   private readonly contactInfo = toSignal(inject(AuthService).contact);
 
   readonly contactArray = input.required<LoadState<ContactInfo[] | null>>();
-  /** Loaded members without those that the user has removed since. */
+  /** Members of the organisation. Removed members disappear without a new request. */
   readonly contacts = linkedSignal(() => this.contactArray().value());
   readonly isAdministrator = computed(
     () => !!this.contactInfo()?.organization && isAdministratorAccount(this.contactInfo()),

@@ -7,7 +7,7 @@ import { LoadedDirective, LoadState } from '../../../common/page/loaded.directiv
 import { SettingsService } from '../../../common/settings.service';
 import { prefersReducedMotion } from '../../../device/reduced-motion';
 
-/** API field with the number of submissions, and colour of the bar, for each status. */
+/** The API field with the number of submissions in each status, and the colour of the bar. */
 const STATUS_BARS = {
   new: { count: 'newStatusCount', color: '#428737' },
   update: { count: 'awaitingCustomerUpdatesStatusCount', color: '#001E7B' },
@@ -51,7 +51,8 @@ export class StatusChartComponent {
   private readonly language = toSignal(this.translate.onLangChange);
   private readonly theme = toSignal(inject(SettingsService).themeColor);
   /**
-   * The font of the labels. It must load before the chart, because a canvas does not update its text when a font loads.
+   * Font of the chart's labels. It must load before the chart, because a canvas does not update its text when a font
+   * loads.
    */
   readonly font = resource({ loader: () => document.fonts.load("12px 'Velmo Sans'") });
 
@@ -63,8 +64,8 @@ export class StatusChartComponent {
   private readonly isDark = computed(() => this.theme() === 'blackTheme');
 
   /**
-   * Number of submissions for each status. If the numbers stay the same, the chart is not rendered again, because that
-   * would repeat its animation.
+   * Number of submissions in each status. Equal numbers do not trigger an update, because this would repeat the chart's
+   * animation.
    */
   private readonly counts = computed(
     () => this.statuses().map((status): number => this.loader().value()?.[STATUS_BARS[status].count] ?? 0),
@@ -75,7 +76,7 @@ export class StatusChartComponent {
     this.language();
     const statuses = this.statuses();
     return {
-      // One word per line, because the bars are narrow.
+      // Chart.js puts each word of the array on its own line. The bars are too narrow for more.
       labels: statuses.map((status) =>
         this.translate.instant(`dashboard.ticketsAndServices.tabs.services.tags.${status}`).split(' '),
       ),
@@ -90,7 +91,7 @@ export class StatusChartComponent {
     };
   });
 
-  /** Describes the chart to screen readers. */
+  /** Text for screen readers with all numbers of the chart. */
   readonly ariaLabel = computed(() => {
     const { labels, datasets } = this.data();
     const counts = labels.map((words, index) => `${words.join(' ')}: ${datasets[0].data[index]}`);
@@ -103,7 +104,7 @@ export class StatusChartComponent {
     const ticks = { color: this.isDark() ? 'white' : 'black', font: { family: 'Velmo Sans', size: 12 } };
     const grid = { drawTicks: false, color: this.isDark() ? 'rgb(255 255 255 / 25%)' : 'rgb(0 0 0 / 10%)' };
     return {
-      // Shows the same digits as the rest of the app, whatever the locale of the device.
+      // Always shows Western digits, like the rest of the app.
       locale: 'en',
       responsive: true,
       maintainAspectRatio: false,

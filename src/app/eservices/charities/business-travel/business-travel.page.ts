@@ -32,7 +32,7 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       count: 'forms.validations.fillAtLeastOneVisitor',
       remove: 'forms.notifications.submit.removeVisitor',
     },
-    hasSmallDialog: true,
+    hasNarrowDialog: true,
     deleteStoredRow: (id) => this.travelPermitClient.deletBoardOfEmployee(id),
   });
 

@@ -6,7 +6,7 @@ import {
   RequestToIssueNewPermitHoldCharityEventRequestDetail,
 } from '../../../api/request-to-issue-new-permit-hold-charity-event';
 import { FormDefinition, isPreview, longText, Model, mustContainLetter, row } from '../../../forms/form-definition';
-import { AttachmentEntry } from '../../../forms/form.service';
+import { markAsNewAttachments } from '../../attachment-status';
 import { CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
 import { alreadyCancelled, RequestConfig } from '../../request-form/request-config';
 import { getFileFields } from '../../request-form/request-data';
@@ -57,19 +57,16 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     ],
   };
 
-  /** Submits all data of the event together with its files. */
-  protected override createBody(event: Model): Model {
-    const body = { ...event };
-    for (const { key } of getFileFields(this.fields())) {
-      const files: AttachmentEntry[] = event[key];
-      body[key] = files.map((file) => ({ ...file, uploaded: false }));
-    }
-    return body;
+  /** Creates the request body from all data of the event, and submits the event's files as new files. */
+  protected override createRequestBody(event: Model): Model {
+    const requestBody = { ...event };
+    for (const { key } of getFileFields(this.fields())) requestBody[key] = markAsNewAttachments(event[key]);
+    return requestBody;
   }
 
-  /** Submits a corrected cancellation as a new cancellation, not as a review of the earlier one. */
-  protected override sendRequest(body: Model) {
-    return this.cancellationClient.createOrModifyOrRenewRequest(body);
+  /** Submits every cancellation as a new one, even if the user has corrected a returned cancellation. */
+  protected override sendRequest(requestBody: Model) {
+    return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }
 }
 

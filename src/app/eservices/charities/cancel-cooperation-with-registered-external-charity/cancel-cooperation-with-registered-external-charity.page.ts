@@ -36,9 +36,9 @@ const definition = (): FormDefinition => [
 export class CancelCooperationWithRegisteredExternalCharityPage extends CancellationPage<Cooperation> {
   protected override readonly cancellationClient = inject(CancelCooperationWithExternalCharitiesClient);
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
-  /** Loads the external charity, whose data the form shows. */
+  /** Loads the data of the external charity that the form shows. */
   private readonly charityLoader = this.createLoader((id: unknown) =>
-    hasValue(id) ? this.loadCharity(String(id)) : EMPTY,
+    hasValue(id) ? this.loadExternalCharity(String(id)) : EMPTY,
   );
 
   protected override readonly subjectField = 'nameOfAssociationCenterOrFoundation';
@@ -67,8 +67,8 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     this.charityLoader.load(getOptionValue(cooperation.nameOfAssociationCenterOrFoundation));
   }
 
-  private loadCharity(id: string) {
-    const charityCall = this.commonService.withLoadingOverlay(this.charityClient.getRequestById(id));
+  private loadExternalCharity(charityId: string) {
+    const charityCall = this.commonService.withLoadingOverlay(this.charityClient.getRequestById(charityId));
     return charityCall.pipe(
       tap((charity) => charity && this.patchModel(getCharityValues(charity, this.storedRequest()))),
     );

@@ -48,12 +48,14 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     blockingErrors: [alreadyCancelled, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  protected override getDerivedValues(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
-    return Object.fromEntries(getFileFields([attachmentFields()]).map(({ key }) => [key, this.getFiles(licence, key)]));
+  protected override getAdditionalFormValues(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
+    return Object.fromEntries(
+      getFileFields([attachmentFields()]).map(({ key }) => [key, this.getStoredFiles(licence, key)]),
+    );
   }
 
-  /** Submits all data of the licence except its documents, because a cancellation adds no documents. */
-  protected override createBody(licence: Model): Model {
+  /** Creates the request body from all data of the licence, without its documents. */
+  protected override createRequestBody(licence: Model): Model {
     const { workingDays, workingPeriod } = licence;
     return {
       ...licence,

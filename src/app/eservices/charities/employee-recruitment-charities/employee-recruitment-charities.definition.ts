@@ -33,8 +33,8 @@ const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
 /**
- * Returns empty residence dates for an employee without a residence visa, because the stored dates are meaningless
- * then.
+ * Returns empty residence dates if the employee has no residence visa, because the dates in the stored request are
+ * meaningless then.
  */
 export function getEmptyResidenceDates({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
   if (isOptionSelected(typeOfVisa, RESIDENCE)) return {};
@@ -46,7 +46,7 @@ export function getEmptyResidenceDates({ typeOfVisa }: { typeOfVisa?: unknown })
   };
 }
 
-/** Columns of the job table: keys of the form fields and translation keys of their labels. */
+/** Columns of the job table. Maps each field key to the translation key of the column header. */
 export const jobColumns = {
   jobTitle: 'forms.labels.job',
   functionalDegree: 'forms.labels.functionalDegree',
@@ -55,9 +55,8 @@ export const jobColumns = {
   descriptionOfJobTasks: 'forms.labels.descriptionOfJobTasks',
 };
 
-/** Whether a field is read-only: in a preview and in a modification. */
 const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
-/** Whether a field is read-only: in a preview, unless the user still has to add the employee's residence. */
+/** Disables a field in a submitted request, unless the user still has to add the employee's residence data. */
 const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
 const unlessVisaType =
@@ -136,8 +135,8 @@ const remarkField = (): FormField =>
   });
 
 /**
- * Options of attachments that depend on the visa type. They are submitted last, and also after the visa type has
- * changed.
+ * Options of attachment fields that belong to one visa type. Their files are submitted last, even if the field is
+ * hidden.
  */
 const visaAttachmentOptions = { submitOrder: 1, submitWhenHidden: true };
 

@@ -19,10 +19,7 @@ type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 const AWAITS_RESIDENCE = 266990007;
 const title = 'forms.headers.employeeRecruitmentCharities';
 
-/**
- * Page where a charity registers an employee or modifies the employee's data. If the employee becomes a resident later,
- * the charity adds the residence data to the submitted request.
- */
+/** Page where a charity registers an employee or modifies the employee's data. */
 @Component({
   selector: 'app-employee-recruitment-charities',
   imports: [RequestFormComponent, RowListComponent],
@@ -73,28 +70,27 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     needsCompletion: needsResidence,
   };
 
-  /** Whether the request modifies the data of an employee, including the correction of such a request. */
+  /** Whether the user modifies the data of an employee, or corrects a returned modification. */
   private readonly isModification = computed(
     () =>
       this.mode() === 'modify' ||
       (this.mode() === 'correction' && this.requestedAction() === this.formService.actionNeeded.Modify),
   );
 
-  /** Blocks the modification of an employee whose termination is pending. */
-  protected override loadBlockingError({ id }: Appointment) {
+  /** Emits an error if the user cannot modify the employee's data, because a termination of the employee is pending. */
+  protected override checkStoredRequest({ id }: Appointment) {
     const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
     const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
-    return this.terminationClient
-      .getIsCancelApproved(id!)
-      .pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
+    const pendingTermination = this.terminationClient.getIsCancelApproved(id!);
+    return pendingTermination.pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), modify: this.isModification() };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), modify: this.isModification() };
   }
 
-  /** Adds the action code. Also selects the residence visa if the user still has to add the residence data. */
-  protected override getDerivedValues(appointment: Appointment): Model {
+  /** Sets the requested action. If the user still has to add the residence data, also selects the residence visa. */
+  protected override getAdditionalFormValues(appointment: Appointment): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
     const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);
     return {
@@ -109,8 +105,8 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     return super.hasCancelButton() && this.mode() !== 'completion';
   }
 
-  protected override getSurveyService() {
-    return this.isModification() ? 'ModifyEmployeeRecruitmentCharities' : super.getSurveyService();
+  protected override getSurveyedService() {
+    return this.isModification() ? 'ModifyEmployeeRecruitmentCharities' : super.getSurveyedService();
   }
 }
 

@@ -4,7 +4,7 @@ import { CommonService } from '../../../common/common.service';
 import { AttachmentListComponent } from '../../../forms/fields/attachment-list.component';
 import { getRowName } from '../../request-form/row-list';
 import { RowsComponent } from '../../request-form/rows.component';
-import { Board } from './board';
+import { BoardMemberList } from './board';
 
 /** List of board members with their passport copies and CVs. */
 @Component({
@@ -42,8 +42,8 @@ import { Board } from './board';
     }
   `,
 })
-export class BoardComponent {
-  readonly board = input.required<Board>();
+export class BoardMemberListComponent {
+  readonly board = input.required<BoardMemberList>();
   readonly removable = input(false);
 
   protected readonly commonService = inject(CommonService);

@@ -8,7 +8,7 @@ import { CommonService } from '../../../common/common.service';
 import { DialogService } from '../../../common/dialog/dialog.service';
 import { Model } from '../../../forms/form-definition';
 import type { RequestPage } from '../../request-form/request-page';
-import { Board } from './board';
+import { BoardMemberList } from './board';
 
 function createBoard(page: object) {
   const emptyMocks = [RegisterModifyExternalCharitysClient, DialogService];
@@ -21,7 +21,7 @@ function createBoard(page: object) {
   });
   return TestBed.runInInjectionContext(
     () =>
-      new Board({
+      new BoardMemberList({
         rowLists: [],
         isReadOnly: () => false,
         ...page,
@@ -29,15 +29,15 @@ function createBoard(page: object) {
   );
 }
 
-it('the board of an external charity recognises passport copies by their expiry date, because the back office does not label them', () => {
-  const board = createBoard({});
+it('the board of an external charity recognises passport copies by their expiry date', () => {
+  const boardMemberList = createBoard({});
   const cv = { id: 'cv', expDate: '0001-01-01T00:00:00' };
   const passport = { id: 'passport', expDate: '2030-05-01T00:00:00' };
   for (const documents of [
     [[cv], [passport]],
     [[passport], [cv]],
   ])
-    expect(board.createRows([{ documents } as never])).toMatchObject([
+    expect(boardMemberList.createRows([{ documents } as never])).toMatchObject([
       {
         passportcopy: [{ guid: 'passport', expDate: createUaeDate(2030, 4, 1) }],
         cv: [{ guid: 'cv', expDate: undefined }],
@@ -45,14 +45,14 @@ it('the board of an external charity recognises passport copies by their expiry 
     ]);
 });
 
-it('the board of an external charity ignores missing values in disabled fields, and keeps a member open until the passport copy is uploaded', () => {
+it('the board of an external charity saves an edited member only after the passport copy is uploaded', () => {
   const member = { boardOfDirectorsEmployeeName: 'Amina', documents: [[], []] };
   const model = signal<Model>({});
   const form = new FormGroup({});
   const disabledKeys = ['jobTitleOfDirectors', 'phoneNumberOfDirectors', 'emailAddressOfDirectors', 'cv'];
   let fileError: string | undefined;
-  const board = createBoard({
-    findFileError: () => fileError,
+  const boardMemberList = createBoard({
+    focusFirstUploadError: () => fileError,
     model,
     form: () => form,
     fields: () => disabledKeys.map((key) => ({ key, props: { disabled: true } })),
@@ -61,19 +61,21 @@ it('the board of an external charity ignores missing values in disabled fields, 
     focusField: () => undefined,
     patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),
   });
-  model.set({ boardOfDirectorsCooperating: board.createRows([member as never]) });
-  expect(board.getRowCountError()).toBeUndefined();
-  expect(board.getAttachmentError()).toContain('boardAttachmentsError');
-  board.editMember(board.rows[0]);
-  board.addRow();
-  expect(board.isEditing, 'A member without a passport copy stays open.').toBe(true);
+  model.set({ boardOfDirectorsCooperating: boardMemberList.createRows([member as never]) });
+  expect(boardMemberList.getRowCountError()).toBeUndefined();
+  expect(boardMemberList.getMissingDocumentError()).toContain('boardAttachmentsError');
+  boardMemberList.editMember(boardMemberList.rows[0]);
+  boardMemberList.addRow();
+  expect(boardMemberList.isEditingMember, 'A board member without a passport copy stays in the form fields.').toBe(
+    true,
+  );
   fileError = 'forms.labels.uploadFile';
-  expect(board.isInputComplete(), 'The passport copy is selected but not uploaded yet.').toBe(false);
-  expect(board.isEditing).toBe(true);
+  expect(boardMemberList.validateInputFields(), 'The passport copy is selected but not uploaded yet.').toBe(false);
+  expect(boardMemberList.isEditingMember).toBe(true);
   fileError = undefined;
   model.update((values) => ({ ...values, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
-  expect(board.isInputComplete(), 'The passport copy is uploaded.').toBe(true);
-  expect([board.isEditing, board.getAttachmentError()]).toEqual([true, undefined]);
-  board.addPendingRow();
-  expect([board.isEditing, board.getAttachmentError()]).toEqual([false, undefined]);
+  expect(boardMemberList.validateInputFields(), 'The passport copy is uploaded.').toBe(true);
+  expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentError()]).toEqual([true, undefined]);
+  boardMemberList.addRowFromInputFields();
+  expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentError()]).toEqual([false, undefined]);
 });

@@ -5,7 +5,8 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { DocumentRecord } from '../../../api/shared';
 import { Model, retainFiles } from '../../../forms/form-definition';
-import { AttachmentEntry, toAttachmentEntries } from '../../../forms/form.service';
+import { AttachmentEntry } from '../../../forms/form.service';
+import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
 import type { FormPage } from '../../request-form/form-page';
 import { ROW_ADDED, RowList } from '../../request-form/row-list';
 
@@ -13,9 +14,11 @@ const SUBMIT_MESSAGES = 'forms.notifications.submit';
 const ROW_UPDATED = 'forms.validations.itemWasUpdated';
 const documentTypes = ['passportcopy', 'cv'];
 
-/** Board members of an external charity. Each member has passport copies and CVs, and can be edited. */
-export class Board extends RowList {
-  /** Members that the user has added on this page. The back office has not stored them yet. */
+/**
+ * List of the board members of an external charity. The user can edit the members and their passport copies and CVs.
+ */
+export class BoardMemberList extends RowList {
+  /** Board members that the user has added, but the back office has not stored yet. */
   private readonly addedMembers = new WeakSet<Model>();
   private editedMember?: Model;
 
@@ -45,123 +48,129 @@ export class Board extends RowList {
     });
   }
 
-  /** Whether the form fields contain a member of the list, which the user is editing. */
-  get isEditing(): boolean {
+  /** Whether the user is editing a board member of the list in the form fields. */
+  get isEditingMember(): boolean {
     return !!this.editedMember && this.rows.includes(this.editedMember);
   }
 
-  protected override get isFull(): boolean {
-    return !this.isEditing && super.isFull;
+  protected override get hasMaxRows(): boolean {
+    return !this.isEditingMember && super.hasMaxRows;
   }
 
-  /**
-   * Converts the stored board members to list rows with their files. The back office returns two unlabelled lists of
-   * files; only passport copies have an expiry date.
-   */
+  /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
   createRows(members: BoardMember[] = []): Model[] {
     return members.map((member) => {
       const [firstList, secondList] = parseDocumentLists(member);
+      // The back office does not label the two lists, but only passport copies have an expiry date.
       const isPassportListFirst = !!firstList[0]?.expDate;
+      const passportCopies = isPassportListFirst ? firstList : secondList;
+      const cvs = isPassportListFirst ? secondList : firstList;
       return copyWithChanges(member, {
-        passportcopy: toAttachmentEntries(isPassportListFirst ? firstList : secondList, true),
-        cv: toAttachmentEntries(isPassportListFirst ? secondList : firstList, true),
+        passportcopy: toPreviousAttachments(passportCopies),
+        cv: toPreviousAttachments(cvs),
       });
     });
   }
 
-  /** Adds the member in the form fields to the list, or updates the member that the user is editing. */
+  /** Saves the form fields as a new board member, or updates the member that the user is editing. */
   override addRow() {
-    if (this.showFileError()) return;
-    if (!this.isEditing) return super.addRow();
-    const member = this.getValidRow();
-    if (!member) return;
-    this.focusRow(this.insertRow(member));
-    this.showMessage(ROW_UPDATED);
+    if (!this.validateFiles()) return;
+    if (!this.isEditingMember) {
+      super.addRow();
+      return;
+    }
+    const newValues = this.getValidRowOrShowError();
+    if (!newValues) return;
+    const updatedMember = this.insertRow(newValues);
+    this.focusRow(updatedMember);
+    this.showMessageBar(ROW_UPDATED);
   }
 
-  override isInputComplete(): boolean {
-    return !this.showFileError() && super.isInputComplete();
+  override validateInputFields(): boolean {
+    return this.validateFiles() && super.validateInputFields();
   }
 
-  protected override get hasPendingRow(): boolean {
-    return !this.isEditing && super.hasPendingRow;
+  protected override get hasRowToAdd(): boolean {
+    return !this.isEditingMember && super.hasRowToAdd;
   }
 
-  /** Shows an error if a file of the edited member is not uploaded yet. Returns whether there is an error. */
-  private showFileError(): boolean {
-    const fileError = this.page.findFileError(documentTypes);
-    if (fileError) this.showMessage(fileError);
-    return !!fileError;
+  /** Whether all files in the form fields are uploaded. Otherwise, shows an error message. */
+  private validateFiles(): boolean {
+    const uploadError = this.page.focusFirstUploadError(documentTypes);
+    if (uploadError) this.showMessageBar(uploadError);
+    return !uploadError;
   }
 
-  /**
-   * Opens a member in the form fields. If the user removes a file there, the stored document remains, because the
-   * change only applies after the update.
-   */
+  /** Shows a board member in the form fields, so that the user can edit the data. */
   editMember(member: Model) {
-    if (member !== this.editedMember) {
-      if (!this.isInputComplete()) return;
-      this.commitInputWithMessage();
-      this.fillFields(member);
+    const isAlreadyOpen = member === this.editedMember;
+    if (!isAlreadyOpen) {
+      if (!this.validateInputFields()) return;
+      this.saveOpenMember();
+      this.fillFormFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
-  /** Moves the member in the form fields to the list, and shows a message if the list has changed. */
-  private commitInputWithMessage() {
+  /** Saves the board member that is open in the form fields to the list, and shows a message if the list has changed. */
+  private saveOpenMember() {
     const previousRows = this.rows;
-    this.addPendingRow();
-    if (this.rows === previousRows) return;
-    const isAdded = this.rows.length > previousRows.length;
-    this.showMessage(isAdded ? ROW_ADDED : ROW_UPDATED);
+    this.addRowFromInputFields();
+    const hasListChanged = this.rows !== previousRows;
+    if (!hasListChanged) return;
+    const isMemberAdded = this.rows.length > previousRows.length;
+    this.showMessageBar(isMemberAdded ? ROW_ADDED : ROW_UPDATED);
   }
 
-  /** Starts to edit a member: fills the form fields with the member's texts and files. */
-  private fillFields(member: Model) {
+  /** Fills the form fields with the texts and files of a board member. */
+  private fillFormFields(member: Model) {
     this.editedMember = member;
-    const textValues = Object.keys(this.config.columns).map((key) => [key, member[key]]);
-    const files = documentTypes.map((documentType) => [documentType, getFiles(member, documentType)]);
-    this.resetFields(Object.fromEntries([...textValues, ...files]));
-    retainFiles(this.page.fields(), Object.fromEntries(files));
+    const textKeys = Object.keys(this.config.columns);
+    const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
+    const files: Model = Object.fromEntries(documentTypes.map((key) => [key, getFiles(member, key)]));
+    this.resetInputFields({ ...texts, ...files });
+    // A removed file stays in the back office, because the change only applies when the user saves the member.
+    retainFiles(this.page.fields(), files);
   }
 
-  protected override insertRow(values: Model): Model {
-    if (this.editedMember && this.isEditing) return this.replaceMember(this.editedMember, values);
-    const addedMember = super.insertRow(values);
+  protected override insertRow(newMember: Model): Model {
+    if (this.editedMember && this.isEditingMember) return this.replaceMember(this.editedMember, newMember);
+    const addedMember = super.insertRow(newMember);
     this.addedMembers.add(addedMember);
     return addedMember;
   }
 
-  /** Replaces a member of the list with the edited values. */
-  private replaceMember(member: Model, values: Model): Model {
-    const isAdded = this.addedMembers.has(member);
-    const updatedMember = { id: member['id'], ...values, isNew: isAdded && member['isNew'] };
-    if (isAdded) this.addedMembers.add(updatedMember);
-    const rows = this.rows.map((other) => (other === member ? updatedMember : other));
-    this.page.patchModel({ [this.config.key]: rows });
-    this.clearFields();
+  /** Replaces a board member in the list with a copy that has the new values. Returns the copy. */
+  private replaceMember(member: Model, newValues: Model): Model {
+    const isUnstored = this.addedMembers.has(member);
+    const isNew = isUnstored && member['isNew'];
+    const updatedMember = { id: member['id'], ...newValues, isNew };
+    if (isUnstored) this.addedMembers.add(updatedMember);
+    const updatedRows = this.rows.map((row) => (row === member ? updatedMember : row));
+    this.page.patchModel({ [this.config.key]: updatedRows });
+    this.clearInputFields();
     return updatedMember;
   }
 
   /**
-   * Does not validate the phone number and e-mail address of an existing member, because the member may keep the stored
-   * values.
+   * Returns the board member in the form fields if it is valid. An existing member may keep an invalid phone number or
+   * e-mail address.
    */
-  protected override getValidRow(): Model | undefined {
-    return super.getValidRow(this.isEditing ? [] : undefined);
+  protected override getValidRowOrShowError(): Model | undefined {
+    return super.getValidRowOrShowError(this.isEditingMember ? [] : undefined);
   }
 
-  override clearFields() {
+  override clearInputFields() {
     this.editedMember = undefined;
-    super.clearFields();
+    super.clearInputFields();
   }
 
-  /** Also clears the form fields if they contain the removed member. */
+  /** Removes a board member from the list. If the user is editing this member, also clears the form fields. */
   override async removeRow(member: Model) {
-    const wasEditing = this.isEditing;
+    const wasEditing = this.isEditingMember;
     await super.removeRow(member);
-    const isEditedMemberRemoved = wasEditing && !this.isEditing;
-    if (isEditedMemberRemoved) this.clearFields();
+    const isEditedMemberRemoved = wasEditing && !this.isEditingMember;
+    if (isEditedMemberRemoved) this.clearInputFields();
   }
 
   protected override isStoredRow(member: Model): boolean {
@@ -169,27 +178,30 @@ export class Board extends RowList {
   }
 
   /**
-   * Returns the translation key of an error if a member lacks a document. Skips the edited member, because the form
-   * fields validate its files.
+   * Returns an error if a board member lacks a passport copy or CV. Ignores the member that the user is editing,
+   * because the form fields have their own validation.
    */
-  getAttachmentError(): string | undefined {
-    const otherMembers = this.toBody().filter((_, index) => this.rows[index] !== this.editedMember);
-    const areComplete = otherMembers.every((member) => this.hasRequiredDocuments(member));
+  getMissingDocumentError(): string | undefined {
+    const closedMembers = this.toRequestBody().filter((_, index) => this.rows[index] !== this.editedMember);
+    const areComplete = closedMembers.every((member) => this.hasRequiredDocuments(member));
     return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
   }
 
-  /** Whether a member has a document of each required type. A type is optional if its field is disabled and empty. */
+  /** Whether a board member has enough documents, and all of them are uploaded. */
   private hasRequiredDocuments(member: Model): boolean {
-    const isRequired = (documentType: string) =>
-      getFiles(member, documentType).length > 0 || !this.isFieldDisabled(documentType);
+    const isRequired = (documentType: string) => {
+      const hasFile = getFiles(member, documentType).length > 0;
+      // The user cannot add a file to a disabled field.
+      return hasFile || !this.isFieldDisabled(documentType);
+    };
     const requiredTypes = documentTypes.filter(isRequired);
     const documentIds: string[] = member['documents'];
-    const areUploaded = documentIds.every(Boolean);
-    return areUploaded && documentIds.length >= requiredTypes.length;
+    const areAllUploaded = documentIds.every(Boolean);
+    return areAllUploaded && documentIds.length >= requiredTypes.length;
   }
 
-  /** Converts the rows to the request body, in which each member has a list of document IDs. */
-  override toBody(): Model[] {
+  /** Converts the board members for the request body, and adds the IDs of their documents. */
+  override toRequestBody(): Model[] {
     return this.rows.map((member) => {
       const passportcopy = getFilesToSubmit(member, 'passportcopy');
       const cv = getFilesToSubmit(member, 'cv');
@@ -199,7 +211,7 @@ export class Board extends RowList {
   }
 }
 
-/** Returns the two lists of files that the back office stores for a board member. */
+/** Returns the passport copies and the CVs of a board member as two lists, in an unknown order. */
 function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRecord[]] {
   const [firstList, secondList] = (member.documents ?? []) as (object[] | null)[];
   const parseList = (files?: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
@@ -208,12 +220,13 @@ function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRec
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
 
-/** Returns the files of a member, marked as new files of this request. */
+/** Returns the files of a board member. Marks them as new files, so that the request submits them. */
 const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
-  getFiles(member, documentType).map((file) => ({ ...file, uploaded: false }));
+  markAsNewAttachments(getFiles(member, documentType));
 
 /**
- * Returns a changed copy of a row. The copy keeps the class of the row, because records serialize their own properties.
+ * Copies a row and changes some of its values. The copy keeps the class of the row, because this class serializes the
+ * row.
  */
 const copyWithChanges = (row: Model, changes: Model): Model =>
   Object.assign(Object.create(Object.getPrototypeOf(row)), row, changes);

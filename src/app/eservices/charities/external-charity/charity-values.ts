@@ -3,15 +3,13 @@ import { RegisterModifyExternalCharitysRequestDetail as Charity } from '../../..
 import { Model } from '../../../forms/form-definition';
 
 /**
- * Returns the form values that come from the registration of an external charity. If there is a cooperation, its own
- * properties take precedence. Permit number, action and remark never come from the registration.
+ * Returns the data of an external charity for the form. Leaves out the properties that belong to the cooperation, such
+ * as the permit number.
  */
 export function getCharityValues(charity: Charity, cooperation?: object): Model {
-  const cooperationKeys = cooperation
-    ? Object.keys(Cooperation.properties)
-    : ['permitNumber', 'actionNeeded', 'remark'];
-  const charityKeys = Object.keys(Charity.properties).filter((key) => !cooperationKeys.includes(key));
-  const charityValues = charityKeys.map((key) => [key, (charity as unknown as Model)[key]]);
+  const excludedKeys = cooperation ? Object.keys(Cooperation.properties) : ['permitNumber', 'actionNeeded', 'remark'];
+  const includedKeys = Object.keys(Charity.properties).filter((key) => !excludedKeys.includes(key));
+  const charityValues = includedKeys.map((key) => [key, (charity as unknown as Model)[key]]);
   return {
     ...Object.fromEntries(charityValues),
     licenseIssueDate: charity.licenseIssueDate?.toISOString(),

@@ -29,7 +29,7 @@ export const charityDocumentTypes = [
   'commerciallicense',
 ];
 
-/** Creates a dropdown with projects. It is required unless one of the other project dropdowns has a selection. */
+/** Creates a dropdown for projects. The user must select a project in at least one of the project dropdowns. */
 const projectField = (key: string, name: string, otherKeys: string[]): FormField =>
   dropdown(key, `forms.labels.${key}`, {
     from: optionSet(name),
@@ -70,7 +70,7 @@ export const externalCharityFields = (onCharityChange?: SelectOptions['onChange'
   dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { disabled: true, serialize: serializeUnchanged }),
 ];
 
-/** Creates the fields to add or edit a board member. The files are submitted with the member, not with the request. */
+/** Creates the fields in which the user adds or edits a board member. */
 export const boardMemberFields = (disabled: { texts: Condition; cv: Condition }, cv?: FilesOptions): FormField[] => {
   const textOptions = { disabled: disabled.texts };
   return [

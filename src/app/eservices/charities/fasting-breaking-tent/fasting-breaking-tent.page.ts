@@ -16,7 +16,7 @@ export class FastingBreakingTentPage extends MealsPermitPage {
     definition: tentDefinition,
   });
 
-  protected override getDefaultValues(): Model {
+  protected override getDefaultFormValues(): Model {
     return { doYouNeedElectricityService: false };
   }
 }

@@ -20,8 +20,7 @@ const ENTITY = 'qz_requestforissuingtentpermit';
 const OPTION_SOURCES = { requestType: optionSet('Request Types') };
 
 /**
- * Page where the user selects a permit for a tent or for meals distribution, and fills in the form below. The form data
- * stays when the user switches between the two.
+ * Page where the user selects the type of permit (a tent or meals distribution) and fills in the form for this type.
  */
 @Component({
   selector: 'app-fasting-tent-landing-page',
@@ -48,7 +47,7 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
         </form>
         <!-- All forms are rendered from the start, so that the Tab key moves the focus from the selected type into
              its form. -->
-        @for (type of typeOptions; track type.value) {
+        @for (type of permitTypes; track type.value) {
           <div [hidden]="type.value !== requestType()">
             @if (isMealsDistribution(type)) {
               <app-meals-distribution #permit [requestTypes]="type.value!" />
@@ -78,19 +77,19 @@ export class FastingTentLandingPagePage extends DataPage {
   protected readonly typesLoader = this.createLoader(() =>
     this.optionListService
       .loadOptions(OPTION_SOURCES, ENTITY)
-      .pipe(tap((lists) => this.optionListService.setOptions(this.fields, OPTION_SOURCES, lists, ENTITY))),
+      .pipe(tap((lists) => this.optionListService.setOptionsOfFields(this.fields, OPTION_SOURCES, lists, ENTITY))),
   );
 
   protected load() {
     this.typesLoader.load();
   }
 
-  protected get typeOptions() {
+  protected get permitTypes() {
     return (this.fields[0].props?.options ?? []) as OptionItem[];
   }
 
-  protected isMealsDistribution(type: OptionItem) {
-    return isOptionSelected(type, MEALS_DISTRIBUTION);
+  protected isMealsDistribution(permitType: OptionItem) {
+    return isOptionSelected(permitType, MEALS_DISTRIBUTION);
   }
 
   override ionViewWillEnter() {

@@ -4,7 +4,7 @@ import { Model } from '../../../forms/form-definition';
 import { mealsPermitImports, MealsPermitPage, mealsPermitTemplate } from '../meals-permit/meals-permit-page';
 import { mealsDefinition } from './meals-distribution.definition';
 
-/** Request type of a permit for meals distribution. All other types are permits for a tent. */
+/** Code of the request type "meals distribution". All other request types are permits for a tent. */
 export const MEALS_DISTRIBUTION = '266990001';
 
 /** Page to request a permit for meals distribution. */
@@ -19,7 +19,7 @@ export class MealsDistributionPage extends MealsPermitPage {
     definition: mealsDefinition,
   });
 
-  protected override getDefaultValues(): Model {
+  protected override getDefaultFormValues(): Model {
     return { requestTypes: MEALS_DISTRIBUTION };
   }
 }

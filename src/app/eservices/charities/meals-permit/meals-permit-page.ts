@@ -13,13 +13,13 @@ import { RequestPage } from '../../request-form/request-page';
 
 type Permit = RequestForIssuingTentPermitRequestDetail;
 
-/** Options in which the tent permit and the meals distribution permit differ. */
+/** Settings that differ between the pages for tent permits and for meals distribution permits. */
 interface MealsPermitOptions {
   title: string;
   definition: () => FormDefinition;
 }
 
-/** Template of both permit pages. Embedded in another page it shows only the form, otherwise also the issued permit. */
+/** Template that the pages for tent permits and for meals distribution permits share. */
 export const mealsPermitTemplate = `
   @if (isEmbedded()) {
     <app-request-form-block [page]="this" />
@@ -29,15 +29,15 @@ export const mealsPermitTemplate = `
 `;
 export const mealsPermitImports = [CertificationAttachmentComponent, RequestFormBlockComponent, RequestFormComponent];
 
-/**
- * Base class of the pages for tent permits and meals distribution permits. New requests are embedded in the page where
- * the user selects the type; submitted requests have their own page.
- */
+/** Base class of the pages for tent permits and for meals distribution permits. */
 @Directive()
 export abstract class MealsPermitPage extends RequestPage<Permit> implements OnInit, OnDestroy {
   private readonly permitClient = inject(RequestForIssuingTentPermitClient);
 
-  /** Type that the user has selected on the surrounding page. Undefined if the form is not embedded. */
+  /**
+   * Permit type that the user has selected on the surrounding page. Undefined if this form is not embedded in another
+   * page.
+   */
   readonly requestTypes = input<string | number>();
   protected readonly isEmbedded = computed(() => this.requestTypes() !== undefined);
 
@@ -49,7 +49,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     if (this.isEmbedded()) this.ionViewWillLeave();
   }
 
-  /** Creates the config that both permit pages share. */
+  /** Creates the config of a permit page. Only the title and the form differ between the permits. */
   protected createConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
     return {
       service: 'FastingBreakingTent',
@@ -75,16 +75,16 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     };
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), hideAddressField: !this.auth.contact.value?.organization };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
-  /** Adds the issued permit, which a correction submits again. */
-  protected override getDerivedValues(permit: Permit): Model {
-    return { permitdocument: this.getFiles(permit, 'permitdocument') };
+  /** Returns the files of the issued permit, because a corrected request submits them again. */
+  protected override getAdditionalFormValues(permit: Permit): Model {
+    return { permitdocument: this.getStoredFiles(permit, 'permitdocument') };
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, requestTypes: this.requestTypes() ?? getOptionValue(body['requestTypes']) };
+  protected override prepareRequestBody(requestBody: Model): Model {
+    return { ...requestBody, requestTypes: this.requestTypes() ?? getOptionValue(requestBody['requestTypes']) };
   }
 }

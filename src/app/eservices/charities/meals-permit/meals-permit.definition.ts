@@ -15,7 +15,7 @@ import {
   text,
 } from '../../../forms/form-definition';
 
-/** Options of a disabled field, whose value comes from the account. */
+/** Disables a field, because its value comes from the account. */
 export const disabledField: FieldOptions = { disabled: true };
 
 export const applicantFields = (): FormField[] => [
@@ -40,7 +40,10 @@ const attachmentLabels: Record<string, string> = {
 };
 const optionalAttachments = ['therestaurantscommerciallicense', 'otherdocument'];
 
-/** Creates the form of a tent permit or meals distribution permit: the given fields, the attachments and the terms. */
+/**
+ * Creates the form for a tent permit or meals distribution permit. Adds the attachments and the terms to the given
+ * fields.
+ */
 export const createPermitDefinition = (fields: FormField[], documentTypes: readonly string[]): FormDefinition => [
   row(
     [

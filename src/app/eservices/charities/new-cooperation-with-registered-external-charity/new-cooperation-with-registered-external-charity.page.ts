@@ -12,7 +12,8 @@ import {
 import { CreateResult, OptionItem, UpdateResult } from '../../../api/shared';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { AttachmentEntry, toAttachmentEntries } from '../../../forms/form.service';
+import { AttachmentEntry } from '../../../forms/form.service';
+import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import {
   alreadyCancelled,
@@ -23,8 +24,8 @@ import {
 } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { Board } from '../external-charity/board';
-import { BoardComponent } from '../external-charity/board.component';
+import { BoardMemberList } from '../external-charity/board';
+import { BoardMemberListComponent } from '../external-charity/board.component';
 import { getCharityValues } from '../external-charity/charity-values';
 import { charityDocumentTypes } from '../external-charity/external-charity.definition';
 import { definition } from './new-cooperation-with-registered-external-charity.definition';
@@ -36,26 +37,26 @@ const REPORTS_DUE = 266990003;
 const CHARITY_KEY = 'nameOfAssociationCenterOrFoundation';
 const projectKeys = ['buildingProjects', 'sponsor', 'seasonalProjects'];
 const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
-/** Error if the user opens the report upload before the permit has ended. */
+/** Error message if the user tries to upload reports before the permit has ended. */
 const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
 
 /**
- * Page where a charity requests a cooperation with an external charity. Most values come from the registration of the
- * external charity. After the cooperation, the charity uploads its reports and may renew the cooperation.
+ * Page where a charity requests a cooperation with an external charity. After the cooperation, the charity uploads its
+ * reports here.
  */
 @Component({
   selector: 'app-new-cooperation-with-registered-external-charity',
-  imports: [BoardComponent, RequestFormComponent],
-  template: `<app-request-form [page]="this"><app-board [board]="board" /></app-request-form>`,
+  imports: [BoardMemberListComponent, RequestFormComponent],
+  template: `<app-request-form [page]="this"><app-board [board]="boardMemberList" /></app-request-form>`,
 })
 export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage<Cooperation> {
   private readonly cooperationClient = inject(NewModifyCooperationWithExternalCharitiesClient);
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
 
-  protected readonly board = new Board(this);
-  /** External charity whose registration fills the form. */
+  protected readonly boardMemberList = new BoardMemberList(this);
+  /** Data of the external charity that is selected in the form. */
   private charity?: Charity;
-  /** Loads the registration of the external charity that the user selects. */
+  /** Loads the data of the external charity that the user selects. */
   private readonly charityLoader = this.createLoader((id: unknown) =>
     hasValue(id) ? this.loadSelectedCharity(String(id)) : EMPTY,
   );
@@ -80,7 +81,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       new: () =>
         definition(
           ({ value }) => this.charityLoader.load(getOptionValue(value)),
-          () => this.board.addRow(),
+          () => this.boardMemberList.addRow(),
         ),
     },
     actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },
@@ -98,72 +99,75 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     needsCompletion: ({ documents }) => this.hasReportField() && !!this.charity && !documents?.['report'],
   };
 
-  protected override getPermitNumberLabel() {
+  protected override getPermitNumberLabelKey() {
     return 'forms.labels.previousPermitNumber';
   }
 
-  protected override getFormState() {
+  /** Adds to the form state whether the form shows the field for reports and the fields for a board member. */
+  protected override getFormlyState() {
     return {
-      ...super.getFormState(),
+      ...super.getFormlyState(),
       pendingReports: this.hasReportField(),
       modifyDisabledFields: this.requestedAction() === this.formService.actionNeeded.Modify,
-      updateMemberData: this.board.isEditing,
+      updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
 
   /**
-   * Loads the selected charity and fills the form with its data. If the API call fails, the previous charity is
-   * selected again.
+   * Loads the selected external charity and fills its data into the form. If the API call fails, selects the previous
+   * charity again.
    */
-  private loadSelectedCharity(id: string): Observable<unknown> {
-    return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(id)).pipe(
+  private loadSelectedCharity(charityId: string): Observable<unknown> {
+    return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(charityId)).pipe(
       catchError(() => of(null)),
       tap((charity) => {
-        if (charity?.id) this.showCharity(charity);
-        else this.restoreSelectedCharity();
+        if (charity?.id) this.fillCharityFields(charity);
+        else this.selectPreviousCharity();
       }),
     );
   }
 
-  private showCharity(charity: Charity) {
+  private fillCharityFields(charity: Charity) {
     this.charity = charity;
     this.patchModel(this.getCharityFormValues(charity));
   }
 
-  private restoreSelectedCharity() {
-    this.patchModel({ [CHARITY_KEY]: this.getCharityOption(this.charity) });
+  private selectPreviousCharity() {
+    this.patchModel({ [CHARITY_KEY]: this.findCharityOption(this.charity) });
     this.dialogs.showError();
   }
 
   /**
-   * Returns the option of a charity. Also searches the stored request, because its charity may not be approved any
-   * more.
+   * Finds the dropdown option of an external charity. Also searches the stored request, because the dropdown contains
+   * only approved charities.
    */
-  private getCharityOption(charity?: Charity): OptionItem | undefined {
-    const options = [...(this.getOptions(CHARITY_KEY) ?? []), this.storedRequest()?.[CHARITY_KEY]];
-    return options.find((option) => charity && String(option?.value) === String(charity.id));
+  private findCharityOption(charity?: Charity): OptionItem | undefined {
+    if (!charity) return undefined;
+    const approvedCharities = this.getOptions(CHARITY_KEY) ?? [];
+    const storedCharity = this.storedRequest()?.[CHARITY_KEY];
+    return [...approvedCharities, storedCharity].find((option) => String(option?.value) === String(charity.id));
   }
 
-  /** Converts the registration of a charity to form values. */
+  /** Converts the data of an external charity to form values. */
   private getCharityFormValues(charity: Charity): Model {
     const files = charityDocumentTypes.map((documentType) => [
       documentType,
-      toAttachmentEntries(charity.documents?.[documentType], true),
+      toPreviousAttachments(charity.documents?.[documentType]),
     ]);
     return {
       ...getCharityValues(charity, this.storedRequest()),
       ...Object.fromEntries(files),
-      boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
-      [CHARITY_KEY]: this.getCharityOption(charity),
+      boardOfDirectorsCooperating: this.boardMemberList.createRows(charity.boardOfDirectorsCooperating),
+      [CHARITY_KEY]: this.findCharityOption(charity),
     };
   }
 
-  /** Loads the charity together with the cooperation, because the form needs both. */
+  /** Loads the external charity of a cooperation, and whether the user can upload reports. */
   protected override loadRelatedData(cooperation: Cooperation) {
-    return forkJoin([this.loadStoredCharity(cooperation), this.loadReportState(cooperation)]);
+    return forkJoin([this.loadStoredCharity(cooperation), this.prepareReportField(cooperation)]);
   }
 
-  /** Loads the charity of a stored request. A failed API call counts as a missing charity. */
+  /** Loads the external charity of a stored cooperation. If the API call fails, the charity stays undefined. */
   private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
     const id = getOptionValue(cooperation[CHARITY_KEY]);
     const charityCall = hasValue(id) ? this.charityClient.getRequestById(String(id)) : of(null);
@@ -175,54 +179,61 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     );
   }
 
-  /** Whether the charity of a stored request could not be loaded. */
+  /** Whether the external charity of a stored cooperation could not be loaded. */
   private isCharityMissing(cooperation: Cooperation): boolean {
     return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
   }
 
-  /** Shows the request, and an error message if its charity could not be loaded. */
+  /** Shows a stored cooperation. Also shows an error message if its external charity could not be loaded. */
   protected override showStoredRequest(cooperation: Cooperation) {
     super.showStoredRequest(cooperation);
     if (this.isCharityMissing(cooperation)) this.dialogs.showError();
   }
 
   /**
-   * Adds the data of the charity. If the charity could not be loaded, the user has to select it again in a correction.
+   * Returns the data of the external charity and the reports. If the charity could not be loaded, the user has to
+   * select it again in a correction.
    */
-  protected override getDerivedValues(cooperation: Cooperation): Model {
+  protected override getAdditionalFormValues(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
-    const storedCharity = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
+    const storedOption = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
     return {
       ...charityValues,
-      [CHARITY_KEY]: charityValues[CHARITY_KEY] ?? storedCharity,
+      [CHARITY_KEY]: charityValues[CHARITY_KEY] ?? storedOption,
       permitdocument: [],
-      report: this.hasReportField() ? this.getFiles(cooperation, 'report') : [],
+      report: this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [],
     };
   }
 
   /**
-   * Loads whether the user can upload reports, which is possible after the permit has ended. Submitted reports are
-   * always visible.
+   * Shows the field for reports if the request contains reports. If the user has to upload reports, first checks
+   * whether they can do so yet.
    */
-  private loadReportState({ id, statusReason, documents }: Cooperation): Observable<unknown> {
+  private prepareReportField({ id, statusReason, documents }: Cooperation): Observable<unknown> {
     const hasReports = !!documents?.['report'];
-    const areReportsDue = isOptionSelected(statusReason, REPORTS_DUE);
-    const needsReports = hasReports ? this.mode() === 'correction' : areReportsDue;
+    const isCorrectionOfReports = hasReports && this.mode() === 'correction';
+    const areReportsDue = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
     this.hasReportField.set(this.isSubmittedRequest() && hasReports);
     this.canUploadReports = true;
-    if (!this.isSubmittedRequest() || !needsReports) return of(undefined);
-    return this.cooperationClient.uploadReportsResponse(id!).pipe(
-      tap((result) => this.onUploadPermission(!!result?.canUploadReports)),
+    const needsUpload = this.isSubmittedRequest() && (isCorrectionOfReports || areReportsDue);
+    return needsUpload ? this.loadUploadPermission(id!) : of(undefined);
+  }
+
+  /** Loads whether the user can upload reports, because this is only possible after the permit has ended. */
+  private loadUploadPermission(cooperationId: string): Observable<unknown> {
+    return this.cooperationClient.uploadReportsResponse(cooperationId).pipe(
+      tap((result) => this.applyUploadPermission(!!result?.canUploadReports)),
       catchError(() => of(this.commonService.showGenericError())),
     );
   }
 
-  /** Shows the upload field for reports, or a message that it is too early to upload them. */
-  private onUploadPermission(canUploadReports: boolean) {
+  /** Shows the upload field for reports. If it is too early for reports, hides the field and shows a message. */
+  private applyUploadPermission(canUploadReports: boolean) {
     this.canUploadReports = canUploadReports;
     this.hasReportField.set(canUploadReports);
-    if (canUploadReports || !this.isReadOnly()) return;
+    const needsMessage = !canUploadReports && this.isReadOnly();
+    if (!needsMessage) return;
     const message = this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`);
     this.commonService.showMessageBar(message);
   }
@@ -231,39 +242,46 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.mode() === 'preview';
   }
 
-  /** Resets the charity, because the next request starts with an empty form. */
-  protected override showSuccess(result: CreateResult | UpdateResult) {
+  /**
+   * Shows the success message. Also clears the selected charity, because the next request starts with an empty form.
+   */
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     this.charity = undefined;
-    return super.showSuccess(result);
+    return super.showSubmitSuccess(result);
   }
 
-  /** Ignores the submit while the selected charity is loading, because the validation needs its board members. */
+  /**
+   * Submits the form. Does nothing while the selected charity is loading, because the validation needs its board
+   * members.
+   */
   override async submit() {
     if (!this.charityLoader.isLoading()) await super.submit();
   }
 
   /**
-   * Validates the number of board members. Skips this if the user only adds reports, because the charity is read-only
-   * then.
+   * Returns an error if the external charity has too few or too many board members. A read-only request is not
+   * validated.
    */
-  protected override getPriorityError(): string | undefined {
-    return this.isReadOnly() ? undefined : this.board.getRowCountError();
+  protected override getPriorityErrorKey(): string | undefined {
+    return this.isReadOnly() ? undefined : this.boardMemberList.getRowCountError();
   }
 
-  protected override getSubmitError(): string | undefined {
-    return this.findFileError() ?? (this.isReadOnly() ? undefined : this.board.getAttachmentError());
+  protected override getSubmitErrorKey(): string | undefined {
+    return (
+      this.focusFirstUploadError() ?? (this.isReadOnly() ? undefined : this.boardMemberList.getMissingDocumentError())
+    );
   }
 
   /**
-   * Returns the keys of unchanged values that come from the charity's registration. A correction does not submit them,
-   * because the submitted request may contain newer values.
+   * Returns the keys of the charity data that the user has not changed. A correction does not submit this data, because
+   * the stored request may contain newer values.
    */
-  private getUnchangedKeys(): string[] {
+  private getUnchangedCharityKeys(): string[] {
     if (!this.isSubmittedRequest() || !this.charity) return [];
     const registrationKeys = [
       ...Object.keys(getCharityValues(this.charity, this.storedRequest())),
       ...charityDocumentTypes,
-      this.board.config.key,
+      this.boardMemberList.config.key,
     ];
     const isUnchanged = (key: string) =>
       getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
@@ -271,37 +289,41 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Creates the request body. It contains the reports; its copy `externalCharities` contains the documents of the
-   * external charity.
+   * Creates the request body. It contains the cooperation twice: first with the reports, then in `externalCharities`
+   * with the documents of the external charity.
    */
-  protected override prepareBody(body: Model): Model {
-    const files = getFilesToSubmit(body);
-    const unchangedKeys = this.getUnchangedKeys();
-    const cooperation: Model = {
-      ...body,
+  protected override prepareRequestBody(requestBody: Model): Model {
+    const files = getFilesToSubmit(requestBody);
+    const unchangedKeys = this.getUnchangedCharityKeys();
+    const cooperation = this.createCooperationBody(requestBody, files);
+    for (const key of unchangedKeys) delete cooperation[key];
+    const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
+    const charityDocuments = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
+    return { ...cooperation, externalCharities: { ...cooperation, documents: charityDocuments } };
+  }
+
+  /** Creates the data of the cooperation for the request body. Its only documents are the reports. */
+  private createCooperationBody(requestBody: Model, files: FilesByType): Model {
+    return {
+      ...requestBody,
       ...files,
-      ...getProjectValues(body),
-      mainRequestId: body['id'],
-      boardOfDirectorsCooperating: this.board.toBody().map((member) => ({ ...member })),
+      ...getProjectValues(requestBody),
+      mainRequestId: requestBody['id'],
+      boardOfDirectorsCooperating: this.boardMemberList.toRequestBody().map((member) => ({ ...member })),
       documents: getFileIds(files, ['report']),
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
     };
-    for (const key of unchangedKeys) delete cooperation[key];
-    const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
-    const documents = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
-    return { ...cooperation, externalCharities: { ...cooperation, documents } };
   }
 }
 
 type FilesByType = Record<string, AttachmentEntry[]>;
 
-/** Returns the files of all document types, marked as new files of this request. */
-function getFilesToSubmit(body: Model): FilesByType {
+/** Returns the files in the form, by document type. Marks them as new files, so that the request submits them. */
+function getFilesToSubmit(requestBody: Model): FilesByType {
   const files: FilesByType = {};
   for (const documentType of [...charityDocumentTypes, 'report']) {
-    const entries: AttachmentEntry[] = body[documentType] ?? [];
-    files[documentType] = entries.map((file) => ({ ...file, uploaded: false }));
+    files[documentType] = markAsNewAttachments(requestBody[documentType] ?? []);
   }
   return files;
 }
@@ -309,9 +331,9 @@ function getFilesToSubmit(body: Model): FilesByType {
 const getFileIds = (files: FilesByType, documentTypes: string[]): string[] =>
   documentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid));
 
-/** Returns the selected option codes of the project dropdowns, or null for an empty dropdown. */
-const getProjectValues = (body: Model): Model =>
-  Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(body[key]) ?? null]));
+/** Returns the selected options of the project dropdowns. The value of an empty dropdown is null. */
+const getProjectValues = (requestBody: Model): Model =>
+  Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(requestBody[key]) ?? null]));
 
 export const NewCooperationWithRegisteredExternalCharityPageModule: Routes = [
   { path: '', component: NewCooperationWithRegisteredExternalCharityPage },

@@ -31,25 +31,27 @@ import {
 } from '../../../forms/form-definition';
 import { AccountMapping } from '../../request-form/applicant';
 
-/** Columns of the sponsor table: keys of the form fields and translation keys of their labels. */
+/** Columns of the sponsor table. Maps each field key to the translation key of the column header. */
 export const sponsorColumns = { name: 'forms.labels.name', type: 'forms.labels.type' };
 
 const optional = { required: false };
 const optionalWithTwoCharacters = { ...optional, validators: ['enterAtLeastTwoLetter' as const] };
 
-/** Whether a field is read-only: in a preview and in a modification. */
 const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
 
-/** Options of read-only fields whose value comes from the account. A modification does not require the value. */
+/**
+ * Makes a field read-only, because its value comes from the account. The value is optional if the user modifies a
+ * permit.
+ */
 const readOnlyFromAccount: FieldOptions = { readonly: true, required: ({ modify }) => !modify };
 
-/** Options of the report fields, which the user fills in after the event. */
+/** Options of the fields for reports, which the charity fills in after the event. */
 const reportOptions = {
   hide: ({ pendingReports }) => !pendingReports,
   disabled: ({ viewForm, completion }) => viewForm && !completion,
 } satisfies Record<string, Condition>;
 
-/** Maps the form fields of the applicant to the account data that prefills them. */
+/** Maps the keys of the applicant fields to the account data that prefills them. */
 export const applicantMapping: AccountMapping = {
   applicant: 'loggedInUser.fullName',
   poBox: 'loggedInUser.postOfficeBox',

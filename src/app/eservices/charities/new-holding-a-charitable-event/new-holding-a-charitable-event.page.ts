@@ -22,11 +22,12 @@ const SUBMITTED = '1';
 const EVENT_HELD = '266990005';
 const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
 
+/** State of the fields for reports. "reopened" means that the user can edit submitted reports, but no other fields. */
 type ReportState = 'hidden' | 'visible' | 'reopened';
 
 /**
- * Page where a charity requests a permit for a charity event, or modifies the permit. After the event, the charity adds
- * the revenues and a financial report to the submitted request.
+ * Page where a charity requests or modifies the permit for a charity event. After the event, the charity adds its
+ * revenues and a financial report.
  */
 @Component({
   selector: 'app-new-holding-a-charitable-event',
@@ -84,33 +85,36 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     needsCompletion: (event) => this.needsReports(event),
   };
 
-  /** Whether the request modifies a permit, including the correction of such a request. */
+  /** Whether the user modifies a permit, or corrects a returned modification. */
   private readonly isModification = computed(
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
 
-  /**
-   * State of the report fields. "reopened" means that the user can edit submitted reports, while all other fields are
-   * read-only.
-   */
+  /** State of the fields for the revenues and the financial report. */
   private readonly reportState = computed<ReportState>(() => {
     const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
     const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
     if (hasReports && isOptionSelected(event?.statusReason, SUBMITTED)) return 'reopened';
-    const isEventHeld = isOptionSelected(event?.statusReason, EVENT_HELD);
-    return isEventHeld || (hasReports && !this.isModification()) ? 'visible' : 'hidden';
+    const isEventOver = isOptionSelected(event?.statusReason, EVENT_HELD);
+    const showsReports = isEventOver || (hasReports && !this.isModification());
+    return showsReports ? 'visible' : 'hidden';
   });
 
   /** Whether the user still has to add the revenues or the financial report to the submitted request. */
   private needsReports({ revenues, documents }: CharityEvent): boolean {
     const state = this.reportState();
     if (state === 'hidden') return false;
-    // Revenues of 0 are valid.
-    const hasAllReports = hasValue(revenues) && !!documents?.['financialreport'];
-    return state === 'reopened' || !hasAllReports;
+    if (state === 'reopened') return true;
+    // An event can have revenues of 0.
+    const hasRevenues = hasValue(revenues);
+    const hasFinancialReport = !!documents?.['financialreport'];
+    return !hasRevenues || !hasFinancialReport;
   }
 
-  /** Blocks new requests of a charity that has not submitted the reports of its last three events. */
+  /**
+   * Emits an error if the charity has not submitted the reports of its last three events, because it cannot request
+   * another event then.
+   */
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     if (this.mode() !== 'new' || !isOptionSelected(account?.role, UserRole.Charity)) return of(undefined);
     return this.eventClient
@@ -118,15 +122,16 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
-  protected override getFormState() {
-    const state = this.reportState();
-    const hasReportFields = state !== 'hidden';
+  /** Adds to the form state whether the form shows the fields for reports, and whether only these can be edited. */
+  protected override getFormlyState() {
+    const hasReportFields = this.reportState() !== 'hidden';
+    const canOnlyEditReports = this.reportState() === 'reopened';
     return {
-      ...super.getFormState(),
-      ...(state === 'reopened' && { viewForm: true, completion: true }),
+      ...super.getFormlyState(),
+      ...(canOnlyEditReports && { viewForm: true, completion: true }),
       modify: this.isModification(),
       pendingReports: hasReportFields,
-      // The start date of a past event stays valid.
+      // If the event is over, its start date is in the past and must stay valid.
       minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }
@@ -135,25 +140,27 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.isModification();
   }
 
-  /** Adds the action code. Also clears the stored reports if the form has no report fields. */
-  protected override getDerivedValues(): Model {
-    const actionNeeded = this.getActionNeeded();
+  /** Sets the requested action. If the form has no fields for reports, also clears the stored reports. */
+  protected override getAdditionalFormValues(): Model {
+    const actionNeeded = this.getActionCode();
     const hasReportFields = this.reportState() !== 'hidden';
     return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
   }
 
-  private getActionNeeded(): string {
+  private getActionCode(): string {
     const { New, Renew, Modify } = this.formService.actionNeeded;
     if (this.isModification()) return Modify;
     return this.requestedAction() === New ? New : Renew;
   }
 
-  protected override sendRequest(body: Model) {
-    return this.isSubmittedRequest() ? this.eventClient.review(this.requestNumber, body) : super.sendRequest(body);
+  protected override sendRequest(requestBody: Model) {
+    return this.isSubmittedRequest()
+      ? this.eventClient.review(this.requestNumber, requestBody)
+      : super.sendRequest(requestBody);
   }
 
-  protected override getSurveyService() {
-    return this.isModification() ? 'ModifyHoldingACharitableEvent' : super.getSurveyService();
+  protected override getSurveyedService() {
+    return this.isModification() ? 'ModifyHoldingACharitableEvent' : super.getSurveyedService();
   }
 }
 

@@ -25,11 +25,11 @@ import {
   timeField,
 } from '../../../forms/form-definition';
 
-/** Option codes of the working periods. */
+/** Codes of the working periods in the back office. */
 export const MORNING = 266990000;
 export const EVENING = 266990001;
 
-/** Columns of the board member table: keys of the form fields and translation keys of their labels. */
+/** Columns of the table of board members. Maps each field key to the translation key of the column header. */
 export const boardMemberColumns = {
   boardOfDirectorsEmployeeName: 'forms.labels.name',
   jobTitleOfDirectors: 'forms.labels.jobTitle',
@@ -37,13 +37,12 @@ export const boardMemberColumns = {
   emailAddressOfDirectors: 'forms.labels.email',
 };
 
-/** Whether a field is read-only: in a preview, in a renewal and in the correction of a renewal. */
 const isPreviewOrRenewal: Condition = ({ viewForm, renew }) => viewForm || renew;
 
 interface CharityFieldOptions {
   date: string;
   mobile: string;
-  /** Validators that only new requests have. */
+  /** Validators for the name, website and description of the charity. Only new requests have them. */
   name?: FieldOptions;
   address: FieldOptions;
   email: Condition;

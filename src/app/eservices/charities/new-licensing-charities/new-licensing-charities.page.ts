@@ -23,10 +23,10 @@ import {
   storedDefinition,
 } from './new-licensing-charities.definition';
 
-/** Stored licence. New licences and their renewals or modifications come from different controllers. */
+/** Stored licence. The API has one client for new licences, and another client for renewals and modifications. */
 type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
 
-/** Page where a charity applies for a licence, renews or modifies it. */
+/** Page where a charity requests, renews or modifies its licence. */
 @Component({
   selector: 'app-new-licensing-charities',
   imports: [RequestFormComponent, RowListComponent],
@@ -83,34 +83,34 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     ],
   };
 
-  /** Always requires a sign-in. The default check looks for fields with account data, and this form has none. */
-  override shouldSignIn() {
+  /** Requires a sign-in for every form. By default, only forms for a permit or with account data require it. */
+  override needsSignIn() {
     return !this.auth.isAuth.value && this.phase() === 'form';
   }
 
-  /** Loads a licence. Searches the new licences first, then the renewals and modifications. */
-  protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
-    return this.newLicenceClient.getRequest(number, numberType).pipe(
+  /** Loads a licence by its number. Searches the new licences first, then the renewals and modifications. */
+  protected override loadStoredRequest(requestOrPermitNumber: string, numberType: 'request' | 'permit') {
+    return this.newLicenceClient.getRequest(requestOrPermitNumber, numberType).pipe(
       switchMap((licence) => {
         if (licence?.isFound) return of(licence);
-        return this.followUpClient.getRequest(number, numberType);
+        return this.followUpClient.getRequest(requestOrPermitNumber, numberType);
       }),
     );
   }
 
-  protected override sendRequest(body: Model) {
+  protected override sendRequest(requestBody: Model) {
     const isNew = this.mode() === 'new' || (this.mode() === 'correction' && isNewLicence(this.storedRequest()));
-    return super.sendRequest(body, isNew ? this.newLicenceClient : this.followUpClient);
+    return super.sendRequest(requestBody, isNew ? this.newLicenceClient : this.followUpClient);
   }
 
   override isPermitFollowUp() {
     return !isNewLicence(this.storedRequest());
   }
 
-  /** Extends the form state: whether the submitted request renews or modifies a licence. */
-  protected override getFormState() {
+  /** Adds to the form state whether the submitted request renews or modifies a licence. */
+  protected override getFormlyState() {
     const { Modify, Renew } = this.formService.actionNeeded;
-    const state = super.getFormState();
+    const state = super.getFormlyState();
     return {
       ...state,
       renew: state['renew'] || this.requestedAction() === Renew,
@@ -118,30 +118,29 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     };
   }
 
-  protected override getPermitNumberLabel() {
-    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.getPermitNumberLabel();
+  protected override getPermitNumberLabelKey() {
+    return this.mode() === 'renew' ? 'forms.labels.previousPermitNumber' : super.getPermitNumberLabelKey();
   }
 
-  protected override getSurveyService() {
+  protected override getSurveyedService() {
     const isRenewal = this.requestedAction() === this.formService.actionNeeded.Renew;
-    return isRenewal ? 'RenewLicensingCharities' : super.getSurveyService();
+    return isRenewal ? 'RenewLicensingCharities' : super.getSurveyedService();
   }
 
-  /** Clears the reason of an earlier modification, and the working times of a period in which the charity is closed. */
-  protected override getDerivedValues({ workingPeriod }: Licence): Model {
+  /**
+   * Clears the reason of an earlier modification. If the charity is open only in the morning or only in the evening,
+   * also clears the other working times.
+   */
+  protected override getAdditionalFormValues({ workingPeriod }: Licence): Model {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
-    const values: Model = {};
-    if (!this.isSubmittedRequest()) values['modificationReason'] = undefined;
-    if (isOpenInMorning && !isOpenInEvening) {
-      values['workingStartTimeEvening'] = null;
-      values['workingEndTimeEvening'] = null;
-    }
-    if (isOpenInEvening && !isOpenInMorning) {
-      values['workingStartTimeMorning'] = null;
-      values['workingEndTimeMorning'] = null;
-    }
-    return values;
+    const isOnlyOpenInMorning = isOpenInMorning && !isOpenInEvening;
+    const isOnlyOpenInEvening = isOpenInEvening && !isOpenInMorning;
+    return {
+      ...(!this.isSubmittedRequest() && { modificationReason: undefined }),
+      ...(isOnlyOpenInMorning && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
+      ...(isOnlyOpenInEvening && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
+    };
   }
 }
 

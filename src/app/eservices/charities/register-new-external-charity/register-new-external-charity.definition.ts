@@ -18,7 +18,6 @@ import {
 } from '../../../forms/form-definition';
 import { boardMemberFields } from '../external-charity/external-charity.definition';
 
-/** Whether the registration data is read-only: in a preview, and in the correction of a modification. */
 const isRegistrationReadOnly: Condition = ({ viewForm, disabled }) => viewForm || disabled;
 const isReadOnlyOrModification: Condition = ({ viewForm, disabled, modify }) => viewForm || disabled || modify;
 const isNotNew: Condition = ({ viewForm, returnForCorrection, modify }) => viewForm || returnForCorrection || modify;

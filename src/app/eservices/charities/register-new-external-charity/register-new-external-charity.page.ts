@@ -8,22 +8,22 @@ import { Model } from '../../../forms/form-definition';
 import { notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { Board } from '../external-charity/board';
-import { BoardComponent } from '../external-charity/board.component';
+import { BoardMemberList } from '../external-charity/board';
+import { BoardMemberListComponent } from '../external-charity/board.component';
 import { definition } from './register-new-external-charity.definition';
 
 /** Page where a charity registers an external charity for a cooperation, or modifies the registration. */
 @Component({
   selector: 'app-register-new-external-charity',
-  imports: [BoardComponent, RequestFormComponent],
+  imports: [BoardMemberListComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
-      <app-board [board]="board" [removable]="board.isEditable && !isModification()" />
+      <app-board [board]="boardMemberList" [removable]="boardMemberList.isEditable && !isModification()" />
     </app-request-form>
   `,
 })
 export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyExternalCharitysRequestDetail> {
-  protected readonly board = new Board(this);
+  protected readonly boardMemberList = new BoardMemberList(this);
 
   override readonly config: RequestConfig<RegisterModifyExternalCharitysRequestDetail> = {
     service: 'RegisterNewExternalCharity',
@@ -37,24 +37,25 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     slugs: { modify: 'modify-external-charity-infromation' },
     accountMapping: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },
     definitions: {
-      new: () => definition(() => this.board.addRow()),
+      new: () => definition(() => this.boardMemberList.addRow()),
     },
     actionNeeded: { new: '1', modify: '4' },
     blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  /** Whether the request modifies a registration, including the correction of such a request. */
+  /** Whether the request modifies the data of a registered charity. */
   protected readonly isModification = computed(
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );
 
-  protected override getFormState() {
+  /** Adds to the form state whether the user can edit the data and the board members of the external charity. */
+  protected override getFormlyState() {
     const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
     return {
-      ...super.getFormState(),
+      ...super.getFormlyState(),
       modify: this.isModification(),
       disabled: this.isSubmittedRequest() && !isNewRegistration,
-      updateMemberData: this.board.isEditing,
+      updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
 
@@ -62,18 +63,22 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification();
   }
 
-  /** Returns the form values that need a conversion or a default value. */
-  protected override getDerivedValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
+  /** Returns the expiry date of the licence, the board members and the requested action as form values. */
+  protected override getAdditionalFormValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
-      boardOfDirectorsCooperating: this.board.createRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.boardMemberList.createRows(charity.boardOfDirectorsCooperating),
       ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
   }
 
-  protected override getSubmitError(): string | undefined {
-    return this.board.getRowCountError() ?? this.findFileError() ?? this.board.getAttachmentError();
+  protected override getSubmitErrorKey(): string | undefined {
+    return (
+      this.boardMemberList.getRowCountError() ??
+      this.focusFirstUploadError() ??
+      this.boardMemberList.getMissingDocumentError()
+    );
   }
 }
 

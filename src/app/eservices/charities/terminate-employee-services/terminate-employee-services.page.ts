@@ -51,9 +51,9 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     ],
   };
 
-  /** Returns the form values that need a conversion or a default value. */
-  protected override getDerivedValues(appointment: Appointment): Model {
-    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getFiles(appointment, key)]);
+  /** Returns the jobs, the residence dates and the files of the employee as form values. */
+  protected override getAdditionalFormValues(appointment: Appointment): Model {
+    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getStoredFiles(appointment, key)]);
     return {
       permitdocument: [],
       staff: appointment.staff ?? [],
@@ -62,14 +62,14 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     };
   }
 
-  /** Submits all data of the employee except the documents, because a termination adds no documents. */
-  protected override createBody(appointment: Model): Model {
+  /** Creates the request body from all data of the employee, without the documents. */
+  protected override createRequestBody(appointment: Model): Model {
     return { ...appointment, documents: [], previousDocuments: [] };
   }
 
-  /** Submits a corrected termination as a new termination, not as a review of the earlier one. */
-  protected override sendRequest(body: Model) {
-    return this.cancellationClient.createOrModifyOrRenewRequest(body);
+  /** Submits every termination as a new one, even if the user has corrected a returned termination. */
+  protected override sendRequest(requestBody: Model) {
+    return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }
 }
 

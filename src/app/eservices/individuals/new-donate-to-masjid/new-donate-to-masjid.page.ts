@@ -10,7 +10,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-donate-to-masjid.definition';
 
-/** Returns the name that replaces the name of an anonymous donor. */
+/** Returns the name that the form shows for an anonymous donor. */
 const getAnonymousDonorName = (language: string | null) => (language === 'ar' ? 'فاعل خير' : 'philanthropist');
 
 /** Page where a user offers a donation in kind to a mosque, for themselves or for another person. */
@@ -36,7 +36,7 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     definitions: {
       new: () =>
         definition(
-          { onChange: () => this.resetDonor() },
+          { onChange: () => this.resetDonorFields() },
           {
             onChange: ({ value }) =>
               this.patchModel({ donor: value ? getAnonymousDonorName(this.translate.getCurrentLang()) : null }),
@@ -50,22 +50,22 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
   }
 
-  /** Returns no account values if the user applies for another person or for an anonymous donor. */
-  protected override getAccountValues(account: AccountOrContactInfo) {
+  /** Returns the account data that prefills the form. Returns no data if the donor is another person or anonymous. */
+  protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
     const { applyRequest, benefactor } = this.model();
     const isForSignedInUser = !applyRequest && !benefactor;
-    return isForSignedInUser && getApplicant(account) ? super.getAccountValues(account) : {};
+    return isForSignedInUser && getApplicant(account) ? super.getFormValuesFromAccount(account) : {};
   }
 
-  /** Clears the donor when the user switches between themselves and another person. */
-  private resetDonor() {
+  /** Clears the fields of the donor. If the signed-in user is the donor, also prefills them again. */
+  private resetDonorFields() {
     this.patchModel({ benefactor: false, donor: null, email: null, mobileNumber: null, nationality: null });
     this.prefillForm();
   }
 
-  protected override prepareBody(body: Model): Model {
-    const { applyRequest, benefactor, checkIsDonor } = body;
-    return { ...body, applyRequest: !!applyRequest, benefactor: !!benefactor, checkIsDonor: !!checkIsDonor };
+  protected override prepareRequestBody(requestBody: Model): Model {
+    const { applyRequest, benefactor, checkIsDonor } = requestBody;
+    return { ...requestBody, applyRequest: !!applyRequest, benefactor: !!benefactor, checkIsDonor: !!checkIsDonor };
   }
 }
 

@@ -24,7 +24,7 @@ import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 
-/** Creates the form. The user can only edit the personal data that the account does not contain. */
+/** Creates the form. Personal data from the account is read-only. */
 const definition = (): FormDefinition => [
   row(
     [
@@ -80,9 +80,11 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     definitions: { new: definition },
   };
 
-  /** Returns no account values for a stored request, because the request contains its own applicant. */
-  protected override getAccountValues(account: AccountOrContactInfo) {
-    return this.storedRequest() || !getApplicant(account) ? {} : super.getAccountValues(account);
+  /**
+   * Returns the account data that prefills a new request. A stored request already contains the data of its applicant.
+   */
+  protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
+    return this.storedRequest() || !getApplicant(account) ? {} : super.getFormValuesFromAccount(account);
   }
 }
 

@@ -24,7 +24,7 @@ export class NewQiblaDirectionPage extends RequestPage<QiblaDirectionRequestDeta
     definitions: { new: definition },
   };
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     return { dateOfInquiry: formatShortDate() };
   }
 }

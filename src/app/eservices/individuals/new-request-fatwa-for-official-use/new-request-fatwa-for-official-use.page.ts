@@ -8,7 +8,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { questionerMapping, questionFields } from '../new-request-personal-fatwa/new-request-personal-fatwa.definition';
 
-/** Creates the form. The personal data is disabled, because the applicant is always the signed-in user. */
+/** Creates the form. The personal data is read-only, because the applicant is always the signed-in user. */
 const definition = (): FormDefinition => [
   row([
     text('date', 'forms.labels.date', { disabled: true }),
@@ -22,6 +22,7 @@ const definition = (): FormDefinition => [
   questionFields('educationLevel', 'forms.labels.otherdocument'),
 ];
 
+/** Page where a user requests a fatwa for official use. */
 @Component({
   selector: 'app-new-request-fatwa-for-official-use',
   imports: [RequestFormComponent],

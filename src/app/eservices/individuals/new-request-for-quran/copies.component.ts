@@ -34,7 +34,7 @@ let tableCount = 0;
                   dir="ltr"
                   [attr.aria-label]="row.size?.label || ('forms.labels.numberOfQurans' | translate)"
                   [attr.aria-invalid]="isInvalid"
-                  [attr.aria-describedby]="isInvalid ? errorIdPrefix + $index : null"
+                  [attr.aria-describedby]="isInvalid ? idPrefix + $index : null"
                   [disabled]="disabled()"
                   appEntry
                   [normalize]="normalizeCount"
@@ -45,7 +45,7 @@ let tableCount = 0;
                 />
               </div>
               @if (isInvalid) {
-                <div class="velmo-error" [id]="errorIdPrefix + $index">
+                <div class="velmo-error" [id]="idPrefix + $index">
                   <ion-icon name="alert-circle" aria-hidden="true" />
                   {{ 'forms.validations.numberOnlyValidation' | translate }}
                 </div>
@@ -81,26 +81,26 @@ let tableCount = 0;
     }
   `,
 })
-export class CopiesComponent {
+export class CopiesTableComponent {
   readonly rows = input.required<CopiesPerSize[]>();
   readonly total = input.required<number>();
   readonly disabled = input(false);
   readonly copiesChange = output<CopiesPerSize>();
 
   private readonly fieldFocus = inject(FieldFocusService);
-  /** Prefix for the IDs of the error messages. */
-  protected readonly errorIdPrefix = `copies-${tableCount++}-fault-`;
-  /** Indexes of the rows that have lost the focus. Only these rows show validation errors. */
+  /** Prefix for the element IDs in this table, which makes them unique on the page. */
+  protected readonly idPrefix = `copies-${tableCount++}-fault-`;
+  /** Indexes of the table rows whose input has lost the focus. Only these rows show validation errors. */
   protected readonly touchedRows = signal<number[]>([]);
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
 
-  protected getCellId(index: number) {
-    return `${this.errorIdPrefix}cell-${index}`;
+  protected getCellId(rowIndex: number) {
+    return `${this.idPrefix}cell-${rowIndex}`;
   }
 
-  /** Moves the focus to the input of a row. */
-  focusRow(index: number) {
-    this.fieldFocus.focusField(() => ({ id: this.getCellId(index) }));
+  /** Focuses the input for the number of copies in a table row. */
+  focusCopiesInput(rowIndex: number) {
+    this.fieldFocus.focusField(() => ({ id: this.getCellId(rowIndex) }));
   }
 }

@@ -1,9 +1,6 @@
 import { OptionItem } from '../../../api/shared';
 
-/**
- * Number of Quran copies in one size: 0 at first, then the text that the user enters. The size may be missing in a
- * stored request.
- */
+/** Number of Quran copies that the user requests in one size. */
 export interface CopiesPerSize {
   size?: OptionItem;
   numberOfCopies: number | string;

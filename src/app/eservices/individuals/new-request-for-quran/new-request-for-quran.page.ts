@@ -8,21 +8,21 @@ import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { CopiesPerSize, getTotalCopies, hasValidCount } from './copies';
-import { CopiesComponent } from './copies.component';
+import { CopiesTableComponent } from './copies.component';
 import { definition } from './new-request-for-quran.definition';
 
 /** Page to request printed copies of the Quran for distribution. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-request-for-quran',
-  imports: [CopiesComponent, LoadFailureComponent, RequestFormComponent],
+  imports: [CopiesTableComponent, LoadFailureComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
-      @if (copies.length || isReadOnly()) {
+      @if (copiesPerSize.length || isReadOnly()) {
         <app-copies
-          [rows]="copies"
+          [rows]="copiesPerSize"
           [total]="model()['totalNumber']"
           [disabled]="isReadOnly()"
-          (copiesChange)="onCopiesChange($event)"
+          (copiesChange)="updateCopiesRow($event)"
         />
       } @else {
         <app-load-failure />
@@ -48,45 +48,45 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     extraOptionLists: { size: onlyOptionSet('qz_quransubentity') },
   };
 
-  private readonly copiesTable = viewChild(CopiesComponent);
+  private readonly copiesTable = viewChild(CopiesTableComponent);
 
   constructor() {
     super();
     this.requireBeforeSubmit('quranSizeList', this.optionsLoader);
   }
 
-  protected get copies(): CopiesPerSize[] {
+  protected get copiesPerSize(): CopiesPerSize[] {
     return this.model()['quranSizeList'] ?? [];
   }
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     const sizes = this.getOptions('size') ?? [];
     return { quranSizeList: sizes.map((size): CopiesPerSize => ({ size, numberOfCopies: 0 })), totalNumber: 0 };
   }
 
-  protected onCopiesChange(changedRow: CopiesPerSize) {
-    const quranSizeList = this.copies.map((row) => (row.size === changedRow.size ? changedRow : row));
+  protected updateCopiesRow(changedRow: CopiesPerSize) {
+    const quranSizeList = this.copiesPerSize.map((row) => (row.size === changedRow.size ? changedRow : row));
     this.patchModel({ quranSizeList, totalNumber: getTotalCopies(quranSizeList) });
   }
 
-  /** Returns an error if a number of copies is invalid, and moves the focus to its input. */
-  protected override getPriorityError(): string | undefined {
-    const index = this.copies.findIndex((row) => !hasValidCount(row));
+  /** Returns an error if the number of copies in a row is invalid, and focuses the input of this row. */
+  protected override getPriorityErrorKey(): string | undefined {
+    const index = this.copiesPerSize.findIndex((row) => !hasValidCount(row));
     if (index < 0) return undefined;
-    this.copiesTable()?.focusRow(index);
+    this.copiesTable()?.focusCopiesInput(index);
     return 'forms.validations.quantityShouldNotContainDots';
   }
 
-  /** Returns an error if the user has not requested any copies. */
-  protected override getSubmitError() {
+  /** Returns an error if the user has not requested any copies of the Quran. */
+  protected override getSubmitErrorKey() {
     if (this.model()['totalNumber']) return undefined;
-    this.copiesTable()?.focusRow(0);
+    this.copiesTable()?.focusCopiesInput(0);
     return 'forms.notifications.submit.atLeastOneQuranValidation';
   }
 
-  protected override prepareBody(body: Model): Model {
-    const quranSizeList = this.copies.map(({ size, numberOfCopies }) => ({ size: size?.value, numberOfCopies }));
-    return { ...body, quranSizeList, documents: [] };
+  protected override prepareRequestBody(requestBody: Model): Model {
+    const quranSizeList = this.copiesPerSize.map(({ size, numberOfCopies }) => ({ size: size?.value, numberOfCopies }));
+    return { ...requestBody, quranSizeList, documents: [] };
   }
 }
 

@@ -22,7 +22,7 @@ import {
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
-/** Maps the form fields of the applicant to the account data that prefills them. */
+/** Maps the keys of the applicant fields to the account data that prefills them. */
 export const questionerMapping: AccountMapping = {
   phoneNumber: 'person.mobileNumber',
   nationality: 'person.nationality',
@@ -33,7 +33,7 @@ export const questionerMapping: AccountMapping = {
 
 const OTHER_LANGUAGE = 2;
 
-/** Creates the fields for the question and its attachments, which all fatwa requests share. */
+/** Creates the fields for the question and its attachments. All fatwa forms contain them. */
 export const questionFields = (educationKey: string, attachmentLabel: string): FormField =>
   row(
     [
@@ -80,7 +80,7 @@ export const newDefinition = (): FormDefinition => [
 ];
 
 /**
- * Creates the form of a stored request. The personal data is disabled, because the applicant is always the signed-in
+ * Creates the form of a stored request. The personal data is read-only, because the applicant is always the signed-in
  * user.
  */
 export const storedDefinition = (): FormDefinition => [

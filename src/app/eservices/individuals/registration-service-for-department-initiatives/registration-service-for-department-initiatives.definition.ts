@@ -31,7 +31,7 @@ const YES = 1;
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const visibleForStudent = { hide: hiddenUnlessSelected('theApplicantWishesToRegister', STUDENT) };
 
-/** Returns the label of an attachment field. It depends on whether the applicant registers a student. */
+/** Returns the label of an attachment field. The label depends on whether the user registers a student. */
 const attachmentLabel =
   (applicant: string, student: string): Condition<string> =>
   (state, model) =>
@@ -78,7 +78,7 @@ export const definition = (optionSources: Record<'initiatives' | 'applicantTypes
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('schoolName', 'forms.labels.schoolName', {
         ...atLeastTwoCharacters,
-        // A stored request shows its school name even if the initiative is closed and has no option any more.
+        // A submitted request always shows its school name. In a new request, only some initiatives need it.
         hide: ({ viewForm }, { initiatives, schoolName }) =>
           viewForm ? !schoolName?.trim() : !initiatives?.needSchoolName,
       }),

@@ -17,10 +17,7 @@ import { APPLICANT, definition, STUDENT } from './registration-service-for-depar
 
 const applicantTypes = optionSet('The applicant wishes to register');
 
-/**
- * Page where a user registers a student for an initiative of the department. The submitted request shows the
- * certificate later.
- */
+/** Page where a user registers a student for an initiative of the department. */
 @Component({
   selector: 'app-registration-service-for-department-initiatives',
   imports: [CertificationAttachmentComponent, RequestFormComponent, TranslatePipe],
@@ -34,7 +31,10 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
   private readonly registrationClient = inject(RegistrationForTheDepartmentsInitiativesClient);
 
   private readonly initiatives: OptionSource = () => this.registrationClient.getLookups();
-  /** Loads the applicant types without "applicant", because new requests can only register a student. */
+  /**
+   * Loads the options of the field "The applicant wishes to register". Leaves out the option "applicant", because new
+   * requests can only register a student.
+   */
   private readonly newApplicantTypes: OptionSource = (loadOptions) =>
     loadOptions(applicantTypes).pipe(map((types) => types?.filter((type) => !isOptionSelected(type, APPLICANT))));
 
@@ -57,12 +57,12 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
     },
   };
 
-  protected override getResponseError(result?: CreateResult | null) {
+  protected override getRejectionErrorKey(result?: CreateResult | null) {
     const isRegistered = result?.isSuccess && result.errorMessage === '1';
-    return isRegistered ? 'alreadyRegisteredInInitiative' : super.getResponseError(result);
+    return isRegistered ? 'alreadyRegisteredInInitiative' : super.getRejectionErrorKey(result);
   }
 
-  protected override getSurveyQuestion() {
+  protected override getSurveyQuestionKey() {
     return isOptionSelected(this.model()['theApplicantWishesToRegister'], STUDENT) ? 'submitAnotherStudent' : undefined;
   }
 }

@@ -33,7 +33,7 @@ export class CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPag
     blockingErrors: [notApproved, alreadyCancelled, alreadyRenewed],
   };
 
-  protected override hasMissingFieldsMessage() {
+  protected override shouldShowMissingFieldsMessage() {
     return false;
   }
 }

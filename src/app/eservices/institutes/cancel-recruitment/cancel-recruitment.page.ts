@@ -54,7 +54,7 @@ export class CancelRecruitmentPage extends CancellationPage<IslamicInstitutionsE
     blockingErrors: [notApproved, alreadyCancelled, alreadyRenewed],
   };
 
-  protected override hasMissingFieldsMessage() {
+  protected override shouldShowMissingFieldsMessage() {
     return false;
   }
 }

@@ -24,10 +24,10 @@ import {
 } from '../../../forms/form-definition';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
-/** Option codes for the purpose of the certificate. */
+/** Purposes of the certificate, with their codes in the back office. */
 export const purpose = { vehicles: 266990000, electricity: 266990001, bank: 266990002, employee: 266990003 };
 
-/** Document type that the user attaches, by the purpose of the certificate. */
+/** Type of the document that the user must attach, by the purpose of the certificate. */
 const attachmentByPurpose: Record<number, string> = {
   [purpose.vehicles]: 'carOwnership',
   [purpose.electricity]: 'electricityBill',
@@ -45,7 +45,7 @@ const applicantFields = (): FormField[] => [
   phone('centerMobileNumber', 'forms.labels.centerMobileNumber', visibleForCompany),
   phone('applicantMobileNumber', 'forms.labels.applicantMobileNumber', { disabled: true }),
   text('licenseNumber', 'forms.labels.licenseNumber', visibleForCompany),
-  // A licence may have no expiry date.
+  // Not required, because some licences have no expiry date.
   dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', {
     ...visibleForCompany,
     required: false,

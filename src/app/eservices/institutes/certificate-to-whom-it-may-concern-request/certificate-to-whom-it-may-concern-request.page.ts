@@ -74,7 +74,8 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   };
 
   /**
-   * Loads the licence of the organisation and fills it into the form. Blocks the request if there is no valid licence.
+   * Loads the licence of the institute and fills it into the form. Emits an error if the institute has no valid
+   * licence.
    */
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     if (!account?.organization) return of(undefined);
@@ -88,7 +89,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     );
   }
 
-  /** Fills the data of the licence into the form. */
+  /** Fills the number and the expiry date of the licence into the form. */
   private prefillLicence({ id, permitNumber, expiryDate }: CertificateToWhomItMayConcernRequestResult) {
     this.licence = {
       licenseNumber: permitNumber,
@@ -98,23 +99,24 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     this.prefillForm();
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), isCompany: !!this.auth.contact.value?.organization };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
-  /** Returns the prefilled values: from the organisation and its licence, or from the personal account. */
-  protected override getAccountValues({
+  /** Returns the account data that prefills the form. For an institute, this includes its licence. */
+  protected override getFormValuesFromAccount({
     contact,
     emailAddress,
     loggedInUser,
     organization,
   }: AccountOrContactInfo): Model {
-    if (!organization)
+    if (!organization) {
       return {
         centerName: contact && getFullName(contact),
         email: emailAddress,
         applicantMobileNumber: contact?.mobileNumber,
       };
+    }
     return {
       centerName: organization.name,
       email: organization.administratorEmail,
@@ -124,16 +126,18 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     };
   }
 
-  protected override getDerivedValues({ certificateId }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
+  protected override getAdditionalFormValues({
+    certificateId,
+  }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
     return { certificateId: getOptionValue(certificateId) };
   }
 
-  protected override getSubmitError(): string | undefined {
+  protected override getSubmitErrorKey(): string | undefined {
     return this.isForVehicles() ? this.vehicles.getRowCountError() : undefined;
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, ...(!this.isForVehicles() && { vehicleList: [] }) };
+  protected override prepareRequestBody(requestBody: Model): Model {
+    return { ...requestBody, ...(!this.isForVehicles() && { vehicleList: [] }) };
   }
 }
 

@@ -38,9 +38,9 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
     await this.submit();
   }
 
-  protected override showSuccess(result: CreateResult | UpdateResult) {
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     this.permitNumber = undefined;
-    return super.showSuccess(result);
+    return super.showSubmitSuccess(result);
   }
 }
 

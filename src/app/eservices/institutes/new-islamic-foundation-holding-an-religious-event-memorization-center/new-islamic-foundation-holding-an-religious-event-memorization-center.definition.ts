@@ -26,17 +26,17 @@ import {
 import {
   availabilityButton,
   eventAnnouncement,
-  eventDates,
-  eventDays,
-  eventHours,
-  eventPlace,
+  eventDateFields,
+  eventDaysField,
   eventPlaceAndTime,
+  eventPlaceFields,
+  eventTimeFields,
   mosques,
 } from '../../request-form/event-fields';
 
 const OTHER = { type: 266990010, language: 266990002, place: 266990001, target: 266990005, advertisement: 266990007 };
 
-/** Creates a text field that is visible if the user selects the option "other" in the parent field. */
+/** Creates a text field that appears when the user selects the option "other" in another field. */
 const otherField = (key: string, label: string, parentKey: string, otherOption: number): FormField =>
   text(key, label, { ...mustContainLetter, ...visibleWhenSelected(parentKey, otherOption) });
 
@@ -112,22 +112,22 @@ export const newDefinition = (checkAvailability: () => void): FormDefinition =>
     ...audienceFields(),
   ]);
 
-/** Creates the event fields of a stored request or permit, where the dates come before the place. */
+/** Creates the event fields of a stored request. They have a different order than in a new request. */
 const storedEventFields = (mosque?: DropdownOptions): FormField[] => [
   ...subjectFields(),
-  ...eventDates(tenDaysAhead),
+  ...eventDateFields(tenDaysAhead),
   ...placeFields(),
-  ...eventPlace(mosque),
+  ...eventPlaceFields(mosque),
   locationField(),
-  eventDays(),
+  eventDaysField(),
   amount('totalActivityDays', 'forms.labels.activityTotalNumberOfDays', {
     hide: ({ returnForCorrection }) => returnForCorrection,
   }),
-  ...eventHours(),
+  ...eventTimeFields(),
 ];
 
 export const storedDefinition = (checkAvailability: () => void): FormDefinition =>
   createDefinition([...storedEventFields(), availabilityButton(checkAvailability), ...audienceFields()]);
 
-/** Creates the fields that show a permit on the cancellation page. */
+/** Creates the fields with the data of the permit that the user cancels. */
 export const permitFields = (): FormField[] => [...storedEventFields({ from: mosques }), ...audienceFields()];

@@ -21,8 +21,7 @@ import {
 const title = 'forms.headers.islamicFoundationHoldingReligiousEvent';
 
 /**
- * Page where an Islamic institute or memorization centre requests a permit for a religious event, renews or modifies
- * it.
+ * Page where an Islamic institute or memorization centre requests, renews or modifies the permit for a religious event.
  */
 @Component({
   selector: 'app-new-islamic-foundation-holding-an-religious-event-memorization-center',
@@ -41,7 +40,7 @@ export class NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPage e
     client: inject(IslamicInstitutionEventEstablishmentClient),
     termsAndConditions: { audience: '4', group: '15', card: '0' },
     titles: { new: `${title}New`, renew: `${title}Renew`, modify: `${title}Modify`, ...submittedTitles(title) },
-    // The typo "infomration" is part of the URL in the service catalogue.
+    // The service catalogue links to this URL with the typo "infomration".
     slugs: { renew: 'renew-event', modify: 'modify-event-infomration' },
     accountMapping: { requestProvider: 'organization.name' },
     definitions: {

@@ -35,18 +35,18 @@ const RENTED = 266990001;
 const FACEBOOK = 266990001;
 
 const optional = { required: false };
-/**
- * Shows a field if the list field `listKey` contains an option. The cancellation page also shows the field if the
- * licence has no such list.
- */
+/** Shows a field only if the option is selected in the dropdown with the key `listKey`. */
 const visibleWhileSelected = (listKey: string, option: number): FieldOptions => ({
-  hide: ({ cancelation }, model) =>
-    !(cancelation && model[listKey] === null) && !isOptionSelected(model[listKey], option),
+  hide: ({ cancelation }, model) => {
+    // On the cancellation page, an empty dropdown shows all fields that depend on it.
+    const showsAllFields = cancelation && model[listKey] === null;
+    return !showsAllFields && !isOptionSelected(model[listKey], option);
+  },
 });
 const multipleOptions = (name: string): DropdownOptions => ({ multiple: true, search: true, from: optionSet(name) });
 const nationalityOptions: DropdownOptions = { search: true, from: nationalities };
 
-/** Creates a field for a working time. It is submitted as a full date, not only as a time. */
+/** Creates a field for the start or end of the working time. The request contains a full date, not only the time. */
 const workingTimeField = (key: string, period: number): FormField =>
   timeField(key, `forms.labels.${key}`, {
     serialize: serializeUnchanged,
@@ -63,7 +63,7 @@ const workingTimeFields = (): FormField[] => [
   workingTimeField('workingEndTimeEvening', EVENING),
 ];
 
-/** Creates a dropdown for working periods, and fields for the number of women and men who work in each period. */
+/** Creates a dropdown for the working periods, and fields for the number of employees in each period. */
 const staffFields = (key: string, fields: [key: string, label: string, period: number][]): FormField[] => [
   dropdown(key, `forms.labels.${key}`, multipleOptions('Working Time')),
   ...fields.map(([field, label, period]) => amount(field, `forms.labels.${label}`, visibleWhileSelected(key, period))),
@@ -134,7 +134,7 @@ const financeFields = (): FormField[] => [
   text('supportingCompaniesOrInstitutionsOther', 'forms.labels.otherSupportingCompaniesOrInstitutions', optional),
 ];
 
-/** Creates the fields with the data of a licence. */
+/** Creates the fields for all data of a licence. */
 export const licenceFields = (): FormField[] => [
   ...workingTimeFields(),
   ...peopleFields(),

@@ -12,7 +12,7 @@ import { definition } from './new-license-registration.definition';
 
 const title = 'forms.headers.licensingIislamicInstitutionsAndMemorizationCenters';
 
-/** Page where an Islamic institute or memorization centre applies for a licence, renews or modifies it. */
+/** Page where an Islamic institute or memorization centre requests, renews or modifies its licence. */
 @Component({
   selector: 'app-new-license-registration',
   imports: [CertificationAttachmentComponent, RequestFormComponent],

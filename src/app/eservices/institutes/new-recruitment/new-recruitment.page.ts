@@ -10,7 +10,8 @@ import { RecruitmentPage } from './recruitment-page';
 const MODIFY_DETAILS_URL = '/services/forms/4/16/employee-recruitment/modify-employee-information/modify-details';
 
 /**
- * Page where an Islamic institute or memorization centre registers an employee, or searches for an employee to modify.
+ * Page where an Islamic institute or memorization centre registers an employee, or searches for an employee whose data
+ * has changed.
  */
 @Component({
   selector: 'app-new-recruitment',
@@ -32,18 +33,24 @@ export class NewRecruitmentPage extends RecruitmentPage {
     blockingErrors: [this.notDecided],
   };
 
-  /** Hides the request number after a correction, because the number has not changed. */
-  protected override showSuccess(result: CreateResult | UpdateResult) {
+  /**
+   * Shows the success message. After a correction, the message does not contain the request number, because the number
+   * has not changed.
+   */
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     const isCorrection = this.mode() === 'correction';
-    return super.showSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
+    return super.showSubmitSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
   }
 
-  /** Opens another page if the user wants to modify the employee's data. */
+  /** Shows a submitted request. If the user wants to modify the employee's data, opens another page instead. */
   protected override showStoredRequest(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {
-    if (this.mode() !== 'modify') return super.showStoredRequest(employee);
+    if (this.mode() !== 'modify') {
+      super.showStoredRequest(employee);
+      return;
+    }
     const { permitNumber } = this.model();
     const navigation = this.commonService.openNextPage(MODIFY_DETAILS_URL, { permitNumber });
-    // Show the search again for users who navigate back.
+    // If the user navigates back, this page shows the search again.
     navigation.then(() => this.showPermitSearch(permitNumber));
   }
 }

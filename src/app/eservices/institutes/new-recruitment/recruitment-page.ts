@@ -28,16 +28,16 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     modes: ['modify', 'correction'],
   };
 
-  protected override hasMissingFieldsMessage() {
+  protected override shouldShowMissingFieldsMessage() {
     return false;
   }
 
-  /** Adds an empty row for a previous job, because the form always shows at least one row. */
-  protected override getDerivedValues({ previousExperiences }: Recruitment): Model {
+  /** Adds an empty row to the previous jobs if there are none, because the form always shows at least one row. */
+  protected override getAdditionalFormValues({ previousExperiences }: Recruitment): Model {
     return previousExperiences?.length ? {} : { previousExperiences: [{}] };
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, previousExperiences: body['previousExperiences'].map(({ job }: Model) => job) };
+  protected override prepareRequestBody(requestBody: Model): Model {
+    return { ...requestBody, previousExperiences: requestBody['previousExperiences'].map(({ job }: Model) => job) };
   }
 }

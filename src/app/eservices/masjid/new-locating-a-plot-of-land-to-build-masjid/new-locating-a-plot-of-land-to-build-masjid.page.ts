@@ -41,28 +41,28 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     definitions: {
       new: () =>
         definition(() => {
-          this.plotCatalogue.applyFilter();
+          this.plotCatalogue.loadFilteredPage();
           this.plotCatalogue.listLoader.showErrorOnFailure();
         }),
     },
   };
 
   protected override load() {
-    this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reload());
-    this.plotCatalogue.reload();
+    this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reloadPlots());
+    this.plotCatalogue.reloadPlots();
     return super.load();
   }
 
-  protected override getDerivedValues({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+  protected override getAdditionalFormValues({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     return { landnumberId: getOptionValue(landnumberId) };
   }
 
   protected override createForm(request?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     super.createForm(request);
-    this.plotCatalogue.resetFilter();
+    this.plotCatalogue.resetList();
   }
 
-  protected override getSubmitError(): string | undefined {
+  protected override getSubmitErrorKey(): string | undefined {
     return this.plotCatalogue.selectedPlotId() ? undefined : 'forms.notifications.submit.selectLand';
   }
 }

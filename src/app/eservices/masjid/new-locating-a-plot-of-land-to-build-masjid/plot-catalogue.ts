@@ -19,12 +19,12 @@ export class PlotCatalogue {
   private readonly commonService = inject(CommonService);
 
   readonly listLoader: PagedDataLoader<Plot, [loadPage: LoadPlotPage]>;
-  /** Loads the selected plot, because the list may not contain it. */
+  /** Loads the selected plot of land, because the visible page of the list may not contain it. */
   readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
 
   readonly isReadOnly = computed(() => this.page.mode() === 'preview');
   readonly selectedPlotId = computed<string | undefined>(() => this.page.model()['landnumberId']);
-  /** Selected plot. If the plot is not available any more, only its number is known from the stored request. */
+  /** Selected plot of land. If it is no longer available, only its number is known from the stored request. */
   readonly selectedPlot = computed<Plot | undefined>(() => {
     const id = this.selectedPlotId();
     const loadedPlot = this.selectedPlotLoader.value();
@@ -49,28 +49,28 @@ export class PlotCatalogue {
     return this.listLoader.isPending;
   }
 
-  /** Resolves when the list has loaded. If this fails, loads the list once more with the current filter. */
+  /** Resolves when the list of plots has loaded. If this fails, loads the list once more. */
   async settleWithRetry() {
     await this.listLoader.whenSettled();
     if (!this.isPending) return;
-    this.applyFilter();
+    this.loadFilteredPage();
     await this.listLoader.whenSettled();
   }
 
-  /** Shows the first page of all plots, because a new form has no filter. */
-  resetFilter() {
-    const [page, loadPage] = this.listLoader.latestArgs ?? [];
-    const showsFirstPageUnfiltered = page === 1 && loadPage === this.loadAllPlots;
-    if (!showsFirstPageUnfiltered) {
+  /** Loads the data for a new form: the first page of the plots without a filter, and the selected plot. */
+  resetList() {
+    const [latestPage, latestLoadPage] = this.listLoader.latestArgs ?? [];
+    const isFirstPageLoaded = latestPage === 1 && latestLoadPage === this.loadAllPlots;
+    if (!isFirstPageLoaded) {
       this.listLoader.value.set(undefined);
       this.listLoader.load(1, this.loadAllPlots);
     }
     this.loadSelectedPlot();
   }
 
-  /** Loads the current page again with the same filter, for example after a change of the language. */
-  reload() {
-    const isFiltered = Object.values(this.getFilter()).some((value) => value !== undefined);
+  /** Loads the visible page of the list again, for example after the user has changed the language. */
+  reloadPlots() {
+    const isFiltered = Object.values(this.getFilterValues()).some((value) => value !== undefined);
     this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
     this.loadSelectedPlot();
   }
@@ -80,7 +80,7 @@ export class PlotCatalogue {
     if (id) this.selectedPlotLoader.load(id);
   }
 
-  applyFilter(page = this.listLoader.pageIndex()) {
+  loadFilteredPage(page = this.listLoader.pageIndex()) {
     this.listLoader.load(page, (page, size) =>
       this.commonService.withLoadingOverlay(this.loadFilteredPlots(page, size)),
     );
@@ -90,31 +90,32 @@ export class PlotCatalogue {
 
   /** Loads a page of the plots that match the filter fields of the form. */
   private readonly loadFilteredPlots: LoadPlotPage = (page, size) => {
-    const { type, cost, region } = this.getFilter();
+    const { type, cost, region } = this.getFilterValues();
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
 
-  private getFilter() {
+  private getFilterValues() {
     const { mosqueConstruction, expectedCost, region } = this.page.model();
     return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
 
-  /** Selects a plot if it is still available, or clears the selection if the plot is already selected. */
-  async toggleSelection(plot: Plot) {
+  /** Selects a plot of land if it is still available. If the plot is already selected, clears the selection. */
+  async togglePlotSelection(plot: Plot) {
     if (plot === this.selectedPlot()) {
       this.page.patchModel({ landnumberId: undefined });
       return;
     }
-    const currentPlot = await this.loadPlot(plot.id);
-    if (!currentPlot) return;
+    const availablePlot = await this.loadPlot(plot.id);
+    if (!availablePlot) return;
+    // An earlier API call may still be loading the previously selected plot.
     this.selectedPlotLoader.cancel();
-    this.selectedPlotLoader.value.set(currentPlot);
-    this.page.patchModel({ landnumberId: currentPlot.id });
+    this.selectedPlotLoader.value.set(availablePlot);
+    this.page.patchModel({ landnumberId: availablePlot.id });
   }
 
-  /** Loads a plot. Shows an error message if the plot is not available any more. */
-  async loadPlot(id?: string): Promise<Plot | undefined> {
-    const plotCall = defer(() => this.client.getLocationOfPlotEntityById(id));
+  /** Loads the latest data of a plot of land. Shows an error message if the plot is no longer available. */
+  async loadPlot(plotId?: string): Promise<Plot | undefined> {
+    const plotCall = defer(() => this.client.getLocationOfPlotEntityById(plotId));
     const plot = await this.page.firstValueUntilLeave(this.commonService.withLoadingOverlay(plotCall));
     if (plot?.id) return plot;
     this.commonService.showGenericError();

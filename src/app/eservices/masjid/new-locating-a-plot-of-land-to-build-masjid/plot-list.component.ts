@@ -10,7 +10,7 @@ import { SelectableCardComponent } from '../../request-form/selectable-card.comp
 import { LandDetailsComponent } from './land-details.component';
 import { Plot, PlotCatalogue } from './plot-catalogue';
 
-/** List of plots of land, which shows the selected plot first. A click selects a plot; a button opens its details. */
+/** List of plots of land. The user selects a plot or opens its details. */
 @Component({
   selector: 'app-plot-list',
   imports: [SelectableCardComponent, IonButton, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],
@@ -28,13 +28,13 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
       >
         @if (plot.id) {
           @let label = 'forms.labels.showDetails' | translate;
-          <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showDetails(plot)">
+          <ion-button fill="clear" attr.aria-label="{{ label }} {{ plot.landNumber }}" (click)="showPlotDetails(plot)">
             {{ label }}
           </ion-button>
         }
       </app-choice-card>
     </ng-template>
-    <div #top></div>
+    <div #topMarker></div>
     @if (selectedPlot) {
       <ng-container *ngTemplateOutlet="card; context: { $implicit: selectedPlot }" />
     } @else if (isReadOnly) {
@@ -55,7 +55,10 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
         @if (!catalogue.listLoader.items()?.length) {
           <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
         }
-        <app-pager [loader]="catalogue.listLoader" (pageChange)="catalogue.applyFilter($event); top.scrollIntoView()" />
+        <app-pager
+          [loader]="catalogue.listLoader"
+          (pageChange)="catalogue.loadFilteredPage($event); topMarker.scrollIntoView()"
+        />
       </ng-container>
     }
   `,
@@ -83,7 +86,8 @@ export class PlotListComponent {
   private readonly injector = inject(Injector);
 
   readonly catalogue = input.required<PlotCatalogue>();
-  private readonly top = viewChild.required<ElementRef<HTMLElement>>('top');
+  /** Empty element above the first plot of the list. */
+  private readonly topMarker = viewChild.required<ElementRef<HTMLElement>>('topMarker');
 
   protected readonly facts: Facts<Plot> = (plot) => [
     ['forms.labels.landNo', plot.landNumber],
@@ -95,24 +99,25 @@ export class PlotListComponent {
   ];
 
   /**
-   * Selects a plot or clears the selection. Then scrolls to the top and moves the focus there, because the selected
-   * plot moves to the top of the list.
+   * Selects a plot of land or clears the selection. Then focuses the first plot, because the selected plot moves to the
+   * top of the list.
    */
   protected async onPlotClick(plot: Plot) {
     const previousPlot = this.catalogue().selectedPlot();
-    await this.catalogue().toggleSelection(plot);
+    await this.catalogue().togglePlotSelection(plot);
     const isUnchanged = this.catalogue().selectedPlot() === previousPlot;
     if (isUnchanged) return;
-    const { nativeElement: top } = this.top();
+    const { nativeElement: topMarker } = this.topMarker();
     const focusSelectedPlot = () => {
-      top.scrollIntoView();
-      top.nextElementSibling?.querySelector('button')?.focus({ preventScroll: true });
+      topMarker.scrollIntoView();
+      const selectedCard = topMarker.nextElementSibling;
+      selectedCard?.querySelector('button')?.focus({ preventScroll: true });
     };
     afterNextRender(focusSelectedPlot, { injector: this.injector });
   }
 
-  /** Opens a modal with the latest data of a plot. */
-  protected async showDetails({ id }: Plot) {
+  /** Opens a modal with the latest data of a plot of land. */
+  protected async showPlotDetails({ id }: Plot) {
     const landDetails = await this.catalogue().loadPlot(id);
     if (!landDetails) return;
     const name = this.translate.instant('forms.labels.landDetails');

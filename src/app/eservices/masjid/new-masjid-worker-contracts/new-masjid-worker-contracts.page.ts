@@ -20,8 +20,8 @@ const AWAITS_SIGNATURE = 266990005;
 const MESSAGES = 'forms.notifications.get';
 
 /**
- * Page where a donor requests a contract with a worker of the donor's mosque. When the department has prepared the
- * contract, the donor opens the request again and uploads the signed contract.
+ * Page where a donor requests a contract with a mosque worker. When the department has prepared the contract, the donor
+ * uploads the signed contract here.
  */
 @Component({
   selector: 'app-new-masjid-worker-contracts',
@@ -46,7 +46,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     needsCompletion: ({ statusReason, documents }) => isOptionSelected(statusReason, AWAITS_SIGNATURE) && !!documents,
   };
 
-  /** Whether the user opened the request to upload the signed contract. */
+  /** Whether the user still has to upload the signed contract. */
   private needsSignedContract(): boolean {
     return this.mode() === 'completion';
   }
@@ -55,32 +55,32 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return this.model()[CONTRACT];
   }
 
-  /** Shows a message that explains how to sign the contract, before the request opens. */
+  /**
+   * Shows a stored request. If the user still has to sign the contract, first shows a message that explains how to do
+   * this.
+   */
   protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
-    const isNotReturned = this.mode() === 'preview' || this.getReturnStatus(request) === 'notReturned';
-    const needsSignature = isNotReturned && this.config.needsCompletion!(request);
+    const isCorrection = this.mode() !== 'preview' && this.getCorrectionStatus(request) !== 'notReturned';
+    const needsSignature = !isCorrection && this.config.needsCompletion!(request);
     if (needsSignature) {
-      const dialog = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
-      await this.firstValueUntilLeave(from(dialog));
+      const dialogClosed = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
+      await this.firstValueUntilLeave(from(dialogClosed));
     }
     super.showStoredRequest(request);
   }
 
-  /**
-   * Hides the general message about missing fields during the signature, because the only enabled field shows its own
-   * error.
-   */
-  protected override hasMissingFieldsMessage() {
+  /** Hides the message about missing fields if the user only has to upload the signed contract. */
+  protected override shouldShowMissingFieldsMessage() {
     return !this.needsSignedContract();
   }
 
-  protected override getSubmitError() {
+  protected override getSubmitErrorKey() {
     return this.needsSignedContract() && this.contractFiles.length > 1
       ? 'forms.validations.enterOneAttachmentOnly'
       : undefined;
   }
 
-  /** Returns false, which cancels the submit, if the user has not replaced the unsigned contract. */
+  /** Prevents the submit if the user has not replaced the unsigned contract with the signed one. */
   protected override async confirmSubmit() {
     const isContractUnsigned = this.needsSignedContract() && isPreviousAttachment(this.contractFiles[0]);
     if (!isContractUnsigned) return true;
@@ -88,19 +88,20 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return false;
   }
 
-  protected override sendRequest(body: Model) {
-    return this.needsSignedContract()
-      ? this.contractClient.updateAttachement(this.requestNumber, new NewMasjidWorkerContractAttachmentsRequest(body))
-      : super.sendRequest(body);
+  protected override sendRequest(requestBody: Model) {
+    if (!this.needsSignedContract()) return super.sendRequest(requestBody);
+    const attachments = new NewMasjidWorkerContractAttachmentsRequest(requestBody);
+    return this.contractClient.updateAttachement(this.requestNumber, attachments);
   }
 
-  protected override showSuccess(result: CreateResult | UpdateResult) {
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     if (this.needsSignedContract()) this.deleteUnsignedContract();
-    return super.showSuccess(result);
+    return super.showSubmitSuccess(result);
   }
 
   /**
-   * Deletes the unsigned contract, which the signed one replaces. The API call continues if the user leaves the page.
+   * Deletes the unsigned contract after the user has uploaded the signed one. The API call continues even if the user
+   * leaves the page.
    */
   private deleteUnsignedContract() {
     const fileId = this.storedRequest()?.documents?.[CONTRACT]?.[0]?.id;

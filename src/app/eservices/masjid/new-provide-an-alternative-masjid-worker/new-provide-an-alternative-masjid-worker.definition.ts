@@ -17,8 +17,8 @@ import {
 } from '../../../forms/form-definition';
 
 /**
- * Creates the form with the given property names. The back office expects a capital first letter in three names of a
- * new request, and a small one in stored requests.
+ * Creates the form. Three field keys are parameters, because the back office spells them differently in new and stored
+ * requests.
  */
 const createDefinition = (jobTitleKey: string, mobileNumberKey: string, emailKey: string) => (): FormDefinition => [
   row(

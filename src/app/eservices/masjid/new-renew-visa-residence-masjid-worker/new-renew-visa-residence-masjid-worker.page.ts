@@ -13,10 +13,7 @@ import { definition } from './new-renew-visa-residence-masjid-worker.definition'
 const WORKER = '266990000';
 const FAMILY = '266990001';
 
-/**
- * Page where a donor renews the visa and residence of a mosque worker or of the worker's family. The URL tells which of
- * the two.
- */
+/** Page where a donor renews the visa of a mosque worker or of the worker's family, depending on the URL. */
 @Component({
   selector: 'app-new-renew-visa-residence-masjid-worker',
   imports: [RequestFormComponent],
@@ -40,16 +37,19 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     return this.route.snapshot.params['type'] === 'renew-visa-residence-masjid-worker-family';
   }
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     return { residenceRenewalfor: this.isFamilyRenewal() ? FAMILY : WORKER };
   }
 
-  /** Also supports preview URLs without a request number. The page then shows only the data of the donor. */
-  protected override getMode(type?: string, number?: string): RequestMode {
-    return type === 'preview' ? 'preview' : super.getMode(type, number);
+  /**
+   * Returns the mode of the page for its URL. Unlike other pages, this page also has a preview without a request
+   * number.
+   */
+  protected override getModeFromUrl(typeInUrl?: string, requestNumber?: string): RequestMode {
+    return typeInUrl === 'preview' ? 'preview' : super.getModeFromUrl(typeInUrl, requestNumber);
   }
 
-  protected override getSurveyService() {
+  protected override getSurveyedService() {
     return this.isFamilyRenewal() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
   }
 }

@@ -21,10 +21,10 @@ import {
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
-/** Whether to hide the donor's address: in a stored request, if the account has no address. */
+/** Whether a stored request hides the donor's address, because the account has no address. */
 export const isAddressMissing: Condition = (state, model) => isExistingRequest(state, model) && !state['hasAddress'];
 
-/** Maps the form fields of the donor to the account data that prefills them. */
+/** Maps the keys of the donor fields to the account data that prefills them. */
 export const donorMapping: AccountMapping = {
   donor: 'contact.fullName',
   emailOfRequester: 'contact.emailAddress',
@@ -36,7 +36,7 @@ export const donorMapping: AccountMapping = {
   postOfficeBoxOfRequester: 'contact.postOfficeBox',
 };
 
-/** Creates the fields of the first party: the signed-in donor and the donor's mosque. */
+/** Creates the fields for the first party of the contract: the donor and the donor's mosque. */
 export const donorFields = (hideAddress?: Condition): FormField[] => [
   section('forms.labels.firstPartyData'),
   text('donor', 'forms.labels.mosqueDonor', prefilled),
@@ -63,8 +63,8 @@ export const donorFields = (hideAddress?: Condition): FormField[] => [
 ];
 
 /**
- * Creates the fields of the second party, the mosque worker. `maxYears` limits how long ago the worker joined the
- * mosque.
+ * Creates the fields for the second party of the contract, the mosque worker. `maxYears` limits how many years ago the
+ * worker started at the mosque.
  */
 export const workerFields = (maxYears: number): FormField[] => [
   section('forms.labels.secondPartyData'),

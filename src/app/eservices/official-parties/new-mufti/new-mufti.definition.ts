@@ -14,14 +14,14 @@ import {
   serializeUnchanged,
   text,
 } from '../../../forms/form-definition';
-import { eventDates, eventDays } from '../../request-form/event-fields';
+import { eventDateFields, eventDaysField } from '../../request-form/event-fields';
 import {
   applicantFields,
   attendanceField,
   timeFields,
 } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
 
-/** Options of fields that the department fills in. They are only visible in a preview. */
+/** Options of fields that only the department fills in. The user sees them only in a submitted request. */
 const filledByDepartment = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) => !viewForm };
 
 export const definition = (): FormDefinition => [
@@ -44,8 +44,8 @@ export const definition = (): FormDefinition => [
       text('proposedMufti', 'forms.labels.proposedMufti', { ...mustContainLetter, required: false, hide: isPreview }),
       picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
       attendanceField(),
-      ...eventDates(),
-      eventDays(),
+      ...eventDateFields(),
+      eventDaysField(),
       ...timeFields(),
       dropdown('materialNeeded', 'forms.labels.auxiliairesForPresentingTheActivity', {
         from: optionSet('Material Needed'),

@@ -28,12 +28,12 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     definitions: { new: definition },
   };
 
-  protected override getDerivedValues({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
+  protected override getAdditionalFormValues({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
     const { address, lat, long } = executionPlace ?? {};
     return { executionPlace: { address, lat, long } };
   }
 
-  /** Returns false, which cancels the submit, if the selected place has no coordinates. */
+  /** Prevents the submit if the selected place has no coordinates. */
   protected override async confirmSubmit() {
     const { lat, long } = this.model()['executionPlace'];
     if (lat && long) return true;
@@ -41,8 +41,8 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     return false;
   }
 
-  protected override prepareBody(body: Model): Model {
-    return { ...body, time: formatCompactTime() };
+  protected override prepareRequestBody(requestBody: Model): Model {
+    return { ...requestBody, time: formatCompactTime() };
   }
 }
 

@@ -1,5 +1,6 @@
 import { hasValue, nationalities, optionSet, records } from '../../../forms/option-lists.service';
 import {
+  Condition,
   count,
   dropdown,
   email,
@@ -20,7 +21,7 @@ import {
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
-import { eventDates, eventDays } from '../../request-form/event-fields';
+import { eventDateFields, eventDaysField } from '../../request-form/event-fields';
 
 const OTHER_ACTIVITY = 266990009;
 const OTHER_LECTURER = 'a6da158c-773c-ec11-a975-00505697235d';
@@ -32,7 +33,7 @@ const OTHER_PROGRAM = 266990003;
 
 const optional: FieldOptions = { required: false };
 
-/** Creates the fields of the applicant. The organisation is hidden if the applicant is an individual. */
+/** Creates the fields for the applicant. The name of the organisation is hidden if the applicant is an individual. */
 export const applicantFields = (
   date: FormField,
   contactOptions: FieldOptions,
@@ -49,7 +50,7 @@ export const applicantFields = (
   email('email', 'forms.labels.email', contactOptions),
 ];
 
-/** Maps the form fields of the applicant to the account data that prefills them. */
+/** Maps the keys of the applicant fields to the account data that prefills them. */
 export const applicantMapping: AccountMapping = {
   email: 'emailAddress',
   applicantName: 'person.fullName',
@@ -62,6 +63,10 @@ export const timeFields = (): FormField[] => [
   timeField('executionStartTime', 'forms.labels.activityTimeFrom'),
   timeField('executionEndTime', 'forms.labels.activityTimeTo'),
 ];
+
+/** Whether the user has not used the dropdown for the lecturer yet. Its value is null after the user has cleared it. */
+const isLecturerUntouched: Condition = (state, model) =>
+  !isExistingRequest(state, model) && model['lecturerName'] === undefined;
 
 const lecturerFields = (): FormField[] => [
   dropdown('lecturerName', 'forms.labels.nameOfLecturer', {
@@ -77,9 +82,7 @@ const lecturerFields = (): FormField[] => [
     ...optional,
     search: true,
     from: nationalities,
-    // In a new request, `undefined` means that the user has not used the dropdown yet, null that they have cleared it.
-    hide: (state, model) =>
-      hasValue(model['lecturerName']) || (!isExistingRequest(state, model) && model['lecturerName'] === undefined),
+    hide: (state, model) => hasValue(model['lecturerName']) || isLecturerUntouched(state, model),
   }),
   text('otherLecturerNationality', 'forms.labels.otherNationalityOfLecturer', {
     ...optional,
@@ -134,9 +137,9 @@ export const definition = (): FormDefinition => [
       ...lecturerFields(),
       text('activitySuggestedTitle', 'forms.labels.typeOfActivityTitle', mustContainLetter),
       ...audienceFields(),
-      ...eventDates(),
+      ...eventDateFields(),
       ...timeFields(),
-      eventDays(),
+      eventDaysField(),
       ...presentationFields(),
     ],
     { disabled: isPreview, validators: ['checkStartEndDate', 'excutionTimeShouldBeMoreThenStartTime'] },

@@ -23,11 +23,11 @@ import {
 } from '../../../forms/form-definition';
 import {
   eventAnnouncement,
-  eventDates,
-  eventDays,
-  eventHours,
-  eventPlace,
+  eventDateFields,
+  eventDaysField,
   eventPlaceAndTime,
+  eventPlaceFields,
+  eventTimeFields,
   isOutsideMosque,
   mosques,
 } from '../../request-form/event-fields';
@@ -93,7 +93,7 @@ const attendanceFields = (): FormField[] => [
 
 const optional: FilesOptions = { required: false };
 
-/** Document type of the previous permit, which only a renewal needs. */
+/** Document type of the previous permit. Only a renewal needs this document. */
 export const PREVIOUS_PERMIT = 'copyofthepreviouspermit';
 
 /** Labels and options of the attachment fields, by document type. The documents are submitted in this order. */
@@ -141,12 +141,12 @@ export const definition = (checkAvailability: () => void): FormDefinition => [
   ),
 ];
 
-/** Creates the fields that show a permit on the cancellation page. */
+/** Creates the fields with the data of the permit that the user cancels. */
 export const permitFields = (): FormField[] => [
   ...activityFields(),
-  ...eventPlace({ hide: isOutsideMosque, from: mosques }),
-  ...eventDates(),
-  eventDays(),
-  ...eventHours(),
+  ...eventPlaceFields({ hide: isOutsideMosque, from: mosques }),
+  ...eventDateFields(),
+  eventDaysField(),
+  ...eventTimeFields(),
   ...attendanceFields(),
 ];

@@ -6,13 +6,14 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
+import { markAsPreviousAttachments } from '../../attachment-status';
 import { mosques } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
 import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { definition, PREVIOUS_PERMIT } from './new-official-parties-holding-an-religious-event.definition';
 
-/** Page where a governmental entity requests a permit for a religious event, renews or modifies it. */
+/** Page where a governmental entity requests, renews or modifies the permit for a religious event. */
 @Component({
   selector: 'app-new-official-parties-holding-an-religious-event',
   imports: [RequestFormComponent],
@@ -50,18 +51,20 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     return this.optionListService.loadOptions({ mosques }).pipe(map((lists) => lists['mosques']));
   }
 
-  /** Returns no account values for a stored request, because the request contains its own applicant. */
-  protected override getAccountValues(account: AccountOrContactInfo) {
-    return account.loggedInUser && !this.storedRequest() ? super.getAccountValues(account) : {};
+  /**
+   * Returns the account data that prefills a new request. A stored request already contains the data of its applicant.
+   */
+  protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
+    return account.loggedInUser && !this.storedRequest() ? super.getFormValuesFromAccount(account) : {};
   }
 
-  /**
-   * Marks stored files as previously submitted, because a correction submits only new files. Leaves out the copy of the
-   * previous permit, which is stale after a renewal.
-   */
-  protected override getFiles(stored: EstablishReligiousActivityRequestDetail | undefined, documentType: string) {
+  /** Returns the files of a stored request. Leaves out the previous permit, because a renewal needs a newer one. */
+  protected override getStoredFiles(
+    storedRequest: EstablishReligiousActivityRequestDetail | undefined,
+    documentType: string,
+  ) {
     if (documentType === PREVIOUS_PERMIT) return [];
-    return super.getFiles(stored, documentType).map((entry) => ({ ...entry, uploaded: true }));
+    return markAsPreviousAttachments(super.getStoredFiles(storedRequest, documentType));
   }
 }
 

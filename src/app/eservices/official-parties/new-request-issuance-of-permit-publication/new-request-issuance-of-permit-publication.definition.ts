@@ -49,7 +49,7 @@ const materialFields = (): FormField[] => [
   text('placeOfPublicationEmirate', 'forms.labels.placeOfPublicationEmirate', mustContainLetter),
 ];
 
-/** Columns of the article table: keys of the form fields and translation keys of their labels. */
+/** Columns of the article table. Maps each field key to the translation key of the column header. */
 export const articleColumns = {
   articleTitle: 'forms.labels.articleTitle',
   author: 'forms.labels.author',

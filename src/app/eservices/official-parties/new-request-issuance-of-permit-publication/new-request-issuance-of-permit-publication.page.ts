@@ -6,6 +6,7 @@ import {
 } from '../../../api/request-issuance-of-permit-publication-printing';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
 import { settings } from '../../../settings';
+import { markAsPreviousAttachments } from '../../attachment-status';
 import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -17,15 +18,19 @@ type PrintingPermit = RequestIssuanceOfPermitPublicationPrintingRequestDetail;
 
 const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 
-/** Articles of a printing permit. A new request has one article, a returned request may have more. */
+/** List of the articles in the request for a printing permit. A new request can have only one article. */
 class ArticleList extends RowList {
-  /** Also requires the name of the article type if the user has selected the type "other". */
-  protected override findMissingField(row: Model): string | undefined {
-    const missingField = super.findMissingField(row);
+  /**
+   * Returns the key of the first required field that is empty. If the article type is "other", its name is required,
+   * too.
+   */
+  protected override findEmptyRequiredField(row: Model): string | undefined {
+    const missingField = super.findEmptyRequiredField(row);
     if (missingField) return missingField;
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
-    const isTypeMissing = isOptionSelected(authorMaterialType, OTHER_MATERIAL) && !authorOtherArticleType?.trim();
-    return isTypeMissing ? 'authorOtherArticleType' : undefined;
+    const needsTypeName = isOptionSelected(authorMaterialType, OTHER_MATERIAL);
+    const isTypeNameMissing = needsTypeName && !authorOtherArticleType?.trim();
+    return isTypeNameMissing ? 'authorOtherArticleType' : undefined;
   }
 }
 
@@ -78,17 +83,19 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     },
   };
 
-  protected override getDerivedValues(permit: PrintingPermit): Model {
-    return { rejectiondocument: this.getFiles(permit, 'rejectiondocument') };
+  protected override getAdditionalFormValues(permit: PrintingPermit): Model {
+    return { rejectiondocument: this.getStoredFiles(permit, 'rejectiondocument') };
   }
 
-  /** Marks stored files as previously submitted, because a correction submits only new files. */
-  protected override getFiles(permit: PrintingPermit | undefined, documentType: string) {
-    return super.getFiles(permit, documentType).map((entry) => ({ ...entry, uploaded: true }));
+  /**
+   * Returns the files of a stored request, marked as already submitted, because a correction submits only new files.
+   */
+  protected override getStoredFiles(permit: PrintingPermit | undefined, documentType: string) {
+    return markAsPreviousAttachments(super.getStoredFiles(permit, documentType));
   }
 
-  /** Shows the error of a missing article before all other errors. */
-  protected override getPriorityError(): string | undefined {
+  /** Returns an error if the user has not added an article. The page shows this error before all others. */
+  protected override getPriorityErrorKey(): string | undefined {
     return this.articleList.getRowCountError();
   }
 }

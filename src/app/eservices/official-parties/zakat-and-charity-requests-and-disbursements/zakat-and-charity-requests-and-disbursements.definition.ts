@@ -24,14 +24,14 @@ import {
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 
-/** Types of assistance. Their option codes are strings, unlike other codes of the back office. */
+/** Codes of the types of assistance: money for a person in need or for a project. */
 const CASE = '0';
 const PROJECT = '1';
 const OTHER_PURPOSE = 266990004;
 
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const isForPersonInNeed: Condition = (_, { typeOfAssistance }) => isOptionSelected(typeOfAssistance, CASE);
-/** Whether a field is read-only: in a preview, unless the user still has to report how the money was spent. */
+/** Disables a field in a submitted request, unless the user still has to report how the money was spent. */
 const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
 const beneficiaryFields = (): FormField[] => [
@@ -102,7 +102,7 @@ export const definition = (): FormDefinition => [
       disabled: isPreviewWithoutCompletion,
       hide: ({ completion }, { documents }) => !completion && !documents?.amountdisbursementreport?.length,
     }),
-    // The request submits the issued permit again, although the field is hidden.
+    // Hidden field, so that the request submits the issued permit again.
     attachmentField('permitdocument', 'certification', { hide: () => true, submitWhenHidden: true }),
   ]),
 ];

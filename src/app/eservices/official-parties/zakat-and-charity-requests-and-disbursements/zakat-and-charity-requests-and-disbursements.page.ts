@@ -19,10 +19,7 @@ const requestPending: RequestError = {
   redirectTo: '/services/2/28/requesting-the-disbursement-zakat',
 };
 
-/**
- * Page where an organisation requests zakat and charity funds. While the request is under execution, the organisation
- * adds a report of the spent money.
- */
+/** Page where an organisation requests zakat and charity funds, and later reports how it has spent the money. */
 @Component({
   selector: 'app-zakat-and-charity-requests-and-disbursements',
   imports: [RequestFormComponent],
@@ -41,7 +38,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     needsCompletion: ({ status }) => isOptionSelected(status, UNDER_EXECUTION),
   };
 
-  /** Blocks a new request while another one is in progress. */
+  /** Emits an error if the organisation already has a request in progress. */
   protected override checkEligibility() {
     if (this.mode() !== 'new') return of(undefined);
     return this.disbursementClient
@@ -49,20 +46,22 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
       .pipe(map((canCreate) => (canCreate ? undefined : requestPending)));
   }
 
-  protected override getDerivedValues({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
+  protected override getAdditionalFormValues({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
     return { status: getOptionValue(status) };
   }
 
   /**
-   * Returns true for a correction. A report of the spent money does not count, because it is submitted for the first
-   * time.
+   * Whether the user submits a corrected request. The report of the spent money does not count, because it is submitted
+   * for the first time.
    */
-  protected override isResubmit() {
+  protected override isResubmission() {
     return this.mode() === 'correction';
   }
 
-  protected override sendRequest(body: Model) {
-    return this.mode() === 'new' ? super.sendRequest(body) : this.disbursementClient.review(this.requestNumber, body);
+  protected override sendRequest(requestBody: Model) {
+    return this.mode() === 'new'
+      ? super.sendRequest(requestBody)
+      : this.disbursementClient.review(this.requestNumber, requestBody);
   }
 }
 

@@ -21,10 +21,12 @@ const certificatesByUrl: Record<string, { type: string; title: string }> = {
     title: 'forms.headers.toWhomItMayConcernForMuslimChildren',
   },
 };
-/** Replacement for a lost certificate. It is the default for all other URLs. */
+/** Replacement for a lost certificate. Users request this certificate if the URL does not contain another type. */
 const replacementCertificate = { type: '3', title: 'forms.headers.lostOfReplacementRequest' };
 
-/** Page where a convert to Islam requests another certificate, for themselves or for their child. */
+/**
+ * Page where a convert to Islam requests a copy or replacement of their certificate, or a certificate for their child.
+ */
 @Component({
   selector: 'app-new-certificate-to-whom-it-may-concern',
   imports: [RequestFormComponent],
@@ -58,23 +60,27 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     return String(this.storedRequest()?.requestType?.value ?? this.requestedCertificate.type);
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), forOther: this.getCertificateType() === FOR_CHILD };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), forOther: this.getCertificateType() === FOR_CHILD };
   }
 
-  protected override getAccountValues(account: AccountOrContactInfo) {
-    return this.getCertificateType() === FOR_CHILD ? {} : super.getAccountValues(account);
+  protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
+    return this.getCertificateType() === FOR_CHILD ? {} : super.getFormValuesFromAccount(account);
   }
 
-  /** Adds the issued certificate, which the correction of a child's certificate submits again. */
-  protected override getDerivedValues(stored: CertificateToWhomItConcernRequestDetail): Model {
-    return this.getCertificateType() === FOR_CHILD ? { permitdocument: this.getFiles(stored, 'permitdocument') } : {};
+  /** Returns the files of the issued certificate, because a corrected request for a child submits them again. */
+  protected override getAdditionalFormValues(storedRequest: CertificateToWhomItConcernRequestDetail): Model {
+    return this.getCertificateType() === FOR_CHILD
+      ? { permitdocument: this.getStoredFiles(storedRequest, 'permitdocument') }
+      : {};
   }
 
-  /** Adds the certificate type to the request body. Only new requests have an `actionNeeded` code. */
-  protected override prepareBody(body: Model): Model {
+  /**
+   * Adds the type of the certificate to the request body. A new request also contains the code for the action "new".
+   */
+  protected override prepareRequestBody(requestBody: Model): Model {
     const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
-    return { ...body, actionNeeded, requestType: this.getCertificateType() };
+    return { ...requestBody, actionNeeded, requestType: this.getCertificateType() };
   }
 }
 

@@ -6,15 +6,15 @@ import { firstValueFrom, map, startWith, Subject, switchMap } from 'rxjs';
 import { settings } from '../../../settings';
 
 /**
- * Proof-of-work challenge. The solution is the salt, a number below `range`, with which PBKDF2 derives `key` from the
- * password `name`.
+ * Task that the browser has to solve: it must find the salt with which PBKDF2 derives `key` from the password `name`.
+ * The salt is a number below `range`.
  */
 interface CaptchaChallenge {
   name: string;
   range: number;
   rounds: number;
   key: string;
-  /** Time in seconds until the solution expires. */
+  /** Time until the solution of the captcha expires, in seconds. */
   lifetime: number;
 }
 
@@ -22,20 +22,21 @@ let captchaCount = 0;
 
 const encodeText = (text: string) => new TextEncoder().encode(text);
 
-/** Tries all numbers below `range` until one of them derives the expected key. */
-async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
+/** Solves a captcha challenge by trying all possible salts. */
+async function solveChallenge({ name, range, rounds, key: expectedKey }: CaptchaChallenge) {
   const password = await crypto.subtle.importKey('raw', encodeText(name), 'PBKDF2', false, ['deriveBits']);
-  for (let candidate = 0; candidate < range; candidate++) {
-    const algorithm = { name: 'PBKDF2', hash: 'SHA-256', salt: encodeText(String(candidate)), iterations: rounds };
-    const bits = await crypto.subtle.deriveBits(algorithm, password, 256);
-    if (btoa(String.fromCharCode(...new Uint8Array(bits))) === key) return `${name} ${candidate}`;
+  for (let salt = 0; salt < range; salt++) {
+    const algorithm = { name: 'PBKDF2', hash: 'SHA-256', salt: encodeText(String(salt)), iterations: rounds };
+    const derivedBits = await crypto.subtle.deriveBits(algorithm, password, 256);
+    const derivedKey = btoa(String.fromCharCode(...new Uint8Array(derivedBits)));
+    if (derivedKey === expectedKey) return `${name} ${salt}`;
   }
   throw new Error('The captcha challenge has no solution.');
 }
 
 /**
- * Captcha for visitors. The browser solves a proof-of-work challenge, which costs bots with many requests too much
- * time.
+ * Captcha for visitors. The browser solves a proof-of-work challenge, which takes bots too long if they send many
+ * requests.
  */
 @Component({
   selector: 'app-human-check',
@@ -51,7 +52,7 @@ async function solveChallenge({ name, range, rounds, key }: CaptchaChallenge) {
             [attr.aria-describedby]="id"
             [attr.aria-invalid]="!!errorKey()"
             [checked]="isChecked()"
-            (click)="onClick($event)"
+            (click)="onCheckboxClick($event)"
           />
           <span>
             {{ 'forms.humanCheck.label' | translate }}
@@ -77,7 +78,7 @@ export class CaptchaComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly checkbox = viewChild.required<ElementRef<HTMLInputElement>>('checkbox');
 
-  /** Whether the user has tried to submit the form. If the captcha is not solved, it shows an error then. */
+  /** Whether the user has tried to submit the form. An unsolved captcha shows an error then. */
   readonly submitted = input(false);
   readonly solved = output<{ response: string }>();
   readonly expired = output();
@@ -91,18 +92,19 @@ export class CaptchaComponent {
     return this.state() === 'open' && this.submitted() ? 'forms.humanCheck.missing' : undefined;
   });
   private pendingCaptcha = Promise.resolve();
-  /** Timestamp when the solution expires, in milliseconds. */
+  /** Time when the solution of the captcha expires, as a timestamp in milliseconds. */
   private expiresAt = 0;
   private readonly retries = new Subject<void>();
-  private timer?: ReturnType<typeof setTimeout>;
+  private expiryTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    this.destroyRef.onDestroy(() => clearTimeout(this.timer));
+    this.destroyRef.onDestroy(() => clearTimeout(this.expiryTimer));
   }
 
-  /** Starts the captcha. A click while the challenge is still loading repeats the API call. */
-  protected onClick(event: Event) {
+  /** Starts the captcha. If the user clicks again while the challenge is loading, repeats the API call. */
+  protected onCheckboxClick(event: Event) {
     if (this.isChecked()) {
+      // The user cannot clear the checkbox.
       event.preventDefault();
       this.retries.next();
       return;
@@ -111,14 +113,14 @@ export class CaptchaComponent {
     this.pendingCaptcha = this.solveCaptcha();
   }
 
-  /** Loads a challenge, solves it and emits the solution. */
+  /** Loads a captcha challenge, solves it and emits the solution. */
   private async solveCaptcha() {
     try {
       const challenge = await this.loadChallenge();
       const response = await solveChallenge(challenge);
       if (this.destroyRef.destroyed) return;
       this.expiresAt = challenge.expiresAt;
-      this.timer = setTimeout(() => this.reset('expired'), this.expiresAt - Date.now());
+      this.expiryTimer = setTimeout(() => this.reset('expired'), this.expiresAt - Date.now());
       this.state.set('passed');
       this.solved.emit({ response });
     } catch {
@@ -126,34 +128,37 @@ export class CaptchaComponent {
     }
   }
 
-  /** Loads a challenge. Each emission of `retries` cancels the pending API call and starts another one. */
+  /** Loads a captcha challenge. When the user clicks again, cancels the pending API call and starts another one. */
   private loadChallenge() {
     const callApi = () => {
-      const startedAt = Date.now();
-      return this.http
-        .get<CaptchaChallenge>(settings.captchaUrl)
-        .pipe(map((challenge) => ({ ...challenge, expiresAt: startedAt + challenge.lifetime * 1000 })));
+      const callTime = Date.now();
+      const response = this.http.get<CaptchaChallenge>(settings.captchaUrl);
+      return response.pipe(map((challenge) => ({ ...challenge, expiresAt: callTime + challenge.lifetime * 1000 })));
     };
-    return firstValueFrom(this.retries.pipe(startWith(undefined), switchMap(callApi)));
+    const firstCallAndRetries = this.retries.pipe(startWith(undefined));
+    return firstValueFrom(firstCallAndRetries.pipe(switchMap(callApi)));
   }
 
   /**
-   * Resolves when the captcha is solved or has failed. Also checks the expiry time, because timers stop while a phone
-   * sleeps.
+   * Resolves when the captcha is solved or has failed. Also checks whether the solution has expired, because timers
+   * stop while a phone sleeps.
    */
   async waitForResult() {
     await this.pendingCaptcha;
     if (this.state() === 'passed' && Date.now() >= this.expiresAt) this.reset('expired');
   }
 
-  /** Resets the captcha, because each solution is valid for one submit and for a limited time. */
-  reset(state: 'open' | 'expired') {
-    clearTimeout(this.timer);
-    this.state.set(state);
+  /**
+   * Resets the captcha after a submit or when its solution expires, because each solution is valid only once and for a
+   * limited time.
+   */
+  reset(newState: 'open' | 'expired') {
+    clearTimeout(this.expiryTimer);
+    this.state.set(newState);
     this.expired.emit();
   }
 
-  focus() {
+  focusCheckbox() {
     this.checkbox().nativeElement.focus();
   }
 }

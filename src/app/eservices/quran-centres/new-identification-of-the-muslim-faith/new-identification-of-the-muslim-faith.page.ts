@@ -124,34 +124,36 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     this.captchaResponse = '';
   }
 
-  /** Enables the personal data fields if there is no personal account to fill them from. */
-  protected override getFormState() {
-    return { ...super.getFormState(), forOther: !this.auth.contact.value?.contact };
+  /** Lets the user enter personal data if there is no personal account that prefills it. */
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), forOther: !this.auth.contact.value?.contact };
   }
 
-  protected override getDefaultValues() {
+  protected override getDefaultFormValues() {
     return { time: formatCompactTime() };
   }
 
-  protected override getDerivedValues({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
+  protected override getAdditionalFormValues({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
     return { otherLanguages: otherLanguage };
   }
 
-  /** Waits for the captcha. Returns false, which cancels the submit, if a visitor has not solved it. */
+  /** Waits for the captcha. Prevents the submit if a visitor has not solved it. */
   protected override async confirmSubmit() {
     const captcha = this.captcha();
+    // Signed-in users need no captcha.
     if (!captcha) return this.isAuthenticated();
     await this.firstValueUntilLeave(from(captcha.waitForResult()));
-    if (!this.verifyCaptcha) captcha.focus();
-    return this.verifyCaptcha;
+    const isSolved = this.verifyCaptcha;
+    if (!isSolved) captcha.focusCheckbox();
+    return isSolved;
   }
 
-  protected override prepareBody(body: Model) {
-    return this.isAuthenticated() ? body : { ...body, humanCheck: this.captchaResponse };
+  protected override prepareRequestBody(requestBody: Model) {
+    return this.isAuthenticated() ? requestBody : { ...requestBody, humanCheck: this.captchaResponse };
   }
 
-  protected override sendRequest(body: Model) {
-    return super.sendRequest(body).pipe(finalize(() => this.captcha()?.reset('open')));
+  protected override sendRequest(requestBody: Model) {
+    return super.sendRequest(requestBody).pipe(finalize(() => this.captcha()?.reset('open')));
   }
 
   protected override openHappinessMeter() {

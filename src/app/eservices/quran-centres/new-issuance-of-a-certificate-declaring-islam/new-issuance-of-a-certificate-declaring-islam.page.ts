@@ -19,8 +19,8 @@ import { definition } from './new-issuance-of-a-certificate-declaring-islam.defi
 })
 export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<IssuanceOfCertificateDeclaringIslamRequestDetail> {
   /**
-   * Route parameters with the audience and service group. They are missing if the user opens the page from an external
-   * link.
+   * Route parameters with the target group and the service group. They are missing if the user opens the page from an
+   * external website.
    */
   private readonly routeParams = this.route.snapshot.params;
 
@@ -52,12 +52,12 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
     actionNeeded: { new: '1' },
   };
 
-  /** Enables the personal data fields for institutes, because they request the certificate for another person. */
-  protected override getFormState() {
-    return { ...super.getFormState(), forOther: !!this.auth.contact.value?.organization };
+  /** Lets institutes enter personal data, because they request the certificate for another person. */
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), forOther: !!this.auth.contact.value?.organization };
   }
 
-  protected override getDerivedValues() {
+  protected override getAdditionalFormValues() {
     return { terms: true };
   }
 }

@@ -33,7 +33,7 @@ export const categoriesWithoutSubcategories = [
   'b6aadcee-296d-eb11-a2c6-00155d006f1c',
 ];
 
-/** Creates the form. `textOptions` contains the validators of the text fields, which only new requests have. */
+/** Creates the form. `textOptions` contains the validators for the text fields of new requests. */
 export const definition = (textOptions: FieldOptions): FormDefinition => [
   row(
     [

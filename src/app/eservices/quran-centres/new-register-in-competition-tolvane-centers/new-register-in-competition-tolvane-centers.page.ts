@@ -57,10 +57,12 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     });
   }
 
-  private loadSubcategories(category: string): Observable<OptionItem[] | null> {
-    if (categoriesWithoutSubcategories.includes(category)) return of([]);
-    if (!category) return this.optionListService.loadOptions({ all: allSubcategories }).pipe(map(({ all }) => all));
-    return this.commonService.withLoadingOverlay(this.lookupsClient.getCompetitionSubCategoriesByCategoryId(category));
+  /** Loads the subcategories of a competition category. If no category is selected, loads all subcategories. */
+  private loadSubcategories(categoryId: string): Observable<OptionItem[] | null> {
+    if (categoriesWithoutSubcategories.includes(categoryId)) return of([]);
+    if (!categoryId) return this.optionListService.loadOptions({ all: allSubcategories }).pipe(map(({ all }) => all));
+    const subcategories = this.lookupsClient.getCompetitionSubCategoriesByCategoryId(categoryId);
+    return this.commonService.withLoadingOverlay(subcategories);
   }
 }
 

@@ -35,12 +35,12 @@ const YES = 1;
 const disabledField: FieldOptions = { disabled: true };
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const visibleForChild = visibleWhenSelected('requestorType', CHILD);
-/** Shows a field only for workshop types that take place in a mosque. */
+/** Shows a field only if the selected type of workshop takes place in a mosque. */
 const visibleForMosqueWorkshop = {
   hide: hiddenUnlessSelected('workshopType', 266990000, 266990003, 266990004, 266990005),
 };
 
-/** Returns the latest birth date of an adult: 18 years ago, with 365.25 days per year. */
+/** Returns the latest birth date of an adult: 18 years ago. A year has 365.25 days on average. */
 const getLatestBirthDate = () => new Date(Date.now() - 18 * 365.25 * 24 * 60 * 60 * 1000);
 
 export const definition = (birthDateOptions: DateOptions, termsOptions: SelectOptions): FormDefinition => [

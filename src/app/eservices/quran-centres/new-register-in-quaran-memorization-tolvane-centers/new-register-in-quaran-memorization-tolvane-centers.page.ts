@@ -55,13 +55,13 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     return of(isMinor ? underAge : undefined);
   }
 
-  /** Opens the terms in a modal when the user selects the checkbox. */
+  /** Opens the terms and conditions in a modal when the user selects the checkbox. */
   private onTermsChange(isChecked: boolean) {
     const hasTerms = this.termsAndConditions.texts().length > 0;
-    if (isChecked && hasTerms) this.termsAndConditions.show();
+    if (isChecked && hasTerms) this.termsAndConditions.openTermsModal();
   }
 
-  /** Updates the age when the user enters a date of birth, which is possible if the account has none. */
+  /** Updates the age in the form when the user enters a date of birth. */
   private onBirthDateChange(dateOfBirth: string) {
     this.patchModel({
       age: getAge(dateOfBirth, this.commonService),
@@ -70,25 +70,26 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   }
 
   /**
-   * Returns the values that are prefilled from the account. The name, nationality and gender of a stored request take
-   * precedence.
+   * Returns the account data that prefills the form. Uses the name, nationality and gender of the stored request
+   * instead, if there is one.
    */
-  protected override getAccountValues({ emailAddress, contact }: AccountOrContactInfo): Model {
+  protected override getFormValuesFromAccount({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};
-    const storedRequest = this.storedRequest();
-    const gender = storedRequest?.gender ?? contact.gender;
+    const { fullName, nationality, gender } = { ...this.storedRequest() };
+    const genderOption = gender ?? contact.gender;
     return {
       parentEmail: emailAddress,
       mobileNumber: contact.mobileNumber,
       parentMobileNumber: contact.mobileNumber,
-      fullName: storedRequest?.fullName ?? getFullName(contact),
-      nationality: storedRequest?.nationality ?? contact.nationality,
-      gender: contact.gender ? gender?.value : undefined,
+      fullName: fullName ?? getFullName(contact),
+      nationality: nationality ?? contact.nationality,
+      // If the account has no gender, the user selects it in the form.
+      gender: contact.gender ? genderOption?.value : undefined,
       ...getBirthValues(contact, this.commonService),
     };
   }
 
-  protected override getDerivedValues({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
+  protected override getAdditionalFormValues({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
     return getBirthValues({ dateOfBirth: dateofBirth }, this.commonService);
   }
 }

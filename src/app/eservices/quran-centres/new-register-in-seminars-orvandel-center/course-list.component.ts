@@ -9,7 +9,7 @@ import { SelectableCardComponent } from '../../request-form/selectable-card.comp
 
 const joinLabels = (items: OptionItem[] = []) => items.map(({ label }) => label).join(' , ');
 
-/** List of the courses for a lesson, of which the user selects one. Courses of a submitted request come first. */
+/** List of the courses for a lesson. The user selects one of them. */
 @Component({
   selector: 'app-course-list',
   imports: [SelectableCardComponent, LoadedDirective, NgTemplateOutlet, TranslatePipe],
@@ -51,7 +51,7 @@ const joinLabels = (items: OptionItem[] = []) => items.map(({ label }) => label)
 export class CourseListComponent {
   readonly scheduleLoader = input.required<LoadState<RegisterInSeminarCourses[] | null>>();
   readonly selectedIds = input.required<string[]>();
-  /** Courses of the submitted request. The current schedule may have newer data, or not contain them any more. */
+  /** Courses of the submitted request. The current schedule may not contain them any more. */
   readonly registeredCourses = input.required<RegisterInSeminarCourses[]>();
   readonly disabled = input(false);
   readonly courseSelected = output<string>();

@@ -44,7 +44,8 @@ export const definition = (): FormDefinition => [
       picker('time', 'forms.labels.time', { from: optionSet('Time') }),
       picker('coursesList', 'forms.labels.listOfCourses', {
         from: records('qz_courseconfiguration'),
-        // The lesson of a returned request cannot be changed. If it was deleted, the field is enabled but optional.
+        // The user cannot change the lesson of a returned request. If the lesson was deleted, they can select another
+        // one.
         disabled: ({ lesson }) => hasValue(lesson),
         required: ({ lesson }, { previousRegisteredCourses }) => hasValue(lesson) || !previousRegisteredCourses?.length,
       }),

@@ -26,7 +26,7 @@ import { definition } from './new-register-in-seminars-orvandel-center.definitio
         [selectedIds]="selectedIds()"
         [registeredCourses]="registeredCourses()"
         [disabled]="mode() === 'preview'"
-        (courseSelected)="onCourseSelect($event)"
+        (courseSelected)="toggleCourse($event)"
       />
     </app-request-form>
   `,
@@ -61,9 +61,9 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     'courses',
     this.createLoader((lesson: string) => this.loadCourses(lesson)),
   );
-  /** IDs of the selected courses. Only stored requests can have more than one. */
+  /** IDs of the selected courses. A new request has one course, a stored request can have more. */
   protected readonly selectedIds = computed<string[]>(() => this.model()['courses'] ?? []);
-  /** Courses of the submitted request. Empty if the user has selected another lesson. */
+  /** Courses of the submitted request. Empty after the user has selected another lesson. */
   protected readonly registeredCourses = computed(() => {
     const { coursesList: storedLesson, courses = [] } = this.storedRequest() ?? {};
     const selectedLesson = this.model()['coursesList'];
@@ -82,50 +82,52 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     });
   }
 
-  /** Loads the courses of a lesson, and deselects courses that are not offered any more. */
-  private loadCourses(lesson: string): Observable<RegisterInSeminarCourses[] | null> {
-    if (!lesson) return of(null);
-    return this.client.getTeacherAffairsSchedule(lesson).pipe(
+  /** Loads the courses of a lesson, and deselects courses that are no longer available. */
+  private loadCourses(lessonId: string): Observable<RegisterInSeminarCourses[] | null> {
+    if (!lessonId) return of(null);
+    return this.client.getTeacherAffairsSchedule(lessonId).pipe(
       map((courses) => courses ?? []),
-      tap((courses) => this.deselectMissingCourses(courses)),
+      tap((courses) => this.deselectUnavailableCourses(courses)),
     );
   }
 
-  protected override getFormState() {
-    return { ...super.getFormState(), lesson: this.storedRequest()?.coursesList };
+  protected override getFormlyState() {
+    return { ...super.getFormlyState(), lesson: this.storedRequest()?.coursesList };
   }
 
-  protected onCourseSelect(courseId: string) {
+  protected toggleCourse(courseId: string) {
     const isSelected = this.selectedIds().includes(courseId);
     this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
 
-  /**
-   * Deselects courses that are not offered any more. A submitted request keeps its course, which may be missing because
-   * it is full.
-   */
-  private deselectMissingCourses(offeredCourses: RegisterInSeminarCourses[]) {
+  /** Deselects courses that are no longer available. A submitted request keeps its courses, which may only be full. */
+  private deselectUnavailableCourses(offeredCourses: RegisterInSeminarCourses[]) {
     if (this.storedRequest()) return;
     const offeredIds = offeredCourses.map(({ courseId }) => courseId);
-    const courses = this.selectedIds().filter((id) => offeredIds.includes(id));
-    if (courses.length < this.selectedIds().length) this.patchModel({ courses });
+    const availableIds = this.selectedIds().filter((courseId) => offeredIds.includes(courseId));
+    const areCoursesMissing = availableIds.length < this.selectedIds().length;
+    if (areCoursesMissing) this.patchModel({ courses: availableIds });
   }
 
-  /** Reloads the courses if the registration is rejected, because the selected course may be full. */
-  protected override sendRequest(body: Model) {
-    return super.sendRequest(body).pipe(
+  /**
+   * Submits the registration. If the back office rejects it, reloads the courses, because the selected course may be
+   * full.
+   */
+  protected override sendRequest(requestBody: Model) {
+    return super.sendRequest(requestBody).pipe(
       tap((result) => {
-        if (!isAccepted(result)) this.scheduleLoader.refresh();
+        const isRejected = !isAccepted(result);
+        if (isRejected) this.scheduleLoader.refresh();
       }),
     );
   }
 
-  protected override getDerivedValues({ courses = [] }: RegisterInSeminarRequestDetail) {
+  protected override getAdditionalFormValues({ courses = [] }: RegisterInSeminarRequestDetail) {
     const courseIds = courses.map(({ courseId }) => courseId);
     return { courses: courseIds, previousRegisteredCourses: courseIds };
   }
 
-  protected override getSubmitError() {
+  protected override getSubmitErrorKey() {
     return this.selectedIds().length ? undefined : 'forms.notifications.submit.courseRegistrationError';
   }
 }

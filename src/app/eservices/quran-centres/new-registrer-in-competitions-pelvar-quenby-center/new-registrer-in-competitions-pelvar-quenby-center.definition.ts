@@ -25,8 +25,8 @@ const COURSE = 266990001;
 const FROM_OUTSIDE = 2;
 
 /**
- * Whether the workshop fields are hidden. A new request shows them for every option of `submittedFrom`, a stored
- * request only for a circle or course.
+ * Hides the workshop fields until the user selects an option of `submittedFrom`. In a stored request, only the options
+ * "circle" and "course" show them.
  */
 const isWorkshopHidden: Condition = (state, model) =>
   isExistingRequest(state, model)
