@@ -8,15 +8,16 @@ import { routes } from './app/shell/routes';
 
 const [pageHash] = location.hash.split('?');
 
-// Loads the font while the app is still starting. Not if the URL names a page with its own chunk, because that is more
-// urgent.
+// Loads the font before the app starts, unless the first page has its own chunk. In that case, the chunk is more urgent
+// than the font.
 const isInMainChunk = pageHash === '' || pageHash === '#/sign-in';
 if (isInMainChunk) {
   const sampleText = document.documentElement.lang === 'ar' ? 'اA' : 'A';
   for (const weight of [400, 600]) document.fonts.load(`${weight} 1em 'Velmo Sans'`, sampleText);
 }
 
-// Loads the chunk of the first page at the same time. Without a URL, new users start with the tutorial.
+// Loads the chunk of the first page while the app is starting. If the URL names no page, new users start with the
+// tutorial.
 const isNewUser = (storage.get('tutorial') ?? '0') === '0';
 const firstPageHash = pageHash || (isNewUser ? '#/tutorial' : '');
 routes.find(({ path }) => firstPageHash === `#/${path}`)?.loadChildren?.();

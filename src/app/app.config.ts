@@ -38,8 +38,8 @@ export const AppModule: ApplicationConfig = {
       retry: { count: 2, delay: 1000 },
     }),
     provideLanguage(),
-    // Without `navAnimation`, Ionic would load the animation at the first navigation, and the navigation would fail if
-    // that load fails.
+    // Adds the page animation to the first download. Otherwise Ionic would load it at the first navigation, which would
+    // fail without a connection.
     provideIonicAngular({ mode: 'md', useSetInputAPI: true, navAnimation: mdTransitionAnimation }),
     { provide: API_BASE_URL, useValue: environment.apiRoot },
     AppRoutingModule,

@@ -3,14 +3,14 @@ import { SignInPageModule } from './accounts/sign-in/sign-in.page';
 import { BannerPageModule } from './home/banner.page';
 
 /**
- * All pages of the app, grouped by folder. The keys are the names of the Angular modules, and the route tables use
- * them. The file of a page exports one array of routes.
+ * Functions that load the pages of the app. The route tables refer to a page by its key. The file of a page exports one
+ * array of routes.
  */
 export const pages = {
-  // home/
+  // Pages in the folder `home`:
   BannerPageModule: async () => ({ BannerPageModule }),
 
-  // accounts/
+  // Pages in the folder `accounts`:
   SignInPageModule: async () => ({ SignInPageModule }),
   UaepassPagePageModule: () => import('./accounts/uaepass-page/uaepass-page.page'),
   RegisterPageModule: () => import('./accounts/register/register.page'),
@@ -20,7 +20,7 @@ export const pages = {
   EditProfilePageModule: () => import('./accounts/edit-profile/edit-profile.page'),
   AddNewContactPageModule: () => import('./accounts/add-new-contact/add-new-contact.page'),
 
-  // dashboard/
+  // Pages in the folder `dashboard`:
   HomePageModule: () => import('./dashboard/home/dashboard-home.page'),
   EServicesPageModule: () => import('./dashboard/e-services/e-services.page'),
   CardsPageModule: () => import('./dashboard/cards/cards.page'),
@@ -32,7 +32,7 @@ export const pages = {
   CaseManagementFormPageModule: () => import('./dashboard/case-management-form/case-management-form.page'),
   GlobalCaseMangmentPageModule: () => import('./dashboard/global-case-mangment/global-case-mangment.page'),
 
-  // eservices/individuals/
+  // Pages in the folder `eservices/individuals`:
   NewGeneralRequestPageModule: () => import('./eservices/individuals/new-general-request/new-general-request.page'),
   NewRequestForQuranPageModule: () =>
     import('./eservices/individuals/new-request-for-quran/new-request-for-quran.page'),
@@ -49,7 +49,7 @@ export const pages = {
   RegistrationServiceForDepartmentInitiativesPageModule: () =>
     import('./eservices/individuals/registration-service-for-department-initiatives/registration-service-for-department-initiatives.page'),
 
-  // eservices/quran-centres/
+  // Pages in the folder `eservices/quran-centres`:
   NewIssuanceOfACertificateDeclaringIslamPageModule: () =>
     import('./eservices/quran-centres/new-issuance-of-a-certificate-declaring-islam/new-issuance-of-a-certificate-declaring-islam.page'),
   NewCertificateToWhomItMayConcernPageModule: () =>
@@ -69,7 +69,7 @@ export const pages = {
   NewRegistrerInCompetitionsPelvarQuenbyCenterPageModule: () =>
     import('./eservices/quran-centres/new-registrer-in-competitions-pelvar-quenby-center/new-registrer-in-competitions-pelvar-quenby-center.page'),
 
-  // eservices/charities/
+  // Pages in the folder `eservices/charities`:
   NewLicensingCharitiesPageModule: () =>
     import('./eservices/charities/new-licensing-charities/new-licensing-charities.page'),
   CancelLicensingCharitiesPageModule: () =>
@@ -94,7 +94,7 @@ export const pages = {
     import('./eservices/charities/cancel-charitable-event/cancel-charitable-event.page'),
   BusinessTravelPageModule: () => import('./eservices/charities/business-travel/business-travel.page'),
 
-  // eservices/institutes/
+  // Pages in the folder `eservices/institutes`:
   NewIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: () =>
     import('./eservices/institutes/new-islamic-foundation-holding-an-religious-event-memorization-center/new-islamic-foundation-holding-an-religious-event-memorization-center.page'),
   CancelIslamicFoundationHoldingAnReligiousEventMemorizationCenterPageModule: () =>
@@ -110,7 +110,7 @@ export const pages = {
   CertificateToWhomItMayConcernRequestPageModule: () =>
     import('./eservices/institutes/certificate-to-whom-it-may-concern-request/certificate-to-whom-it-may-concern-request.page'),
 
-  // eservices/official-parties/
+  // Pages in the folder `eservices/official-parties`:
   NewOfficialPartiesHoldingAnReligiousEventPageModule: () =>
     import('./eservices/official-parties/new-official-parties-holding-an-religious-event/new-official-parties-holding-an-religious-event.page'),
   CancelOfficialPartiesHoldingAnReligiousEventPageModule: () =>
@@ -123,7 +123,7 @@ export const pages = {
   ZakatAndCharityRequestsAndDisbursementsPageModule: () =>
     import('./eservices/official-parties/zakat-and-charity-requests-and-disbursements/zakat-and-charity-requests-and-disbursements.page'),
 
-  // eservices/masjid/
+  // Pages in the folder `eservices/masjid`:
   NewMasjidWorkerContractsPageModule: () =>
     import('./eservices/masjid/new-masjid-worker-contracts/new-masjid-worker-contracts.page'),
   NewTerminateMasjidWorkerContractPageModule: () =>
@@ -135,7 +135,7 @@ export const pages = {
   NewLocatingAPlotOfLandToBuildMasjidPageModule: () =>
     import('./eservices/masjid/new-locating-a-plot-of-land-to-build-masjid/new-locating-a-plot-of-land-to-build-masjid.page'),
 
-  // informative/
+  // Pages in the folder `informative`:
   ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPageModule: () =>
     import('./informative/list-quraan-memorization-circles-males-females-at-tolvane-project/list-quraan-memorization-circles-males-females-at-tolvane-project.page'),
   FridaySermonPageModule: () => import('./informative/friday-sermon/friday-sermon.page'),
@@ -155,10 +155,10 @@ export const pages = {
   FatwaArchivePageModule: () => import('./informative/fatwa-archive/fatwa-archive.page'),
   FatwaDetailsPageModule: () => import('./informative/fatwa-details/fatwa-details.page'),
 
-  // prayer-times/
+  // Pages in the folder `prayer-times`:
   PrayerTimePageModule: () => import('./prayer-times/prayer-time.page'),
 
-  // ramadan/
+  // Pages in the folder `ramadan`:
   LandingPagePageModule: () => import('./ramadan/landing-page/landing-page.page'),
   AboutRamdanAppPageModule: () => import('./ramadan/about-ramdan-app/about-ramdan-app.page'),
   EventsCalendarPageModule: () => import('./ramadan/events-calendar/events-calendar.page'),
@@ -173,7 +173,7 @@ export const pages = {
   KarsaReciterPageModule: () => import('./ramadan/karsa-reciter/karsa-reciter.page'),
   ReciterListPageModule: () => import('./ramadan/reciter-list/reciter-list.page'),
 
-  // info-pages/
+  // Pages in the folder `info-pages`:
   TutorialPageModule: () => import('./info-pages/tutorial/tutorial.page'),
   SettingsPageModule: () => import('./info-pages/settings/settings.page'),
   TermsConditionsPagePageModule: () => import('./info-pages/terms-conditions-page/terms-conditions-page.page'),
@@ -185,11 +185,11 @@ export const pages = {
 
 export type PageName = keyof typeof pages;
 
-/** Loads the file of a page and returns its routes. */
+/** Loads the file of a page and returns the routes that it exports. */
 export const loadRoutes = async (name: PageName): Promise<Routes> =>
   Object.values<unknown>(await pages[name]()).find((exported) => Array.isArray(exported))!;
 
-/** Creates a route for a page. The page is loaded when the user opens it first. */
+/** Creates a lazy-loaded route for a page. */
 export const pageRoute = (path: string, name: PageName, options?: Route): Route => ({
   path,
   loadChildren: () => loadRoutes(name),

@@ -1,13 +1,13 @@
 /**
- * All URLs, keys and IDs that each deployment must set. The values in this file are for the local back office, which
- * also serves the app and mocks of all external services.
+ * The server of the local back office, which also serves the app and mocks of all external services. Each deployment
+ * must replace the URLs, keys and IDs in this file.
  */
 const host = globalThis.location?.origin ?? 'http://localhost:4200';
 
 export interface EnvironmentSettings {
   /** URL of the REST API of the back office, without a trailing slash. */
   apiRoot: string;
-  /** The same URL with a trailing slash, for images and documents of the API. */
+  /** URL of the REST API with a trailing slash, for the URLs of images and documents. */
   baseUrl: string;
   /**
    * URL of the department's e-services portal, with a trailing slash. The app adds the path of a page to create a link
@@ -40,7 +40,7 @@ export const environment: EnvironmentSettings = {
 };
 
 export const settings = {
-  /** The API URL for clients that are created without one. */
+  /** The API URL that API clients use if they are created without one. */
   defaultApiRoot: `${host}/API`,
   /** URL of the identity service, which stores passwords and signs users in. */
   identityRoot: `${host}/Identity`,

@@ -4,10 +4,10 @@ import { BidirectionalText } from './bidirectional-text';
 
 beforeEach(() => {
   document.body.innerHTML = '';
-  TestBed.inject(BidirectionalText).start();
+  TestBed.inject(BidirectionalText).observeTextChanges();
 });
 
-it('a text in the other language gets a lang attribute, also after a change', async () => {
+it('a text in another language than the page gets a lang attribute, also when the text changes later', async () => {
   document.body.innerHTML = '<h2>Mosque</h2><p>مسجد النور<bdi>Noor</bdi></p><b>M-12:30</b><i>Mosque مسجد</i>';
   const getLanguages = () => [...document.body.querySelectorAll<HTMLElement>('*')].map(({ lang }) => lang);
   await vi.waitFor(() => expect(getLanguages()).toEqual(['', 'ar', 'en', '', '']));
@@ -44,7 +44,7 @@ it('numbers in Arabic texts are displayed from left to right after every change 
   }
 });
 
-it('a text that the app has changed outside the page is displayed once when it returns to the page', async () => {
+it('a text node that changes while it is detached from the page shows its new text once after it is inserted again', async () => {
   document.body.innerHTML = '<p>هاتف 04-608-7777</p>';
   const [paragraph] = document.body.children;
   const text = paragraph.firstChild as Text;
@@ -75,7 +75,7 @@ it('numbers in Ionic toasts are displayed from left to right, also when Ionic re
 });
 
 it.each([() => document.createElement('font'), () => 'Mosque'])(
-  'a number that the app writes into a translated text is displayed from left to right',
+  'a number in a translated Arabic text is displayed from left to right after the app has changed the text',
   async (translation) => {
     supportBrowserTranslation(document.body);
     const paragraph = document.createElement('p');

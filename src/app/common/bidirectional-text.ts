@@ -6,20 +6,21 @@ import { isTranslated } from './browser-translation';
 
 /** Matches Arabic letters and digits. */
 const ARABIC = /[\u0621-\u0669]/;
-/** Texts with more parts stay unchanged, because a browser would need half a minute for the layout. */
-const MAX_PARTS = 2000;
 /**
- * Matches texts that may contain a number which needs its own direction. Most texts do not, and need no further check.
+ * Maximum number of parts into which a text is split at its numbers. Texts with more parts stay unchanged, because a
+ * browser would need half a minute for their layout.
  */
+const MAX_PARTS = 2000;
+/** Quick check whether an Arabic text may contain a number that a browser would display in the wrong order. */
 const HAS_NUMBER_TO_ISOLATE = /[-+%\u2010-\u2013@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a-z]|\p{Nd}(?:\)?\s\(?|[()])\p{Nd}/iu;
 
-/** Numbers with more characters may wrap, because they may be longer than a line. */
+/** Maximum length of a number without line breaks. Longer numbers may wrap, because they may not fit into one line. */
 const MAX_UNBROKEN_LENGTH = 17;
 
-/** How a text must be displayed. */
+/** How to display a text that contains Arabic, or that has another direction than its parent element. */
 interface TextLayout {
   direction: string;
-  /** Whether the text is a whole line or several lines, and not a part of a line. */
+  /** Whether the text consists of whole lines, and is not only a part of a line. */
   isWholeLine: boolean;
   /** Whether the direction differs from that of the parent element. */
   hasOtherDirection: boolean;
@@ -40,38 +41,41 @@ export class BidirectionalText {
   private readonly document = inject(DOCUMENT);
 
   /**
-   * The elements that display a text in place of its text node. The node stays in the page without its content, because
-   * Angular writes the next text into it.
+   * The elements that display a text instead of its text node, and the text. The empty text node stays in the page,
+   * because Angular will write the next text into it.
    */
-  private readonly replacements = new WeakMap<Text, { words: string; element: Element }>();
+  private readonly replacements = new WeakMap<Text, { originalText: string; element: Element }>();
 
-  start() {
+  observeTextChanges() {
     const { body, documentElement } = this.document;
     const textObserver = new MutationObserver((records) => {
-      for (const [text, change] of this.getChangedTexts(records)) this.updateText(text, change);
+      for (const [text, change] of this.getChangedTextNodes(records)) this.updateTextNode(text, change);
       getAddedToasts(records).forEach(moveToastTextToSlots);
-      // Discards the records of the changes that this observer has made itself.
+      // Discards the mutation records of changes that this observer has made itself.
       textObserver.takeRecords();
     });
     textObserver.observe(body, { characterData: true, childList: true, subtree: true });
 
     const pageDirectionObserver = new MutationObserver(() => {
-      this.updateAllTexts();
+      this.updateAllTextNodes();
       textObserver.takeRecords();
     });
     pageDirectionObserver.observe(documentElement, { attributeFilter: ['dir'] });
   }
 
-  private getChangedTexts(records: MutationRecord[]): Map<Text, TextChange> {
+  /** Returns all text nodes that have new content, or that were added, moved or removed. */
+  private getChangedTextNodes(records: MutationRecord[]): Map<Text, TextChange> {
     const changes = new Map<Text, TextChange>();
     for (const { type, addedNodes, removedNodes, target } of records) {
       if (type === 'characterData') {
-        for (const text of this.getTextNodes(target)) changes.set(text, 'content');
+        if (target instanceof Text) changes.set(target, 'content');
         continue;
       }
-      // Removed texts count, too, because the app may change them and insert them again.
-      for (const text of [...addedNodes, ...removedNodes].flatMap((node) => this.getTextNodes(node))) {
-        if (!changes.has(text)) changes.set(text, 'position');
+      // Removed text nodes count, too, because Angular may change them and insert them again.
+      const movedTexts = [...addedNodes, ...removedNodes].flatMap((node) => this.getTextNodes(node));
+      for (const text of movedTexts) {
+        const hasNewContent = changes.get(text) === 'content';
+        if (!hasNewContent) changes.set(text, 'position');
       }
     }
     return changes;
@@ -80,97 +84,102 @@ export class BidirectionalText {
   private getTextNodes(node: Node) {
     const iterator = this.document.createNodeIterator(node, NodeFilter.SHOW_TEXT);
     const texts: Text[] = [];
-    for (let text = iterator.nextNode(); text; text = iterator.nextNode()) texts.push(text as Text);
+    while (iterator.nextNode()) texts.push(iterator.referenceNode as Text);
     return texts;
   }
 
-  private updateAllTexts() {
+  private updateAllTextNodes() {
     for (const text of this.getTextNodes(this.document.body)) {
       const replacement = this.replacements.get(text);
-      if (replacement) text.data = replacement.words;
-      this.updateText(text, 'content');
+      if (replacement) text.data = replacement.originalText;
+      this.updateTextNode(text, 'content');
     }
   }
 
-  private updateText(text: Text, change: TextChange) {
-    const replacement = this.replacements.get(text);
+  /** Updates the language and the direction of a text after a change, and removes its previous replacement. */
+  private updateTextNode(textNode: Text, change: TextChange) {
+    const replacement = this.replacements.get(textNode);
     if (replacement) {
-      const isInPlace = text.isConnected && replacement.element.previousSibling === text;
+      const isInPlace = textNode.isConnected && replacement.element.previousSibling === textNode;
       if (change === 'position' && isInPlace) return;
       replacement.element.remove();
-      this.replacements.delete(text);
-      if (change === 'position') text.data = replacement.words;
+      this.replacements.delete(textNode);
+      // A replaced text node is empty, unless Angular has written a new text into it.
+      if (change === 'position') textNode.data = replacement.originalText;
     }
-    const parent = text.isConnected && text.parentElement;
-    if (!parent) return;
-    this.setLanguage(text, parent);
-    this.setDirection(text, parent);
+    const parent = textNode.parentElement;
+    if (!parent || !textNode.isConnected) return;
+    this.setLangAttribute(textNode, parent);
+    this.updateTextDirection(textNode, parent);
   }
 
-  private setLanguage(text: Text, parent: HTMLElement) {
-    const language = getLanguage(text.data);
+  private setLangAttribute(textNode: Text, parent: HTMLElement) {
+    const language = getLanguage(textNode.data);
     const parentLanguage = parent.closest<HTMLElement>('body [lang]')?.lang ?? getAppLanguage();
     if (language && language !== parentLanguage) parent.lang = language;
   }
 
   /** Displays a text in its own direction if that differs from the page, and its numbers from left to right. */
-  private setDirection(text: Text, parent: HTMLElement) {
-    const parentDirection = this.getParentDirection(parent);
-    const isLeftToRight = parentDirection !== 'rtl' && !ARABIC.test(text.data);
+  private updateTextDirection(textNode: Text, parent: HTMLElement) {
+    const parentDirection = this.getTextDirectionOfParent(parent);
+    const isLeftToRight = parentDirection !== 'rtl' && !ARABIC.test(textNode.data);
     if (isLeftToRight) return;
-    const layout = getLayout(text.data, parent, parentDirection);
-    const needsReplacement = layout.hasOtherDirection || layout.hasNumbers || text.data.includes('\n');
-    if (!needsReplacement || !canReplaceText(text, parent)) return;
-    const element = this.createReplacement(text.data, layout);
-    if (element) this.replaceText(text, element);
+    const layout = getLayout(textNode.data, parent, parentDirection);
+    const needsReplacement = layout.hasOtherDirection || layout.hasNumbers || textNode.data.includes('\n');
+    if (!needsReplacement || !canReplaceText(textNode, parent)) return;
+    const element = this.createReplacementElement(textNode.data, layout);
+    if (element) this.replaceTextNode(textNode, element);
   }
 
-  /** Creates the element that displays a text. Returns `undefined` if the text needs none or is too long. */
-  private createReplacement(words: string, layout: TextLayout): Element | undefined {
-    const nodes = this.createNodes(layout.hasNumbers ? splitAtNumbers(words) : [words]);
+  /**
+   * Creates an element that displays a text in the right direction. Returns `undefined` if the text node alone is
+   * sufficient, or if the text has too many parts.
+   */
+  private createReplacementElement(text: string, layout: TextLayout): Element | undefined {
+    const nodes = this.createTextAndNumberNodes(layout.hasNumbers ? splitAtNumbers(text) : [text]);
     if (nodes.length > MAX_PARTS) return undefined;
-    // A single element, because a flex container would turn each part into a column.
+    // All parts need one common parent element, because a flex container would turn each part into a column.
     const element = this.document.createElement('app-typed');
     element.append(...nodes);
     if (layout.isWholeLine) wrapLinesByDirection([...element.childNodes], layout.direction, isLineBreak);
     if (layout.hasOtherDirection) element.dir = layout.direction;
-    const isPlainText = !layout.hasOtherDirection && !element.firstElementChild;
-    return isPlainText ? undefined : element;
+    const needsElement = layout.hasOtherDirection || element.firstElementChild !== null;
+    return needsElement ? element : undefined;
   }
 
-  private getParentDirection(parent: HTMLElement): string {
+  private getTextDirectionOfParent(parent: HTMLElement): string {
     const element = parent.closest<HTMLElement>('bdi, [dir=rtl], [dir=ltr]');
     return element ? element.dir : this.document.dir;
   }
 
-  /** Creates the nodes for a text that is split at its numbers: every second part is a number. */
-  private createNodes(parts: string[]): Node[] {
-    return parts.flatMap<Node>((part, index) => {
+  /** Creates the nodes for the parts of a text. Every second part is a number and gets its own element. */
+  private createTextAndNumberNodes(textParts: string[]): Node[] {
+    return textParts.flatMap<Node>((part, index) => {
       const isNumber = index % 2 === 1;
-      if (isNumber) return [this.createNumber(part)];
+      if (isNumber) return [this.createNumberElement(part)];
       return part.split(/(\n)/).map((words) => this.document.createTextNode(words));
     });
   }
 
-  private createNumber(text: string) {
+  private createNumberElement(numberText: string) {
     // In a "bdi" element, browsers would still reverse the digit groups of an Arabic number.
     const element = this.document.createElement('bdo');
     element.dir = 'ltr';
-    element.textContent = text;
-    if (text.length <= MAX_UNBROKEN_LENGTH) element.className = 'is-whole';
+    element.textContent = numberText;
+    if (numberText.length <= MAX_UNBROKEN_LENGTH) element.className = 'is-whole';
     return element;
   }
 
-  private replaceText(text: Text, element: Element) {
-    this.replacements.set(text, { words: text.data, element });
-    text.data = '';
-    text.after(element);
+  private replaceTextNode(textNode: Text, replacement: Element) {
+    this.replacements.set(textNode, { originalText: textNode.data, element: replacement });
+    textNode.data = '';
+    textNode.after(replacement);
   }
 }
 
 function getLayout(words: string, parent: HTMLElement, parentDirection: string): TextLayout {
   const direction = getTextDirection(words, parentDirection);
-  // In HTML of the back office, a text node is only a part of a line.
+  // In an HTML text of the back office, a text node may be only a part of a line.
   const isWholeLine = !!parentDirection && !parent.closest('.velmo-outside');
   const isRightToLeft = direction === 'rtl' || ARABIC.test(words);
   return {
@@ -184,9 +193,9 @@ function getLayout(words: string, parent: HTMLElement, parentDirection: string):
 const isLineBreak = ({ textContent }: Node) => textContent === '\n';
 
 function canReplaceText(text: Text, parent: HTMLElement): boolean {
-  // The translator of a browser writes its texts into font elements.
+  // Text in font elements comes from the browser's translator.
   if (parent.closest('font, option, style, svg')) return false;
-  // A translated text triggers another update when its old translation has been removed.
+  // A translated text needs no update now, because the removal of the translation triggers another one.
   return !isTranslated(text);
 }
 
@@ -197,8 +206,8 @@ const getAddedToasts = (records: MutationRecord[]): ShadowRoot[] =>
     .flatMap(({ shadowRoot }) => shadowRoot ?? []);
 
 /**
- * Moves the texts of a toast from its shadow DOM into slots, because neither this service nor the translator of a
- * browser can reach the shadow DOM. Repeats that whenever Ionic renders the toast again.
+ * Moves the texts of a toast out of its shadow DOM, where neither this service nor the browser's translator can change
+ * them. Repeats this whenever Ionic renders the toast again.
  */
 function moveToastTextToSlots(toast: ShadowRoot) {
   const moveTexts = () => {
@@ -210,10 +219,13 @@ function moveToastTextToSlots(toast: ShadowRoot) {
   new MutationObserver(moveTexts).observe(toast, { childList: true, subtree: true });
 }
 
+/** Replaces the text of a toast by a slot, and moves the text into an element outside the shadow DOM. */
 function moveToSlot(part: Element, host: Element) {
   const slot = document.createElement('slot');
   slot.name = part.className;
-  if (!host.querySelector(`[slot=${slot.name}]`)) {
+  // If Ionic has only rendered the toast again, its text is already outside the shadow DOM.
+  const hasSlotContent = !!host.querySelector(`[slot=${slot.name}]`);
+  if (!hasSlotContent) {
     const slotContent = document.createElement('span');
     slotContent.slot = slot.name;
     slotContent.append(...part.childNodes);

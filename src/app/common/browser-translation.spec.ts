@@ -29,102 +29,105 @@ const withHighlighting = (texts: Text[], words: string[]) => {
   texts.slice(words.length).forEach((text) => text.remove());
 };
 
-describe.each([withFontElements, withTextNodes, withHighlighting])('supportBrowserTranslation %o', (translator) => {
-  supportBrowserTranslation(document.body);
-  const waitForObservers = () => new Promise((resolve) => setTimeout(resolve));
+describe.each([withFontElements, withTextNodes, withHighlighting])(
+  'supportBrowserTranslation with the translator %o',
+  (translator) => {
+    supportBrowserTranslation(document.body);
+    const waitForObservers = () => new Promise((resolve) => setTimeout(resolve));
 
-  /** Translates the texts of an element. With fewer translations than texts, the translator removes the last texts. */
-  async function translate(texts: Text[], ...words: string[]) {
-    translator(texts, words);
-    await waitForObservers();
-  }
-
-  async function render(markup: string) {
-    document.body.innerHTML = `<p>${markup}</p>`;
-    const element = document.querySelector('p')!;
-    const texts = [...element.childNodes]
-      .filter((node) => node instanceof Text)
-      .map((node) => {
-        const text = document.createTextNode(node.data);
-        node.replaceWith(text);
-        return text;
-      });
-    await waitForObservers();
-    return { element, texts, getText: () => element.textContent };
-  }
-
-  it('replaces the translation when the app writes a new text', async () => {
-    const { element, texts, getText } = await render('Select');
-    await translate(texts, 'Wählen');
-    expect(getText()).toBe('Wählen');
-    for (const [newText, translation] of [
-      ['Evening', 'Abend'],
-      ['', ''],
-      ['Morning', 'Morgen'],
-    ]) {
-      texts[0].nodeValue = newText;
+    /** Translates the texts of an element. With fewer translations than texts, the translator removes the last texts. */
+    async function translate(texts: Text[], ...words: string[]) {
+      translator(texts, words);
       await waitForObservers();
-      expect(element.innerHTML).toBe(newText);
-      if (translation) await translate(texts, translation);
-      expect(getText()).toBe(translation);
     }
-  });
 
-  it.each([[['Noch', 'Tage']], [['Noch Tage']]])(
-    'keeps several texts in one element separate if they are translated as %s',
-    async (words) => {
-      const { element, texts } = await render('Left: <b>3</b> days');
-      await translate(texts, ...words);
-      texts[1].nodeValue = ' hours';
+    async function render(markup: string) {
+      document.body.innerHTML = `<p>${markup}</p>`;
+      const element = document.querySelector('p')!;
+      const texts = [...element.childNodes]
+        .filter((node) => node instanceof Text)
+        .map((node) => {
+          const text = document.createTextNode(node.data);
+          node.replaceWith(text);
+          return text;
+        });
       await waitForObservers();
-      expect(element.innerHTML).toBe('Left: <b>3</b> hours');
-    },
-  );
+      return { element, texts, getText: () => element.textContent };
+    }
 
-  it('removes the translation of texts that the app moves or removes', async () => {
-    const { element, texts, getText } = await render('one<!---->two<!---->three');
-    await translate(texts, 'eins', 'zwei', 'drei');
-    expect([...element.childNodes].filter((node) => node instanceof Comment)).toHaveLength(2);
-    element.insertBefore(texts[2], texts[0]);
-    texts[1].remove();
-    await waitForObservers();
-    expect(getText()).toBe('threeone');
-  });
+    it('replaces the translation when the app writes a new text', async () => {
+      const { element, texts, getText } = await render('Select');
+      await translate(texts, 'Wählen');
+      expect(getText()).toBe('Wählen');
+      for (const [newText, translation] of [
+        ['Evening', 'Abend'],
+        ['', ''],
+        ['Morning', 'Morgen'],
+      ]) {
+        texts[0].nodeValue = newText;
+        await waitForObservers();
+        expect(element.innerHTML).toBe(newText);
+        if (translation) await translate(texts, translation);
+        expect(getText()).toBe(translation);
+      }
+    });
 
-  it('accepts a second translation of the same text', async () => {
-    const { element, texts, getText } = await render('Select');
-    await translate(texts, 'Wahl');
-    const [former] = [...element.childNodes].filter((node) => node.textContent);
-    const next = former.cloneNode() as Element;
-    next.textContent = 'Wählen';
-    former.replaceWith(next);
-    await waitForObservers();
-    expect(getText()).toBe('Wählen');
-    texts[0].data = 'Morning';
-    await waitForObservers();
-    expect(element.innerHTML).toBe('Morning');
-  });
-
-  it('restores the original texts when the user ends the translation', async () => {
-    const { element, texts } = await render('Select <i></i>one');
-    await translate(texts, 'Wählen ', 'eins');
-    const translations = [...element.childNodes].filter(
-      (node) => !(node instanceof HTMLElement && node.matches('i')) && node.textContent,
+    it.each([[['Noch', 'Tage']], [['Noch Tage']]])(
+      'keeps several texts in one element separate if they are translated as %s',
+      async (words) => {
+        const { element, texts } = await render('Left: <b>3</b> days');
+        await translate(texts, ...words);
+        texts[1].nodeValue = ' hours';
+        await waitForObservers();
+        expect(element.innerHTML).toBe('Left: <b>3</b> hours');
+      },
     );
-    translations.forEach((node, index) =>
-      node.replaceWith(translator !== withTextNodes ? texts[index] : ['Select ', 'one'][index]),
-    );
-    await waitForObservers();
-    expect(element.innerHTML).toBe('Select <i></i>one');
-  });
 
-  it('keeps the text node of a translated ion-label in the page, except after changes by a reading aid', async () => {
-    document.body.innerHTML = '<ion-label></ion-label>';
-    const label = document.body.firstElementChild!;
-    const text = document.createTextNode('Home');
-    label.append(text);
-    await waitForObservers();
-    await translate([text], 'Start');
-    expect([label.textContent, text.isConnected]).toEqual(['Start', translator !== withHighlighting]);
-  });
-});
+    it('removes the translation of texts that the app moves or removes', async () => {
+      const { element, texts, getText } = await render('one<!---->two<!---->three');
+      await translate(texts, 'eins', 'zwei', 'drei');
+      expect([...element.childNodes].filter((node) => node instanceof Comment)).toHaveLength(2);
+      element.insertBefore(texts[2], texts[0]);
+      texts[1].remove();
+      await waitForObservers();
+      expect(getText()).toBe('threeone');
+    });
+
+    it('accepts a second translation of the same text', async () => {
+      const { element, texts, getText } = await render('Select');
+      await translate(texts, 'Wahl');
+      const [former] = [...element.childNodes].filter((node) => node.textContent);
+      const next = former.cloneNode() as Element;
+      next.textContent = 'Wählen';
+      former.replaceWith(next);
+      await waitForObservers();
+      expect(getText()).toBe('Wählen');
+      texts[0].data = 'Morning';
+      await waitForObservers();
+      expect(element.innerHTML).toBe('Morning');
+    });
+
+    it('restores the original texts when the user ends the translation', async () => {
+      const { element, texts } = await render('Select <i></i>one');
+      await translate(texts, 'Wählen ', 'eins');
+      const translations = [...element.childNodes].filter(
+        (node) => !(node instanceof HTMLElement && node.matches('i')) && node.textContent,
+      );
+      translations.forEach((node, index) =>
+        node.replaceWith(translator !== withTextNodes ? texts[index] : ['Select ', 'one'][index]),
+      );
+      await waitForObservers();
+      expect(element.innerHTML).toBe('Select <i></i>one');
+    });
+
+    it('keeps the original text node of a translated ion-label in the page, but not if a browser extension has replaced the text', async () => {
+      document.body.innerHTML = '<ion-label></ion-label>';
+      const label = document.body.firstElementChild!;
+      const text = document.createTextNode('Home');
+      label.append(text);
+      await waitForObservers();
+      await translate([text], 'Start');
+      expect([label.textContent, text.isConnected]).toEqual(['Start', translator !== withHighlighting]);
+    });
+  },
+);

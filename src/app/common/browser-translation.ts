@@ -1,8 +1,11 @@
-/** The translation of one element by the browser. */
+/** The browser's translation of the texts in one element. */
 interface Translation {
-  /** The text nodes of the app with their original texts. They stay in the element, but are empty meanwhile. */
+  /**
+   * The text nodes of the app, with their original texts. The nodes are empty while the browser displays the
+   * translation.
+   */
   readonly originalTexts: Map<Node, string>;
-  /** The nodes that the translator has added. */
+  /** The nodes that the browser's translator has added to the element. */
   readonly addedNodes: Set<Node>;
 }
 
@@ -12,18 +15,18 @@ const translationsByText = new Map<string, string>();
 /** Returns the translation that the browser displays for a text of the app, or an empty string. */
 export const getTranslation = (words: string) => translationsByText.get(words.trim()) ?? '';
 
-/** Whether the browser displays a translation in place of a text node. */
+/** Whether the browser displays a translation instead of a text node. */
 export const isTranslated = (text: Text) => !!translations.get(text.parentNode!)?.originalTexts.has(text);
 
 /**
- * Keeps the app working while a browser translates the page. Browsers replace the text nodes of the app with their own,
- * so the user would not see what Angular writes into the old nodes later. This function puts the old nodes back without
- * their text. When the app changes, moves or removes one of them, the translation is removed, and the browser
- * translates the new text.
+ * Keeps the app working while a browser translates the page. Browsers replace the text nodes of Angular with their own
+ * nodes, so the user would not see later changes by Angular.
+ * This function puts the original text nodes back, but without text. When Angular changes, moves or removes such a
+ * node, the function removes the translation, and the browser translates the new text.
  */
 export function supportBrowserTranslation(page: HTMLElement) {
   const { ownerDocument: document } = page;
-  /** The text nodes that the app has created. All others come from the translator. */
+  /** The text nodes that Angular has created. All others come from the browser's translator. */
   const appTexts = new WeakSet<Node>();
   const createTextNode = document.createTextNode.bind(document);
   document.createTextNode = (words) => {
@@ -37,18 +40,22 @@ export function supportBrowserTranslation(page: HTMLElement) {
 
   const isFromTranslator = (node: Node) => node.nodeName === 'FONT' || (node instanceof Text && !appTexts.has(node));
 
-  /** Returns the nodes that a translator or a reading aid has added in a DOM change. */
+  /**
+   * Returns the nodes that the browser's translator, or a browser extension for easier reading, has added in a DOM
+   * change.
+   */
   function getTranslatorNodes({ addedNodes, removedNodes, target }: MutationRecord): Node[] {
     const translation = translations.get(target);
-    // A reading aid replaces a text with other elements. Ionic labels do not reveal their child nodes, so that a text
-    // node could not be put back there.
+    // Browser extensions for easier reading replace a text with other elements. In an Ionic label, the original text
+    // node could not be put back, because the label hides its child nodes.
     const replacesTexts =
       target.nodeName !== 'ION-LABEL' &&
       removedNodes.length > 0 &&
       [...removedNodes].every((node) => isTextOrTranslation(node, translation));
-    return [...addedNodes].filter(
-      (node) => isFromTranslator(node) || (replacesTexts && !translation?.originalTexts.has(node)),
-    );
+    return [...addedNodes].filter((node) => {
+      const isOriginalText = !!translation?.originalTexts.has(node);
+      return isFromTranslator(node) || (replacesTexts && !isOriginalText);
+    });
   }
 
   /** Puts the text nodes back that the translator has removed from an element. */
@@ -56,9 +63,10 @@ export function supportBrowserTranslation(page: HTMLElement) {
     const translation = translations.get(parent) ?? { originalTexts: new Map(), addedNodes: new Set() };
     const originalNodes = getOriginalNodes(parent, records);
     const removedNodes = originalNodes.filter((node) => !node.parentNode);
-    if (!removedNodes.some((node) => isTextOrTranslation(node, translation))) return;
+    const isTextReplaced = removedNodes.some((node) => isTextOrTranslation(node, translation));
+    if (!isTextReplaced) return;
 
-    // The app may have written a new text already, before this observer was called.
+    // Angular may have changed a text before this observer was called. The translation is outdated then.
     const isChangedByApp = removedNodes.some((node) => translation.originalTexts.has(node) && node.nodeValue);
     translations.set(parent, translation);
     for (const node of records.flatMap(getTranslatorNodes)) translation.addedNodes.add(node);
@@ -70,6 +78,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
   /** Inserts removed text nodes and comments at their old places. Angular needs the comments to find its views. */
   function insertRemovedNodes(parent: Node, originalNodes: Node[], translation: Translation) {
     let nextNode: Node | null = null;
+    // Starts with the last node, so that the next sibling of each node is already in its place.
     for (const node of [...originalNodes].reverse()) {
       const isRemovedByTranslator = !node.parentNode && (appTexts.has(node) || node instanceof Comment);
       if (isRemovedByTranslator) {
@@ -94,18 +103,20 @@ export function supportBrowserTranslation(page: HTMLElement) {
     textObserver.observe(text, { characterData: true });
   }
 
-  /** Removes the nodes of the translator and restores the texts of the app. */
+  /** Removes the nodes of the browser's translator and restores the original texts. */
   function removeTranslation(parent: Node, { originalTexts, addedNodes }: Translation) {
     translations.delete(parent);
     for (const node of addedNodes) (node as ChildNode).remove();
     for (const [text, words] of originalTexts) {
+      // If Angular has written a new text into the node, it stays.
       text.nodeValue ||= words;
-      // Inserting the node again makes the translator notice its new text.
+      // Inserts the node again, because the browser's translator only notices new nodes.
       if (text.parentNode === parent) parent.insertBefore(text, text.nextSibling);
     }
   }
 
   const observer = new MutationObserver((records) => {
+    // The translator has changed these elements.
     const translatedElements = new Set(
       records.filter((record) => getTranslatorNodes(record).length > 0).map(({ target }) => target),
     );
@@ -113,13 +124,14 @@ export function supportBrowserTranslation(page: HTMLElement) {
       const changes = records.filter(({ target }) => target === element);
       restoreAppTexts(element, changes);
     }
+    // In all other elements, a removed node shows that the app has changed the text.
     for (const { target, removedNodes } of records) {
       const translation = translations.get(target);
       if (!translation || translatedElements.has(target)) continue;
       const hasAppRemovedNodes = [...removedNodes].some((node) => isInTranslation(node, translation));
       if (hasAppRemovedNodes) removeTranslation(target, translation);
     }
-    // Discards the records of the changes that this observer has made itself.
+    // Discards the mutation records of changes that this observer has made itself.
     observer.takeRecords();
   });
   observer.observe(page, { childList: true, subtree: true });
@@ -132,6 +144,7 @@ const isInTranslation = (node: Node, translation?: Translation): boolean =>
 function getOriginalNodes(parent: Node, records: MutationRecord[]): Node[] {
   const nodes: Node[] = [...parent.childNodes];
   for (const { addedNodes, removedNodes, previousSibling } of [...records].reverse()) {
+    // Without a previous sibling, the change was at position 0, because indexOf() returns -1.
     const position = nodes.indexOf(previousSibling!) + 1;
     nodes.splice(position, addedNodes.length, ...removedNodes);
   }

@@ -58,7 +58,7 @@ describe('CommonService', () => {
     expect(browser.open).not.toHaveBeenCalled();
   });
 
-  it('opens a browser tab during the tap itself, and only one after a double tap', async () => {
+  it('opens a browser tab synchronously during the tap, and only one tab after a double tap', async () => {
     browser.needsUserActivation = true;
     common.openInAppBrowser('www.example.com');
     common.openInAppBrowser('www.example.com');
@@ -84,7 +84,7 @@ describe('CommonService', () => {
     }
   });
 
-  it('shows the generic error once, and not while a dialog explains the cause of the error', () => {
+  it('shows only one generic error message at a time, and none while a dialog explains the cause of the error', () => {
     const isShowingErrorCause = vi
       .spyOn(TestBed.inject(DialogService), 'isShowingErrorCause', 'get')
       .mockReturnValue(true);
@@ -165,7 +165,7 @@ describe('CommonService', () => {
     expect(common.distance(24, 54, 25, 54, 'N')).toBeCloseTo(60 * 1.1515 * 0.8684, 2);
   });
 
-  it('returns the colour of a request status and checks records, dates and roles', () => {
+  it('returns the CSS class of a request status and checks records, dates and roles', () => {
     expect(['1', '2', '266990012', null, 1].map((status) => common.getServiceColor(status))).toEqual([
       'bg-new',
       'bg-completed',

@@ -32,15 +32,20 @@ import { getTomorrow } from './tomorrow';
 
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
+const DAYS_PER_YEAR = 365.25;
 const SECOND = 1000;
 /** How long an automatic sign-out waits for a running submit, in seconds. */
 const SENDING_TIMEOUT = 300;
 /** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
-/** Higher than the priority of the back button handlers in dialogs and menus. */
+/**
+ * Priority of the handler that disables the back button during a submit. It is higher than the priority of dialogs and
+ * menus.
+ */
 const BACK_BUTTON_PRIORITY = 10_000;
 const KILOMETRES_PER_MILE = 1.609344;
 const NAUTICAL_MILES_PER_MILE = 0.8684;
+const MILES_PER_NAUTICAL_MILE = 1.1515;
 
 /** CSS class of each request status, by the status code of the back office. */
 const SERVICE_COLORS: Record<string, string> = {
@@ -88,7 +93,7 @@ export class CommonService {
   private menuOpening: Promise<unknown> = Promise.resolve();
   /** The latest toast that `showMessageBar` has opened. */
   private messageBar?: Promise<HTMLIonToastElement>;
-  /** How many callers need the loading overlay. */
+  /** Number of callers that have shown the loading overlay and have not hidden it yet. */
   private overlayCount = 0;
   private sendingCount = 0;
   private readonly sendingCancelled = new Subject<void>();
@@ -99,8 +104,6 @@ export class CommonService {
   private openingUrl?: string;
   /** URLs of the files that are being downloaded. */
   private readonly activeDownloads = new Set<string>();
-
-  // --- loading overlay
 
   /** Whether the loading overlay is visible. It blocks all taps on the page. */
   get showLoader(): boolean {
@@ -133,22 +136,22 @@ export class CommonService {
   }
 
   /**
-   * Submits data to the back office. Meanwhile the loading overlay is visible and the back button is disabled. Resolves
-   * with the response, or with `undefined` if the call fails. Never resolves if the session ends in the meantime, so
-   * that the caller does not continue without a user.
+   * Submits data to the back office. Shows the loading overlay and disables the back button in the meantime. Resolves
+   * with the response, or with `undefined` if the call fails. Never resolves if the session ends before that, so that
+   * the caller does not continue without a user.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
-    const { endedSessions } = this;
+    const sessionsEndedBefore = this.endedSessions;
     this.sendingCount++;
     const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
     const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
     this.sendingCount--;
     disabledBackButton.unsubscribe();
 
-    const hasSessionEnded = endedSessions !== this.endedSessions;
-    if (hasSessionEnded) return new Promise(() => undefined);
-    return response;
+    const hasSessionEnded = this.endedSessions !== sessionsEndedBefore;
+    const neverResolves = new Promise<never>(() => undefined);
+    return hasSessionEnded ? neverResolves : response;
   }
 
   /** Whether a submit is running. */
@@ -159,7 +162,8 @@ export class CommonService {
   /** Emits when no submit is running any more, after five minutes at the latest. */
   get whenSendingEnds(): Observable<unknown> {
     if (!this.isSending) return of(undefined);
-    // The check runs once per second, so that the page can show the result of the submit first.
+    // Checks only once per second, so that the page can show the result of the submit before the caller continues, for
+    // example with the sign-out.
     return interval(SECOND).pipe(first((seconds) => !this.isSending || seconds >= SENDING_TIMEOUT));
   }
 
@@ -176,8 +180,6 @@ export class CommonService {
     this.menuOpening.then(() => this.menus.close());
   }
 
-  // --- storage
-
   getLocalStorage(key: string): string | null {
     return storage.get(key);
   }
@@ -190,13 +192,14 @@ export class CommonService {
     storage.remove(key);
   }
 
-  // --- navigation, menus, keyboard
-
-  openNextPage(target: string | unknown[], queryParams?: Record<string, unknown>) {
-    return this.navController.navigateForward(target as string, { queryParams });
+  openNextPage(urlOrCommands: string | unknown[], queryParams?: Record<string, unknown>) {
+    return this.navController.navigateForward(urlOrCommands as string, { queryParams });
   }
 
-  /** Does the same as the back button of the phone: closes a dialog or asks about an unsaved form first. */
+  /**
+   * Acts like the back button of the phone: closes the open dialog, or else leaves the page. Asks first if the page has
+   * an unsaved form.
+   */
   goBackPage() {
     const isHandled = this.platform.runBackButtonHandlers();
     if (!isHandled) this.history.leavePage();
@@ -205,7 +208,7 @@ export class CommonService {
   /** Opens the side menu of a language. There is one menu for each language, and only one may be enabled. */
   async openMenu(lang: string | null) {
     const [menuId, otherMenuId] = lang === 'ar' ? ['arabic', 'eng'] : ['eng', 'arabic'];
-    // The menus are rendered after the first page, and the user may tap the menu button before that.
+    // Waits until the menus are rendered, because the user may tap the menu button before that.
     await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
     await this.menus.enable(false, otherMenuId);
     await this.menus.enable(true, menuId);
@@ -216,8 +219,6 @@ export class CommonService {
   closeKeyboad(event: KeyboardEvent) {
     if (event.key === 'Enter') this.keyboard.hideOnScreenKeyboard();
   }
-
-  // --- platform
 
   isAndroidPlatform(): boolean {
     return this.platform.isAndroid();
@@ -231,16 +232,14 @@ export class CommonService {
     return this.isAndroidPlatform() || this.isIOSPlatform();
   }
 
-  // --- toasts and external pages
-
   /** Shows a toast and resolves when it has closed. */
   async showToast(message: string, options?: ToastOptions): Promise<void> {
-    const toast = await this.openToast(message, options);
+    const toast = await this.presentToast(message, options);
     await toast.onDidDismiss();
   }
 
   /** Shows a toast and resolves when it is visible. */
-  private async openToast(message: string, { duration, cssClass }: ToastOptions = {}) {
+  private async presentToast(message: string, { duration, cssClass }: ToastOptions = {}) {
     const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
     await toast.present();
     return toast;
@@ -249,7 +248,7 @@ export class CommonService {
   /** Shows a short message above a form. It replaces the previous one. */
   async showMessageBar(message: string): Promise<void> {
     const previousBar = this.messageBar;
-    this.messageBar = this.openToast(message, { duration: 2500, cssClass: 'bar-msg' });
+    this.messageBar = this.presentToast(message, { duration: 2500, cssClass: 'bar-msg' });
     (await previousBar)?.dismiss();
   }
 
@@ -261,14 +260,15 @@ export class CommonService {
     return this.openExternalPage(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
   }
 
-  /** Opens an external page and shows a toast that the user leaves the app. Ignores repeated taps on the link. */
-  private async openExternalPage(url: string | null | undefined, openInApp: (completeUrl: string) => unknown) {
-    if (!url || this.isLinkOpening(url)) return;
+  /** Opens an external website. A toast informs the user that they leave the app. Ignores repeated taps on the link. */
+  private async openExternalPage(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
+    if (!url || this.isExternalPageOpening(url)) return;
     this.openingUrl = url;
     try {
       const completeUrl = toCompleteUrl(url);
+      // Browsers open a new tab only during the user action, so the toast must come afterwards.
       if (this.browser.needsUserActivation) await this.openBrowserTab(completeUrl);
-      else await this.openAfterToast(completeUrl, openInApp);
+      else await this.openUrlAfterToast(completeUrl, openUrl);
     } catch {
       this.showGenericError();
     } finally {
@@ -277,12 +277,13 @@ export class CommonService {
   }
 
   /** Whether a link is opening already. The phone opens one external page at a time, a browser opens a tab for each. */
-  private isLinkOpening(url: string): boolean {
+  private isExternalPageOpening(url: string): boolean {
     return this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl !== undefined;
   }
 
   /**
-   * Opens a new browser tab. Shows the toast only if the app stays visible, because the tab is in the background then.
+   * Opens a website in a new browser tab. Shows the toast about the redirection only if the app is still visible
+   * afterwards.
    */
   private async openBrowserTab(url: string) {
     // Must run before the first await, because a browser opens a tab only during the user action.
@@ -294,7 +295,7 @@ export class CommonService {
     this.showRedirectionToast();
   }
 
-  private async openAfterToast(url: string, openUrl: (url: string) => unknown) {
+  private async openUrlAfterToast(url: string, openUrl: (url: string) => unknown) {
     await this.platform.waitUntilPlatformIsReady();
     await this.showRedirectionToast();
     openUrl(url);
@@ -304,7 +305,10 @@ export class CommonService {
     return this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
   }
 
-  /** Shows the message "Something went wrong", unless it or a dialog with the cause of the error is visible already. */
+  /**
+   * Shows the toast "Something went wrong". Does nothing if this toast is already visible, or a dialog explains the
+   * cause of the error.
+   */
   showGenericError() {
     if (this.dialogs.isShowingErrorCause || this.isErrorToastOpen) return;
     this.isErrorToastOpen = true;
@@ -313,8 +317,6 @@ export class CommonService {
     });
   }
 
-  // --- files, sharing, clipboard, printing
-
   /**
    * Saves a document in the downloads folder of the device. Does nothing while the same document is being downloaded.
    */
@@ -322,17 +324,17 @@ export class CommonService {
     if (!url) return this.showMessageBar(this.translate.instant('not-found.noItemsFound'));
     if (this.activeDownloads.has(url)) return;
     this.activeDownloads.add(url);
-    await this.download(file, url).finally(() => this.activeDownloads.delete(url));
+    await this.downloadWithToasts(file, url).finally(() => this.activeDownloads.delete(url));
   }
 
-  private async download(file: { name?: string; fileName?: string }, url: string) {
+  private async downloadWithToasts(file: { name?: string; fileName?: string }, url: string) {
     if (!this.files.canSaveDownloads) return this.browser.openInDefaultApp(url);
     const hasPermission = await this.externalStoragePermission();
     if (!hasPermission) {
       return this.showMessageBar(this.translate.instant('forms.notifications.submit.enableStorage'));
     }
 
-    const progressToast = await this.openToast(this.translate.instant('forms.labels.fileIsDownloading'));
+    const progressToast = await this.presentToast(this.translate.instant('forms.labels.fileIsDownloading'));
     const fileName = toFileName(file.name || file.fileName || '');
     const isDownloaded = await isFulfilled(this.files.download(url, fileName));
     await progressToast.dismiss();
@@ -372,29 +374,30 @@ export class CommonService {
     if (markup) this.printer.print(markup);
   }
 
-  // --- calculations and checks
-
-  calculateAge(date: Date | string): number {
-    return Math.floor(Math.abs(Date.now() - new Date(date).getTime()) / DAY / 365.25);
+  calculateAge(birthDate: Date | string): number {
+    return Math.floor(Math.abs(Date.now() - new Date(birthDate).getTime()) / DAY / DAYS_PER_YEAR);
   }
 
   /**
    * Returns the great-circle distance of two places: "K" in kilometres, "N" in nautical miles, anything else in miles.
    */
-  distance(lat1: number, lon1: number, lat2: number, lon2: number, unit: string): number {
+  distance(latitude1: number, longitude1: number, latitude2: number, longitude2: number, unit: string): number {
     const toRadians = (degrees: number) => (Math.PI * degrees) / 180;
+    // The spherical law of cosines returns the angle between both places, seen from the centre of the earth.
     const cosine =
-      Math.sin(toRadians(lat1)) * Math.sin(toRadians(lat2)) +
-      Math.cos(toRadians(lat1)) * Math.cos(toRadians(lat2)) * Math.cos(toRadians(lon1 - lon2));
-    const miles = ((Math.acos(Math.min(cosine, 1)) * 180) / Math.PI) * 60 * 1.1515;
+      Math.sin(toRadians(latitude1)) * Math.sin(toRadians(latitude2)) +
+      Math.cos(toRadians(latitude1)) * Math.cos(toRadians(latitude2)) * Math.cos(toRadians(longitude1 - longitude2));
+    const degrees = (Math.acos(Math.min(cosine, 1)) * 180) / Math.PI;
+    // Each degree has 60 minutes, and each minute is one nautical mile on the surface of the earth.
+    const miles = degrees * 60 * MILES_PER_NAUTICAL_MILE;
     if (unit === 'K') return miles * KILOMETRES_PER_MILE;
     if (unit === 'N') return miles * NAUTICAL_MILES_PER_MILE;
     return miles;
   }
 
   /** Returns the CSS class for the colour of a request status. */
-  getServiceColor(status: unknown): string {
-    return (typeof status === 'string' && SERVICE_COLORS[status]) || 'bg-default';
+  getServiceColor(requestStatus: unknown): string {
+    return (typeof requestStatus === 'string' && SERVICE_COLORS[requestStatus]) || 'bg-default';
   }
 
   /** Whether all properties of a record are empty. */
@@ -416,15 +419,13 @@ export class CommonService {
     return getTomorrow();
   }
 
-  checkRole(roles: readonly unknown[] | undefined, role: unknown): boolean {
-    return !roles || roles.includes(role);
+  checkRole(allowedRoles: readonly unknown[] | undefined, userRole: unknown): boolean {
+    return !allowedRoles || allowedRoles.includes(userRole);
   }
 
   getLoginUserInfoObject(profile: { email?: string; uuid?: string }) {
     return { email: profile.email, uuid: profile.uuid };
   }
-
-  // --- Ramadan mode
 
   /**
    * Leaves the Ramadan mode, and asks the user to rate the app first unless they have done so in the last seven days.
@@ -435,11 +436,11 @@ export class CommonService {
     const hasRatedRecently = lastRating !== null && Date.now() - Number(lastRating) <= SEVEN_DAYS;
     if (hasRatedRecently) return this.leaveRamadanMode();
     this.isRatingOpen = true;
-    await this.openRatingDialog().catch(() => this.leaveRamadanMode());
+    await this.openAppRatingModal().catch(() => this.leaveRamadanMode());
     this.isRatingOpen = false;
   }
 
-  private async openRatingDialog() {
+  private async openAppRatingModal() {
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
     const title = this.translate.instant('ramdan.labels.likeApp');
     const message = this.translate.instant('ramdan.labels.quickRating');

@@ -34,5 +34,5 @@ export const getDaysInHijriMonth = (year: number, month: number): number =>
 /**
  * Compares two Hijri dates for sorting. Returns a negative number if the first one is earlier, and 0 for the same date.
  */
-export const compareHijri = (one: HijriDate, other: HijriDate): number =>
-  one.year - other.year || one.month - other.month || one.day - other.day;
+export const compareHijri = (firstDate: HijriDate, secondDate: HijriDate): number =>
+  firstDate.year - secondDate.year || firstDate.month - secondDate.month || firstDate.day - secondDate.day;

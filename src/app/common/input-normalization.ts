@@ -1,22 +1,21 @@
 import { getTranslation } from './browser-translation';
 
-/** Functions that normalize user input. They remove what keyboards, password managers and chat apps add to a text. */
-
 /**
- * Invisible characters: direction marks and zero-width spaces. The joiners U+200C and U+200D are allowed, because names
- * need them.
+ * Matches invisible characters: direction marks and zero-width spaces. The joiners U+200C and U+200D are allowed,
+ * because names need them.
  */
 const INVISIBLE_CHARACTERS = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
 
-/** Arabic letters in the special forms that a copied PDF text contains, and the ligature "الله". */
+/** Matches Arabic presentation forms, which texts from PDF files contain, and the ligature "الله". */
 const PRESENTATION_FORMS = /[\uFDF2\uFE70-\uFEFC]/g;
 
 /**
- * Converts a special letter form to the normal letter. Removes the space or line that Unicode adds to a single vowel
- * sign.
+ * Converts a special form of an Arabic letter to the normal letter. Removes the space or the tatweel that Unicode puts
+ * before a single vowel sign.
  */
 const toBaseLetter = (shape: string) => shape.normalize('NFKC').replace(/^[ \u0640](?=.)/, '');
 
+/** Removes what keyboards, password managers and chat apps add to user input, such as invisible characters. */
 export const cleanText = (text: string) =>
   text
     .replace(INVISIBLE_CHARACTERS, '')
@@ -44,8 +43,8 @@ export const normalizeEmail = (text: string) =>
   removeTrailingPunctuation(cleanText(text).replace(/^mailto:([^?]*).*/i, '$1'));
 
 /**
- * Letters that people confuse, and similar letters of Persian and Urdu keyboards, with the letter that the search uses
- * for them.
+ * Maps Arabic letters that people confuse, and similar letters of Persian and Urdu keyboards, to the letter that the
+ * search uses for all of them.
  */
 const LETTER_VARIANTS: Record<string, string> = { ة: 'ه', ہ: 'ه', ھ: 'ه', ى: 'ي', ی: 'ي', ک: 'ك', پ: 'ب' };
 
@@ -87,20 +86,20 @@ export const normalizeOneTimeCode = (text: string) => normalizeNumber(text).repl
 
 const CURRENCY = /^(?:aed|dhs?|درهم|د\.\s?إ)\.?\s*|\s*(?:aed|dhs?|درهم|د\.\s?إ)\.?$/i;
 /**
- * An amount with optional thousands separators, also in Indian groups ("12,50,000"). Tabs are not allowed, because they
- * separate the cells of a copied table.
+ * Matches an amount with optional thousands separators, also in Indian groups ("12,50,000"). Tabs are not allowed,
+ * because they separate the cells of a copied table.
  */
 const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[ \u00A0\u202F,]\d{2,3})*[ \u00A0\u202F,]\d{3})(?:\.\d*)?$/;
 
-/** Thousands separators, and decimals that are all zero. */
+/** Matches thousands separators, and decimals that are all zero, such as ".00". */
 const SEPARATORS_AND_EMPTY_DECIMALS = /[\s,]|\.0*$/g;
 
-/** Removes the currency, and replaces the Arabic decimal separator by a point. */
+/** Removes the currency from an amount, and replaces the Arabic decimal separator by a point. */
 const removeCurrency = (text: string) => normalizeNumber(text).replace(CURRENCY, '').replace('٫', '.');
 
 /**
- * Whether an amount has three digits behind the point, such as "1.000". In user input this is a thousand, because the
- * currency has only two decimals. In a stored record it may be a decimal number.
+ * Whether an amount has three digits after the point, such as "1.000". If the user has typed it, it means one thousand,
+ * because the currency has only two decimals. In a stored request, it may be a decimal number.
  */
 export const hasThreeDecimals = (text: string) => /^[1-9]\d{0,2}\.\d{3}$/.test(removeCurrency(text));
 
@@ -111,8 +110,9 @@ export const hasThreeDecimals = (text: string) => /^[1-9]\d{0,2}\.\d{3}$/.test(r
 export function normalizeAmount(text: string): string | null {
   const amount = removeCurrency(text)
     .replace(/[٬،]/g, ',')
-    // A comma behind four or more digits is a decimal separator, because some keypads have no point.
+    // A comma after four or more digits is a decimal separator, because some keypads have no point.
     .replace(/(?<=^\d{4,}),(?=\d\d?$)/, '.');
+  // In user input, "1.000" means one thousand.
   if (hasThreeDecimals(text)) return amount.replace('.', '');
   const isAmount = AMOUNT.test(amount);
   if (!isAmount) return cleanText(text) || null;

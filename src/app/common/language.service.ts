@@ -26,10 +26,10 @@ export class LanguageService {
   readonly languageSubject = new BehaviorSubject(this.currentLang);
 
   constructor() {
-    // Emits the language again when its translations are loaded, so that all texts are updated.
+    // Emits the language again when its translations have been loaded, so that all texts are updated.
     this.translate.onLangChange.subscribe(({ lang }) => {
       this.currentLang = lang;
-      this.applyLanguage(lang);
+      this.applyLanguageToPage(lang);
     });
   }
 
@@ -41,7 +41,7 @@ export class LanguageService {
     const previousLang = this.translate.getCurrentLang();
     storage.set('lang', lang);
     const translations = this.translate.use(lang);
-    this.applyLanguage(lang);
+    this.applyLanguageToPage(lang);
     translations.subscribe({
       error: () => {
         if (previousLang && previousLang !== lang) this.setLang(previousLang);
@@ -50,18 +50,19 @@ export class LanguageService {
     return translations;
   }
 
-  private applyLanguage(lang: string) {
+  private applyLanguageToPage(lang: string) {
     const { body, documentElement: html } = this.document;
     const direction = lang === 'ar' ? 'rtl' : 'ltr';
     body.classList.remove('ar', 'en', 'defaultTheme', 'blackTheme');
     body.classList.add(lang, storage.get('theme') ?? 'defaultTheme');
     this.languageSubject.next(lang);
     html.lang = lang;
-    html.dir = body.dir = direction;
+    body.dir = direction;
+    html.dir = direction;
   }
 
-  setDefualtLanguage(fallback: string) {
-    return this.setLang(this.getCurrentLang() ?? fallback);
+  setDefualtLanguage(fallbackLanguage: string) {
+    return this.setLang(this.getCurrentLang() ?? fallbackLanguage);
   }
 
   /**

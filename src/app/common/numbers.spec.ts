@@ -20,7 +20,7 @@ it.each([
   }
 });
 
-it('other long numbers, and a single short number, are phone numbers only in a phone field', () => {
+it('numbers without an area code, and short numbers, count as phone numbers only in a phone number field', () => {
   for (const typed of ['608 7777', '999']) {
     expect(splitAtPhoneNumbers(typed)).toEqual(['', typed, '']);
     expect(splitAtFullPhoneNumbers(typed)).toEqual([typed]);

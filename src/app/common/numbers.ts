@@ -5,30 +5,33 @@ const SEPARATOR = '[ .()–-]{0,3}';
 const digitsPattern = (count: number) => `(?:${SEPARATOR}\\d){${count}}`;
 
 /**
- * Phone numbers of the Emirates in any grouping: landlines ("04" and 7 digits), mobiles ("05" and 8 digits), 600 and
- * 800.
+ * Matches phone numbers of the Emirates in any grouping: landlines ("04" and 7 digits), mobiles ("05" and 8 digits),
+ * 600 and 800.
  */
 const LOCAL_PHONE_NUMBER = `(?<![a-z]-?|\\d)(?:${[
   `(?:(?:(?:\\+|00)${SEPARATOR})?971${SEPARATOR}0?|0)${SEPARATOR}(?:5\\d${digitsPattern(7)}|[2-4679]${SEPARATOR}[2-9]${digitsPattern(6)})`,
   `600${digitsPattern(6)}`,
   '800[ -]?(?!0)(?:\\d\\d \\d\\d|\\d{3} (?!800|24(?:[/-]7| ?[hس]))\\d{2,4}|\\d{2,7})',
 ].join('|')})(?!:?\\d)`;
-/** Phone numbers of other countries. Their length varies, so they end where a local phone number starts. */
+/** Matches phone numbers of other countries. Their length varies, so they end where a local phone number starts. */
 const INTERNATIONAL_PHONE_NUMBER = `(?:\\+|00)${SEPARATOR}[1-9]${digitsPattern(7)}(?:[ .–-]{0,3}(?!${LOCAL_PHONE_NUMBER})\\d){0,7}(?!\\d)`;
 const PHONE_NUMBER = `(?:\\((?=\\+?\\d+\\)))?(?:${LOCAL_PHONE_NUMBER}|${INTERNATIONAL_PHONE_NUMBER})`;
-/** A phone number with an extension, or with the last digit of a second number, as in "04 608 7777-8". */
+/** Matches a phone number with an extension, or with the last digit of a second number, as in "04 608 7777-8". */
 const PHONE_NUMBER_WITH_EXTENSION = `${PHONE_NUMBER}(?:[-/x](?!${PHONE_NUMBER})\\d{1,3}(?!\\d))?`;
 
-/** The rest of a word without the punctuation behind it. The last full stop of "a.m." belongs to the word. */
+/**
+ * Matches the other characters of a word, without punctuation at its end. The last full stop of "a.m." belongs to the
+ * word.
+ */
 const WORD_END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
 /**
- * Long numbers in groups, such as "784 1985 1234567 1" or "2012 3456 7890". A year followed by another number, as in
- * "2026 1500", is no such number.
+ * Matches long numbers in groups, such as "784 1985 1234567 1" or "2012 3456 7890", but not a year followed by another
+ * number, as in "2026 1500".
  */
 const DIGIT_GROUPS = `(?!(?:14|19|20)\\d\\d (?!\\d{4} \\d{4}))(?=(?: ?\\d){7})(?:\\d+ (?!${PHONE_NUMBER})(?=\\d+(?![\\d:])))+`;
-/** A number with its minus sign, and with asterisks in place of hidden digits, as in "00971****". */
+/** Matches a number, also with a minus sign, or with asterisks in place of hidden digits, as in "00971****". */
 const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + WORD_END + /(?: ?\*{2,})?/.source;
-/** English words and the numbers between them: "March 2026", "ext. 12", "@velmo". */
+/** Matches English words and the numbers between them, such as "March 2026", "ext. 12" and "@velmo". */
 const ENGLISH_WORDS = `[@#]?[a-z]${WORD_END}(?:[.,]? (?!${PHONE_NUMBER})[@#]?[a-z\\d]${WORD_END})*`;
 
 const NUMBERS_AND_WORDS = new RegExp(
@@ -37,32 +40,41 @@ const NUMBERS_AND_WORDS = new RegExp(
 );
 const FULL_PHONE_NUMBER = new RegExp(`(${PHONE_NUMBER_WITH_EXTENSION})`, 'iu');
 /**
- * For fields that contain only phone numbers: also matches any other long number, and a short number that stands alone.
+ * Matches every phone number in a field that contains only phone numbers. Other long numbers count, too, and so does a
+ * short number without any other text.
  */
 const ANY_PHONE_NUMBER = new RegExp(
   `(${PHONE_NUMBER_WITH_EXTENSION}|\\+?\\d(?:[ .–-]?(?!${PHONE_NUMBER})\\d){6,14}(?!\\d)|^\\d{3,6}$)`,
   'iu',
 );
 
-/** Numbers that browsers display correctly in an Arabic text: "12/05/2026", "1,500.00", "V-100672". */
+/**
+ * Matches numbers that browsers display correctly in an Arabic text, such as "12/05/2026", "1,500.00" and "V-100672".
+ */
 const IN_ORDER = /^(?:[\d.,:/]+$|[a-z])/i;
-/** A time range such as "9:00-14:00". Its two times follow the direction of the text. */
+/** Matches a time range such as "9:00-14:00". In an Arabic text, the start time must be on the right. */
 const TIME_RANGE = /^(?=.*[:m])(\d\d?(?::\d\d)?(?: ?[ap]m)?)([-–])(\d\d?(?::\d\d)?(?: ?[ap]m)?)$/i;
-/** Longer character sequences are not treated as numbers, because they would not fit on the screen. */
+/**
+ * Matches character sequences that are too long for a phone screen. They are not treated as numbers, so that they can
+ * wrap.
+ */
 const TOO_LONG = /\S{31}/;
-/** Marks the places where a text is split. */
+/** Character that marks the positions at which a text will be split. */
 const SPLIT_MARK = '\0';
 
 /**
- * Converts Arabic digits to English ones, and all kinds of spaces and hyphens to the common ones. The length stays the
- * same.
+ * Converts Arabic digits to English ones, and all kinds of spaces and hyphens to the common ones. The length of the
+ * text stays the same.
  */
 const normalizeCharacters = (text: string) =>
   toEnglishDigits(text)
     .replace(/[^\S\n]/g, ' ')
     .replace(/[\u2010\u2011]/g, '-');
 
-/** Splits a text where `split` splits its normalized version. The parts keep the original characters. */
+/**
+ * Splits a text at the positions at which `split` splits the normalized text. The returned parts have the original
+ * characters.
+ */
 function splitOriginalText(text: string, split: (normalizedText: string) => string[]): string[] {
   const parts: string[] = [];
   let start = 0;
@@ -82,11 +94,12 @@ export const splitAtNumbers = (text: string) =>
 
 /** Puts split marks around a number, or around both times of a time range. */
 function markNumber(match: string): string {
-  if (IN_ORDER.test(match) || TOO_LONG.test(match)) return match;
+  const needsNoMarks = IN_ORDER.test(match) || TOO_LONG.test(match);
+  if (needsNoMarks) return match;
   const timeRange = TIME_RANGE.exec(match);
   if (!timeRange) return SPLIT_MARK + match + SPLIT_MARK;
   const [, startTime, hyphen, endTime] = timeRange;
-  return ['', startTime, hyphen, endTime, ''].join(SPLIT_MARK);
+  return SPLIT_MARK + startTime + SPLIT_MARK + hyphen + SPLIT_MARK + endTime + SPLIT_MARK;
 }
 
 /** Splits a text that contains only phone numbers: every second part is a phone number. */

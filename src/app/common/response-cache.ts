@@ -6,14 +6,14 @@ import { formatUaeDate } from '../api/core/uae-time';
 import { LanguageService } from './language.service';
 
 /**
- * Responses that rarely change, such as the list of countries. The cache is cleared when a new day starts, in case the
- * app stays open for days.
+ * Cache for API responses that rarely change, such as the list of countries. It is cleared every day, because the app
+ * may stay open for days.
  */
 @Injectable({ providedIn: 'root' })
 class ResponseCache extends Map<string, Observable<HttpEvent<unknown>>> {
   private day?: string;
 
-  clearOnNewDay() {
+  clearIfFromPreviousDay() {
     const today = formatUaeDate(new Date());
     if (this.day !== today) this.clear();
     this.day = today;
@@ -22,13 +22,12 @@ class ResponseCache extends Map<string, Observable<HttpEvent<unknown>>> {
 
 /**
  * Caches the responses of API calls that are marked with `IS_CACHEABLE`, separately for each language. Identical calls
- * share one request, which is cancelled when all callers have unsubscribed. Errors and empty lists are not cached, so
- * the next call tries again.
+ * share one request. Errors and empty lists are not cached, so that the next call tries again.
  */
 export const responseCacheInterceptor: HttpInterceptorFn = (request, next) => {
   if (!request.context.get(IS_CACHEABLE)) return next(request);
   const cache = inject(ResponseCache);
-  cache.clearOnNewDay();
+  cache.clearIfFromPreviousDay();
   const key = [inject(LanguageService).getCurrentLang(), request.urlWithParams, request.body].join(' ');
   const cachedResponse = cache.get(key);
   if (cachedResponse) return cachedResponse;

@@ -40,11 +40,11 @@ export class SettingsService {
     return this.document.body.classList.contains('defaultTheme') ? 'defaultTheme' : 'blackTheme';
   }
 
-  changeFontSize(size: string) {
-    if (!FONT_SIZES.includes(size)) return;
+  changeFontSize(fontSize: string) {
+    if (!FONT_SIZES.includes(fontSize)) return;
     const { classList } = this.document.documentElement;
     classList.remove(...FONT_SIZES);
-    classList.add(size);
-    storage.set('font', size);
+    classList.add(fontSize);
+    storage.set('font', fontSize);
   }
 }

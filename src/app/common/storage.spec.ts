@@ -3,7 +3,7 @@ import { storage } from './storage';
 describe('storage', () => {
   afterEach(() => vi.restoreAllMocks());
 
-  it('keeps a value in memory when the browser storage is full, and deletes the stale value there', () => {
+  it('keeps a value in memory when the browser storage is full, and deletes its old value from localStorage', () => {
     localStorage.setItem('lang', 'ar');
     const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('No room.', 'QuotaExceededError');
@@ -19,7 +19,7 @@ describe('storage', () => {
     expect(storage.get('lang')).toBeNull();
   });
 
-  it('finds a value that belongs to the browser tab when localStorage is not available', () => {
+  it('reads a value from sessionStorage when localStorage is not available', () => {
     vi.spyOn(window, 'localStorage', 'get').mockReturnValue(null as never);
     storage.set('guest', 'Hassan', { isTabOnly: true });
     expect(storage.get('guest')).toBe('Hassan');

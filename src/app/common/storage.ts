@@ -5,7 +5,8 @@
 const memoryStorage = new Map<string, string>();
 
 /**
- * Runs an action and returns its result, or `undefined` if it throws, as the browser storage does when it is disabled.
+ * Runs an action and returns its result, or `undefined` if it throws an error. Browsers throw one if their storage is
+ * disabled or full.
  */
 const tryOrUndefined = <T>(action: () => T): T | undefined => {
   try {
@@ -28,6 +29,7 @@ export const storage = {
   /** Stores a value. With `isTabOnly`, other browser tabs cannot read it, and it is deleted when the tab is closed. */
   set(key: string, value: unknown, { isTabOnly = false } = {}) {
     const text = String(value);
+    // Otherwise `get` would find the old value in localStorage.
     if (isTabOnly) storage.remove(key);
     memoryStorage.delete(key);
     const isStored = tryOrUndefined(() => {
@@ -36,7 +38,7 @@ export const storage = {
       return true;
     });
     if (isStored) return;
-    // Without this, the app would find the old value at the next start.
+    // Removes the old value, because the app would find it at the next start.
     storage.remove(key);
     memoryStorage.set(key, text);
   },

@@ -1,10 +1,16 @@
-/** The first letter of a text. The letters of "8 AM" and "8 a.m." do not count, because they belong to the number. */
+/**
+ * Matches the first letter of a text. The letters of "8 AM" and "8 a.m." do not count, because they belong to the
+ * number.
+ */
 const LETTER = /\p{L}(?<!\p{Nd}\s?(?:[ap]|[ap]\.?m))/iu;
-/** Text between the isolate characters FSI and PDI, such as a list of file types: its direction is already set. */
+/**
+ * Matches text between the isolate characters FSI and PDI, such as a list of file types. Its direction is already set.
+ */
 const ISOLATED_TEXT = /\u2066[^\u2069]*\u2069/g;
 const ARABIC_WORDS = /(?:(?!\p{Nd})\p{Script=Arabic}\p{M}*)+/gu;
 /**
- * Words in Latin letters, and URLs. Names such as "@velmo", codes, and words behind a number ("15 March") do not count.
+ * Matches words in Latin letters, and URLs. Names such as "@velmo", codes, and words after a number ("15 March") do not
+ * count.
  */
 const LATIN_WORDS =
   /(?<!\p{Script=Latin}|[@#]\S*|\p{Nd}[^\p{L}\p{Nd}]?)\p{Script=Latin}(?!\S*\p{Nd})[^\s\p{Script=Arabic}]*/gu;
@@ -50,9 +56,11 @@ export function wrapLinesByDirection(
     const direction = getLineDirection(line.map(({ textContent }) => textContent).join(''));
     const hasLetters = direction !== '';
     if (!hasLetters) continue;
-    if (wrapper?.dir !== direction) wrapper = undefined;
-    if (direction === parentDirection) continue;
-    wrapper ??= insertWrapper(line[0], direction);
+    if (direction === parentDirection) {
+      wrapper = undefined;
+      continue;
+    }
+    if (!wrapper || wrapper.dir !== direction) wrapper = insertWrapper(line[0], direction);
     moveFollowingNodes(wrapper, line.at(-1)!);
   }
 }

@@ -8,9 +8,8 @@ const SUPPORTED_PROTOCOL = /^(?:https?|mailto|sms|tel|whatsapp):./i;
 const STARTS_WITH_HOST = /^(?![^/?#]+\.(?:aspx?|docx?|html?|jpe?g|pdf|png|xlsx?)$)[^\s/?#@:]+\.[a-z]{2,}(?=[/?#:]|$)/i;
 
 /**
- * Completes a web address that was typed without protocol or host, because the browser would take it for a URL within
- * the app. An address without a host belongs to the website of the department. Returns `undefined` for invalid text,
- * such as "none" or a hyphen.
+ * Converts a typed web address to a complete URL. Adds "https://" if the protocol is missing, and the department's
+ * website if the host is missing. Returns `undefined` for invalid text, such as "none" or a hyphen.
  */
 export function toWebUrl(rawUrl?: string | null): string | undefined {
   const url = addProtocolAndHost(cleanText(rawUrl ?? ''));

@@ -43,7 +43,10 @@ import { MenuComponent } from './menu/menu.component';
 /** How long the app waits before it retries a failed start page, in milliseconds. */
 const RETRY_DELAY = 3000;
 
-/** The text zoom of the app for the larger text sizes of the phone, both in percent. */
+/**
+ * Maps large text sizes of the phone to the text zoom of the app, both in percent. The app enlarges the text less than
+ * the phone.
+ */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
 const MAX_TEXT_ZOOM = 145;
 /** How long a page transition takes, in milliseconds. */
@@ -134,7 +137,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   `;
 
   readonly hasStarted = signal(false);
-  /** Whether a navigation is running. */
+  /** Whether the router is opening another page. Always false until the first page is visible. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
   readonly appPages = signal<MenuItem[]>([]);
   readonly currentUrl = signal('');
@@ -149,11 +152,11 @@ export class AppComponent implements OnInit, AfterViewInit {
   constructor() {
     inject(PageFocus).start();
     inject(ScrollPositions).start();
-    inject(BidirectionalText).start();
+    inject(BidirectionalText).observeTextChanges();
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
-    this.filterAccidentalTaps();
+    this.loadTapFilterOnFirstClick();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
@@ -166,7 +169,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   /**
    * Starts the filter for accidental double taps. It is loaded on the first tap, because that cannot be a double tap.
    */
-  private filterAccidentalTaps() {
+  private loadTapFilterOnFirstClick() {
     const loadFilter = async (firstClick: MouseEvent) => {
       const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
       ignoreAccidentalTaps(firstClick);
@@ -178,7 +181,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.toggleRamdanApp();
     this.auth.autoLogin();
     this.subscribeToRoutingChanges();
-    this.handleNavigationErrors();
+    this.observeNavigationErrors();
     this.setDefaultFontSize();
     this.setDefaultTheme();
     this.checkRotation();
@@ -192,9 +195,9 @@ export class AppComponent implements OnInit, AfterViewInit {
   backButtonEvent() {
     this.platform.registerBackButtonHandler(0, () => {
       const { url } = this.router;
-      const closesApp = url === '/home' && !this.unsavedForms.isUnsavedFormInHistory;
+      const shouldCloseApp = url === '/home' && !this.unsavedForms.isUnsavedFormInHistory;
       if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (closesApp) this.showDialog();
+      else if (shouldCloseApp) this.showDialog();
       else this.history.back();
     });
   }
@@ -248,28 +251,28 @@ export class AppComponent implements OnInit, AfterViewInit {
   /** Opens the start page, unless the app was opened with the URL of another page. */
   private openStartPage(url: string) {
     if (this.initialUrl) return;
-    // A registration with the national digital identity that was not completed is discarded at a new start.
+    // Discards a registration with the national digital identity that the user has not completed.
     this.commonService.removeLocalStorageKey('uaepassuserinfo');
     this.navigation.navigateRoot(url, { replaceUrl: true });
   }
 
-  /** Handles pages whose chunk cannot be loaded. The start page is retried until it opens. */
-  private handleNavigationErrors() {
+  /** Handles pages whose chunk cannot be loaded. Retries the start page until it opens. */
+  private observeNavigationErrors() {
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationError),
-        tap((navigationError) => this.onNavigationError(navigationError)),
+        tap((navigationError) => this.handleFailedNavigation(navigationError)),
         debounceTime(RETRY_DELAY),
       )
       .subscribe(() => this.retryStartPage());
   }
 
-  private onNavigationError(navigationError: NavigationError) {
-    if (this.hasStarted()) this.onPageError(navigationError);
-    else this.onStartPageError(navigationError);
+  private handleFailedNavigation(navigationError: NavigationError) {
+    if (this.hasStarted()) this.reloadAppOrShowError(navigationError);
+    else this.reportFailedStartPage(navigationError);
   }
 
-  private onStartPageError({ url, error }: NavigationError) {
+  private reportFailedStartPage({ url, error }: NavigationError) {
     this.location.replaceState(url);
     reportStartError(error);
   }
@@ -279,34 +282,39 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.navigation.navigateRoot(this.location.path(), { replaceUrl: true });
   }
 
-  /** Reloads the app if that helps to open the page and no form data gets lost. Otherwise shows an error message. */
-  private async onPageError({ url, error }: NavigationError) {
+  /**
+   * Handles a page that could not be loaded. Reloads the app if that helps and no form data gets lost, otherwise shows
+   * an error message.
+   */
+  private async reloadAppOrShowError({ url, error }: NavigationError) {
     const visibleUrl = this.router.url;
     const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasUnsavedForms;
     // After a failed navigation to a typed URL, some browsers take a moment to restore the previous URL.
     if (shouldReload) await this.locationStrategy.waitForSync();
     const hasNavigated = this.router.url !== visibleUrl;
-    if (shouldReload && !hasNavigated) this.reloadAt(url);
+    if (shouldReload && !hasNavigated) this.reloadAppAtUrl(url);
     else this.dialogs.showError('generic-error.text');
   }
 
   /** Reloads the app at another URL. The visible page stays in the browser history. */
-  private reloadAt(url: string) {
+  private reloadAppAtUrl(url: string) {
     this.location.go(url);
     this.document.location.reload();
   }
 
-  /** Removes the start screen when the first page is visible. The side menus are rendered only now. */
-  onFirstPage() {
+  /**
+   * Completes the start of the app when the first page is visible: removes the start screen and renders the side menus.
+   */
+  completeAppStart() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
     this.document.getElementById('start')?.remove();
     // Also emits the link that has started the app, if any.
-    this.links.subscribe((link) => this.onDeepLink(link));
+    this.links.subscribe((link) => this.resumeSignInFromLink(link));
   }
 
   /** Continues the sign-in when the app of the national digital identity returns to this app. */
-  private async onDeepLink(link: string) {
+  private async resumeSignInFromLink(link: string) {
     const { IdentityService } = await import('../accounts/identity.service');
     this.injector.get(IdentityService).resumeSignIn(link);
   }
@@ -326,10 +334,14 @@ export class AppComponent implements OnInit, AfterViewInit {
    * "true" while the app follows the system.
    */
   checkTheme() {
-    const followsSystem = this.commonService.getLocalStorage('themeChanged');
-    if (followsSystem === 'true') this.applySystemTheme();
+    const themeChanged = this.commonService.getLocalStorage('themeChanged');
+    const followsSystem = themeChanged === 'true';
+    if (followsSystem) this.applySystemTheme();
     else this.settings.setTheme(this.settings.getSelectedTheme());
-    if (followsSystem === null) this.commonService.setLocalStorage('themeChanged', true);
+
+    // A new user has selected no theme yet, so the app follows the system from the next check on.
+    const isNewUser = themeChanged === null;
+    if (isNewUser) this.commonService.setLocalStorage('themeChanged', true);
   }
 
   private applySystemTheme() {
@@ -355,16 +367,16 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      // Without a URL, the first navigation opens the home page only until the start page is known.
+      // If the app was opened without a URL, the home page is only a placeholder until the start page is known.
       const isPlaceholderPage = !this.currentUrl() && !this.initialUrl;
       this.currentUrl.set(decodeURI(this.router.url));
       if (!isPlaceholderPage) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
-      this.updateRamadanClass();
+      this.updateRamadanCssClass();
     });
   }
 
   /** Adds the CSS class of the Ramadan mode at once, and removes it only after the page transition. */
-  private updateRamadanClass() {
+  private updateRamadanCssClass() {
     const { classList } = this.document.body;
     if (this.isRamadan()) {
       classList.add('ramdanApp');
@@ -389,7 +401,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** Shows a push message as a toast. It replaces the previous one. */
   async presetNotificationToast(message: PushMessage) {
-    const previous = this.notificationToast;
+    const previousToast = this.notificationToast;
     this.notificationToast = this.toasts.create({
       header: message['title'] as string,
       message: message['body'] as string,
@@ -398,7 +410,7 @@ export class AppComponent implements OnInit, AfterViewInit {
       position: 'top',
       duration: 2500,
     });
-    (await previous)?.dismiss();
+    (await previousToast)?.dismiss();
     (await this.notificationToast).present();
   }
 

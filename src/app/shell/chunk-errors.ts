@@ -1,6 +1,6 @@
 /**
- * Pages that the user has left with the back button. Their forms do not count, because the next navigation discards
- * them.
+ * Selects the elements of pages from which the user has navigated back. The forms on these pages do not count as
+ * unsaved, because the next navigation discards them.
  */
 const FORWARD_PAGES = '.ion-page:not(.ion-page-hidden) ~ .ion-page *';
 /** Request and account forms that the user has started to fill in. A reload would discard them. */
@@ -20,21 +20,22 @@ export const reportStartError = (error?: { url?: string }) =>
   dispatchEvent(new CustomEvent('velmoLost', { detail: error?.url ?? getChunkUrl(error) }));
 
 /**
- * Whether a page whose chunk could not be loaded needs a reload of the app. Returns false if a form has unsaved
- * changes.
+ * Whether the app must reload after an error, because the chunk of a page is not available. Returns false if a form has
+ * unsaved changes.
  */
 export async function needsReload(error: unknown): Promise<boolean> {
   const chunkUrl = getChunkUrl(error);
   const hasFailedTwice = !!chunkUrl && chunkUrl === lastFailedUrl;
   lastFailedUrl = chunkUrl;
   if (document.querySelector(UNSAVED_FORMS)) return false;
+  // If the server delivers the chunk, but the import fails again, the browser has cached the first failure.
   const isFailureCached = hasFailedTwice && (await isScriptAvailable(chunkUrl));
   return isFailureCached || hasNewVersion();
 }
 
 /**
- * Whether the server delivers a script. Firefox, and Chromium before version 153, cache a failed import: they cannot
- * load the chunk until the app is reloaded, even if the server delivers it again.
+ * Whether the server delivers a script. After a failed import, some browsers (Firefox, and Chromium before version 153)
+ * cannot load the chunk until the app is reloaded, even if the server delivers it again.
  */
 export async function isScriptAvailable(url: string) {
   const response = await fetchUncached(url);

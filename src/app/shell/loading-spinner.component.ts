@@ -71,7 +71,7 @@ export class LoadingSpinnerComponent {
     const whenFired = (type: string) => fromEvent<KeyboardEvent>(window, type, { capture: true });
     merge(whenFired('click'), whenFired('keydown'))
       .pipe(
-        filter((event) => this.loading.value && this.shouldBlock(event)),
+        filter((event) => this.loading.value && this.shouldBlockEvent(event)),
         takeUntilDestroyed(),
       )
       .subscribe((event) => {
@@ -80,8 +80,11 @@ export class LoadingSpinnerComponent {
       });
   }
 
-  /** Blocks Tab and Enter only during a submit. While other data is loading, the user may go on to the next field. */
-  private shouldBlock({ type, key }: KeyboardEvent): boolean {
+  /**
+   * Whether to block an event while the overlay is visible. Tab and Enter are blocked only during a submit, so that the
+   * user can go to the next field while other data is loading.
+   */
+  private shouldBlockEvent({ type, key }: KeyboardEvent): boolean {
     if (type === 'click' || key === 'Escape') return true;
     const leavesField = key === 'Tab' || key === 'Enter';
     return leavesField && this.commonService.isSending;

@@ -9,9 +9,9 @@ import { isScriptAvailable } from './chunk-errors';
  * updates the page every second.
  */
 const IDLE_TIME = 500;
-/** In milliseconds. */
+/** How long the preload waits after the app has become stable, in milliseconds. */
 const PRELOAD_DELAY = 1500;
-/** In milliseconds. */
+/** How long the preload waits before it checks the connection again, in milliseconds. */
 const RETRY_INTERVAL = 60_000;
 
 /**
@@ -35,33 +35,33 @@ export class PreloadAfterStart implements PreloadingStrategy {
       () => import('@googlemaps/js-api-loader'),
       () => import('../common/happiness-meter/happiness-meter.component'),
       () => import('../common/rating/rating-app-model.component'),
-      () => this.loadOtherLanguage(),
+      () => this.preloadOtherLanguage(),
     ];
-    for (const load of otherLoaders) this.enqueue(load).catch(() => undefined);
+    for (const load of otherLoaders) this.enqueueChunk(load).catch(() => undefined);
   }
 
   preload({ loadChildren }: Route, load: () => Observable<unknown>) {
-    return from(this.enqueue(() => loadChildren?.())).pipe(
+    return from(this.enqueueChunk(() => loadChildren?.())).pipe(
       switchMap(load),
       catchError(() => EMPTY),
     );
   }
 
-  private loadOtherLanguage(): Promise<unknown> {
+  private preloadOtherLanguage(): Promise<unknown> {
     const otherLanguage = this.translate.getCurrentLang() === 'ar' ? 'en' : 'ar';
     return firstValueFrom(this.translate.reloadLang(otherLanguage));
   }
 
   /** Loads a chunk after all previous ones. Rejects if it fails, but the next chunks are still loaded. */
-  private enqueue(load: () => unknown): Promise<unknown> {
-    const chunk = this.queue.then(load);
+  private enqueueChunk(loadChunk: () => unknown): Promise<unknown> {
+    const chunk = this.queue.then(loadChunk);
     this.queue = chunk.catch(waitForConnection);
     return chunk;
   }
 }
 
 /**
- * Resolves when the server is reachable again. Some browsers cache a failed import, so the preload must not fail again.
+ * Resolves when the server is reachable again. The preload waits for this, because some browsers cache a failed import.
  */
 async function waitForConnection() {
   let isConnected = false;

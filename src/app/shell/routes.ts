@@ -21,8 +21,8 @@ import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
 
 /**
- * Guard for URLs without a page. After a tap in the app, it shows an error message and the user stays on the current
- * page. When the URL was typed, or the app returns to it after a sign-in, it opens the home page.
+ * Guard for unknown URLs. Opens the home page if the user has typed the URL or has just signed in. After a tap in the
+ * app, shows an error message and stays on the current page.
  */
 const handleUnknownUrl = () => {
   const router = inject(Router);
@@ -43,8 +43,8 @@ const skipIfSignedIn = ({ queryParams: { Source } }: ActivatedRouteSnapshot) => 
 };
 
 /**
- * All routes of the app. The first match wins, so a URL opens in the tab area with the tab bar if that has a route for
- * it. The other pages fill the screen, and visitors can open them, too.
+ * All routes of the app. The pages with the tab bar come first, because the first matching route wins. All other pages
+ * fill the screen, and visitors can open them, too.
  */
 export const routes: Routes = [
   { path: '', children: HomePageModule },

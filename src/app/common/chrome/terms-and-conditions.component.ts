@@ -31,6 +31,6 @@ import { ModelHeaderComponent } from './model-header.component';
 })
 export class TermsAndConditionsComponent {
   readonly title = input('');
-  /** The text as HTML. */
+  /** The terms and conditions as HTML. */
   readonly termsAndConsitions = input('');
 }

@@ -63,7 +63,7 @@ describe('DataPage', () => {
     page.ionViewWillEnter();
   });
 
-  it('loads data at every page entry and language change, and ignores stale responses', () => {
+  it('loads data whenever the user enters the page or changes the language, and ignores stale responses', () => {
     TestBed.inject(TranslateService).use('en');
     const [first, second] = page.requests;
     second.next('new');
@@ -97,7 +97,7 @@ describe('DataPage', () => {
     expect(getRequestNames().slice(4)).toEqual(['rows']);
   });
 
-  it('delays the API calls of a hidden page until the user returns, but does not repeat cancelled ones', () => {
+  it('makes the API calls of a hidden page when the user returns, and never repeats a call after cancel()', () => {
     page.details.load('7');
     page.ionViewWillLeave();
     page.details.load('8');
@@ -133,7 +133,7 @@ describe('DataPage', () => {
     expect([rows.value(), overlay.showGenericError.mock.calls.length]).toEqual(['first', 2]);
   });
 
-  it('refreshes the visible value in the background, and does not cancel a newer call for that', () => {
+  it('refreshes the visible value in the background, unless another API call is running', () => {
     const { details } = page;
     details.refresh();
     details.load('7');
@@ -221,7 +221,7 @@ describe('DataPage', () => {
     expect(getRequestNames(), 'there is no visible value to reload').toHaveLength(4);
   });
 
-  it('pauses and resumes a component together with the page that contains it', async () => {
+  it('pauses the API calls of a component while the page that contains it is hidden', async () => {
     const { componentInstance: component, nativeElement: element } = TestBed.createComponent(TestComponent);
     const tab = TestBed.createComponent(TestTab);
     const parentPage = Object.assign(document.createElement('div'), { className: 'ion-page' });
@@ -257,7 +257,7 @@ describe('DataPage', () => {
     expect(page.details.isLoading()).toBe(false);
   });
 
-  it('resolves with the response, or with undefined after an error, but never after the user has left the page', async () => {
+  it('resolves firstValueUntilLeave() with the response, or with undefined after an error, but never after the user has left the page', async () => {
     const [sent, failed, late] = ['sent', 'failed', 'late'].map((name) => new TestRequest(name));
     const results = [page.firstValueUntilLeave(sent), page.firstValueUntilLeave(failed)];
     sent.next('done');
@@ -272,7 +272,7 @@ describe('DataPage', () => {
     expect(onResult).not.toHaveBeenCalled();
   });
 
-  it('reloads once per language change, even if the page was entered several times', () => {
+  it('reloads the data only once per language change, even if the user has entered the page several times', () => {
     page.ionViewWillEnter();
     page.ionViewWillEnter();
     const before = page.requests.length;
@@ -280,7 +280,7 @@ describe('DataPage', () => {
     expect(page.requests.length).toBe(before + 1);
   });
 
-  it('runs one action at a time until it ends or the user leaves the page', async () => {
+  it('ignores an action while another one is running, until the user leaves the page', async () => {
     const actions: (() => void)[] = [];
     const runAction = () => page['runExclusive'](() => new Promise<void>((resolve) => actions.push(resolve)));
     const first = runAction();

@@ -44,7 +44,7 @@ export const skipEmptyResponse = <T>() => filter((response: T | null): response 
 
 /** Loads data from the back office into a signal. A new call cancels the previous one. */
 export class DataLoader<T, Args extends unknown[] = []> {
-  /** The latest response. It stays while the next call is running, and if that call fails. */
+  /** The latest response. It stays available while the next call is running, and when that call fails. */
   readonly value = signal<T | undefined>(undefined);
   /** The arguments of the call that returned `value`. */
   readonly valueArgs = signal<Args | undefined>(undefined);
@@ -54,12 +54,17 @@ export class DataLoader<T, Args extends unknown[] = []> {
   /** Whether at least one call has ended, successfully or not. */
   readonly hasSettled = signal(false);
 
-  /** The arguments of the latest call. List pages load the same page and filter again when the user returns. */
+  /**
+   * The arguments of the latest call, such as page number and filter. List pages use them again when the user returns.
+   */
   latestArgs?: Args;
   private subscription = Subscription.EMPTY;
-  /** The arguments of the latest call while it is running and after it has failed. */
+  /** The arguments of the latest call while it is running, or if it has failed. Otherwise `undefined`. */
   private pendingArgs?: Args;
-  /** Whether the latest call was triggered by a user action. */
+  /**
+   * Whether the user has started the latest call, for example with a tap. In this case, a failed call shows an error
+   * message.
+   */
   isUserAction = false;
   private isPaused = false;
 
@@ -69,7 +74,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     private readonly onError?: () => void,
   ) {}
 
-  /** Makes the current value count as the response for other arguments, without an API call. */
+  /** Marks the current value as valid for other arguments, so that they need no API call. */
   reuseValueFor(...args: Args) {
     const isValueOfLatestCall = this.latestArgs === this.valueArgs();
     if (isValueOfLatestCall) this.latestArgs = args;
@@ -82,46 +87,50 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   load(...args: Args): this {
-    return this.start(args);
+    return this.startCall(args);
   }
 
-  /** Cancels the running call and starts a new one. In the background, neither a spinner nor an error appears. */
-  private start(args: Args, isBackground = false): this {
+  /**
+   * Cancels the running call and starts a new one. A background call shows neither a placeholder nor an error message.
+   */
+  private startCall(args: Args, isBackgroundCall = false): this {
     this.cancel();
     this.latestArgs = args;
     this.pendingArgs = args;
     if (this.isPaused) return this;
 
     const hasVisibleValue = this.value() !== undefined;
-    this.isLoading.set(!isBackground || !hasVisibleValue);
+    const keepsValueVisible = isBackgroundCall && hasVisibleValue;
+    this.isLoading.set(!keepsValueVisible);
     this.hasFailed.set(false);
     this.subscription = defer(() => this.call(...args)).subscribe({
-      next: (value) => this.onValue(value, args),
-      complete: () => this.onComplete(),
-      error: () => this.onFailure(isBackground),
+      next: (value) => this.onResponse(value, args),
+      complete: () => this.onCallComplete(),
+      error: () => this.onCallFailure(isBackgroundCall),
     });
     return this;
   }
 
-  private onValue(value: T, args: Args) {
+  private onResponse(response: T, args: Args) {
     this.valueArgs.set(args);
-    this.value.set(value);
-    this.settle();
+    this.value.set(response);
+    this.markCallAsSettled();
   }
 
-  private onComplete() {
-    const hasNoValue = !!this.pendingArgs;
-    if (hasNoValue) this.showErrorIfUserInitiated();
-    this.settle();
+  private onCallComplete() {
+    // onResponse() clears these arguments.
+    const hasNoResponse = !!this.pendingArgs;
+    if (hasNoResponse) this.showErrorAfterUserAction();
+    this.markCallAsSettled();
   }
 
-  private onFailure(isBackground: boolean) {
-    this.settle();
-    // With these arguments, refresh() and resume() repeat the failed call.
+  private onCallFailure(isBackgroundCall: boolean) {
+    this.markCallAsSettled();
+    // Keeps the arguments of the failed call, so that refresh() and resume() can repeat it.
     this.pendingArgs = this.latestArgs;
     this.hasFailed.set(true);
-    if (!isBackground) this.onError?.();
-    this.showErrorIfUserInitiated();
+    if (!isBackgroundCall) this.onError?.();
+    this.showErrorAfterUserAction();
   }
 
   /**
@@ -130,15 +139,19 @@ export class DataLoader<T, Args extends unknown[] = []> {
    */
   refresh(includesLoadedData = true) {
     if (this.pendingArgs) {
-      const hasFailed = this.subscription.closed;
-      if (hasFailed) this.start(this.pendingArgs, true);
+      const isRunning = !this.subscription.closed;
+      if (!isRunning) this.startCall(this.pendingArgs, true);
       return;
     }
-    const visibleArgs = this.value() === undefined ? undefined : this.valueArgs();
-    if (includesLoadedData && visibleArgs) this.start(visibleArgs, true);
+    const hasVisibleValue = this.value() !== undefined;
+    const visibleArgs = hasVisibleValue ? this.valueArgs() : undefined;
+    if (includesLoadedData && visibleArgs) this.startCall(visibleArgs, true);
   }
 
-  /** Reloads the visible value after a change. Cancels a background call, because its response may lack the change. */
+  /**
+   * Reloads the visible value after the user has changed data. Cancels a running background call first, because its
+   * response may be older than the change.
+   */
   refreshAfterChange() {
     if (!this.isLoading()) this.cancel();
     this.refresh();
@@ -169,7 +182,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
   async settleWithRetry(): Promise<void> {
     await this.whenSettled();
     if (!this.pendingArgs) return;
-    this.start(this.pendingArgs, true);
+    this.startCall(this.pendingArgs, true);
     await this.whenSettled();
   }
 
@@ -185,23 +198,24 @@ export class DataLoader<T, Args extends unknown[] = []> {
   pause() {
     const { pendingArgs } = this;
     this.cancel();
+    // resume() needs the arguments that cancel() has cleared.
     this.pendingArgs = pendingArgs;
     this.isPaused = true;
   }
 
-  /** Starts the call that was cancelled by `pause` or requested since then, and repeats a failed one. */
+  /** Allows API calls again. Makes the call that `pause` has cancelled or delayed, and repeats a failed one. */
   resume() {
     this.isPaused = false;
     if (this.pendingArgs && !this.isLoading()) this.load(...this.pendingArgs);
   }
 
-  protected settle() {
+  protected markCallAsSettled() {
     this.pendingArgs = undefined;
     this.hasSettled.set(true);
     this.isLoading.set(false);
   }
 
-  private showErrorIfUserInitiated() {
+  private showErrorAfterUserAction() {
     const hasVisibleValue = this.value() !== undefined;
     if (this.isUserAction && hasVisibleValue) this.showError?.();
   }
@@ -219,7 +233,10 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
     return page?.items ?? [];
   });
   readonly totalCount = computed(() => this.value()?.totalCountRecords ?? 0);
-  /** The latest page that was not empty. It keeps the page number and size when a response is empty. */
+  /**
+   * The latest response that was not `null`. It provides the page number and the page size when a later response is
+   * `null`.
+   */
   private readonly latestPage = linkedSignal<Page<T> | null | undefined, Page<T> | undefined>({
     source: this.value,
     computation: (page, previous) => page ?? previous?.value,
@@ -237,9 +254,12 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
     super(call, showError);
   }
 
-  /** Goes back to the arguments of the visible page, so that a page that could not be loaded is not requested again. */
-  protected override settle() {
-    super.settle();
+  /**
+   * Resets the latest arguments to those of the visible page, so that refresh() does not request a page that could not
+   * be loaded.
+   */
+  protected override markCallAsSettled() {
+    super.markCallAsSettled();
     this.latestArgs = this.valueArgs() ?? this.latestArgs;
   }
 }
@@ -264,8 +284,8 @@ type PageLoader = Pick<DataLoader<unknown>, 'pause' | 'refresh' | 'resume'>;
 const REFRESH_INTERVAL = 10_000;
 
 /**
- * Emits at the first user activity after a long time of inactivity. A desktop browser fires no other event then,
- * because the app has been visible all the time.
+ * Emits at the first user activity after a long inactivity. Desktop browsers fire no resume event then if the app was
+ * visible all the time.
  */
 const whenActiveAgain = () =>
   trackActivity(document).pipe(startWith(undefined), map(getVisitStart), distinctUntilChanged(), skip(1));
@@ -276,7 +296,7 @@ const whenActiveTabTapped = () =>
     filter(({ target }) => !!(target as Element).closest?.('ion-segment-button.segment-button-checked')),
   );
 
-/** Why a page refreshes its data: the user is back or online again, or has opened the current URL once more. */
+/** Why a page refreshes its data: the user or the connection is back, or the user has opened the current URL again. */
 type RefreshTrigger = 'return' | 'sameUrlNavigation';
 
 /** Emits when the visible page should refresh its data. All pages share the event listeners. */
@@ -335,7 +355,7 @@ export abstract class DataPage {
     this.destroyRef.onDestroy(() => {
       if (!this.isHidden) this.ionViewWillLeave();
     });
-    this.followParentPage();
+    this.pauseWhileParentPageIsHidden();
   }
 
   /** Loads all data of the page. */
@@ -345,7 +365,10 @@ export abstract class DataPage {
     this.load();
   }
 
-  /** Creates a loader that pauses while the page is hidden. `onError` runs when a call fails. */
+  /**
+   * Creates a loader for the data of an API call. While the page is hidden, the loader makes no calls. `onError` runs
+   * when a call fails.
+   */
   createLoader<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, onError?: () => void) {
     return this.addLoader(new DataLoader(call, () => this.common.showGenericError(), onError));
   }
@@ -364,7 +387,7 @@ export abstract class DataPage {
     initialPageSize = 10,
   ) {
     const loadPage = (page: number, ...args: Args) =>
-      loadPageOrFirst(page, (existingPage) => call(existingPage, loader.pageSize(), ...args));
+      loadPageOrFirst(page, (pageNumber) => call(pageNumber, loader.pageSize(), ...args));
     const loader: PagedDataLoader<T, Args> = new PagedDataLoader(
       this.withAnnouncement(loadPage),
       () => this.common.showGenericError(),
@@ -392,8 +415,8 @@ export abstract class DataPage {
   }
 
   /**
-   * Makes an API call and resolves with the response, or with `undefined` if the call fails. The promise never settles
-   * after the user has left the page, so code that must run in any case belongs into the Observable (`finalize`).
+   * Makes an API call and resolves with the response, or with `undefined` if the call fails. Never resolves after the
+   * user has left the page. Code that must run in any case belongs into `finalize` of the Observable.
    */
   firstValueUntilLeave<T>(request: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
@@ -401,7 +424,7 @@ export abstract class DataPage {
     );
   }
 
-  /** Runs the callback after fifteen minutes without activity, for example to clear what the user has typed. */
+  /** Runs the callback after fifteen minutes without user activity, for example to clear a password field. */
   protected onInactivity(callback: () => void) {
     whenInactive(document)
       .pipe(repeat({ delay: () => trackActivity(document) }), takeUntilDestroyed(this.destroyRef))
@@ -409,13 +432,14 @@ export abstract class DataPage {
   }
 
   /**
-   * Runs an action unless an action with the same target is still running, so that a double tap has no effect. The
-   * target is the page, or for example a list item that has its own button.
+   * Runs an action unless another one is still running, so that a double tap has no effect. Actions with different
+   * targets, such as two items of a list, may run at the same time.
    */
   protected async runExclusive(action: () => unknown, target: unknown = this) {
-    // ionViewWillLeave() drops this set, so that an unfinished action does not block the page when the user returns.
+    // ionViewWillLeave() discards this set, so that an unfinished action does not block the page when the user returns.
     const runningActions = (this.runningActions ??= new Set());
-    if (runningActions.has(target) || this.common.showLoader) return;
+    const isBlocked = runningActions.has(target) || this.common.showLoader;
+    if (isBlocked) return;
     runningActions.add(target);
     try {
       await action();
@@ -432,12 +456,13 @@ export abstract class DataPage {
       this.load();
     } finally {
       // Must run even if load() throws, because otherwise all loaders would stay paused.
-      this.resume();
+      this.resumeLoaders();
     }
   }
 
   /**
-   * Reloads all data if it is from another day or the user has opened the same URL again, otherwise only failed calls.
+   * Refreshes the visible page. Reloads all data if it was loaded on another day, or if the user has opened the current
+   * URL again. Otherwise repeats only the failed API calls.
    */
   private refreshIfVisible(trigger: RefreshTrigger) {
     if (this.isHidden) return;
@@ -451,7 +476,7 @@ export abstract class DataPage {
     this.loaders.forEach((loader) => loader.refresh(includesLoadedData));
   }
 
-  private resume() {
+  private resumeLoaders() {
     this.isHidden = false;
     this.loaders.forEach((loader) => loader.resume());
   }
@@ -469,7 +494,7 @@ export abstract class DataPage {
    * Pauses and resumes a component together with the page that contains it, because Ionic calls the lifecycle hooks
    * only on the page itself.
    */
-  private followParentPage() {
+  private pauseWhileParentPageIsHidden() {
     const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const whenParentPageEmits = (event: string) =>
       fromEvent(document, event, { capture: true }).pipe(
@@ -478,10 +503,10 @@ export abstract class DataPage {
       );
     whenParentPageEmits('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
     whenParentPageEmits('ionViewWillEnter').subscribe(() =>
-      // The microtask lets the ionViewWillEnter() of the page run first, because it may start API calls of this
+      // Waits for a microtask, so that the ionViewWillEnter() of the parent page runs first. It may load data of this
       // component.
       queueMicrotask(() => {
-        this.resume();
+        this.resumeLoaders();
         this.refreshIfVisible('return');
       }),
     );
@@ -489,13 +514,14 @@ export abstract class DataPage {
 }
 
 /**
- * Base class of components that exist only while they are visible, such as the content of a tab. They load on creation.
+ * Base class of components that exist only while they are visible, such as the content of a tab. They load their data
+ * when Angular creates them.
  */
 @Directive()
 export abstract class DataTab extends DataPage implements OnInit {
   constructor() {
     super();
-    // While the page is hidden, the loaders are paused: they make the API calls when the user returns.
+    // If the page is hidden, its loaders are paused. They make the API calls when the user returns.
     this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.onLanguageChange());
   }
 

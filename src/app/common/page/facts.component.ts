@@ -9,10 +9,13 @@ import { getPhoneUrl, splitAtPhoneNumbers } from '../numbers';
 import { WebLinkDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
-/** One line of a record: the translation key of its label, and its value. */
+/** A label and its value, which a page displays in one line. The label is a translation key. */
 export type Fact = readonly [label: string, value?: string | number | FactValue | null];
 
-/** Returns the lines that a page displays for a record. */
+/**
+ * Function that returns the labels and values which a page displays for a record. Lines with the value `false` are left
+ * out.
+ */
 export type Facts<T> = (record: T) => (Fact | false)[];
 
 interface FactValue {
@@ -21,9 +24,9 @@ interface FactValue {
   stars?: number;
   /** Runs when the user taps the value. */
   tap?: () => void;
-  /** Router link to a page of the app. */
+  /** Router link, if the value links to a page of the app. */
   route?: unknown[];
-  /** The text, split into parts. Every second part becomes a link if `getUrl` returns a URL for it. */
+  /** The parts of a text in which every second part may be a link. It becomes a link if `getUrl` returns its URL. */
   parts?: string[];
   getUrl?: (part: string) => string | undefined;
 }
@@ -45,7 +48,10 @@ export const emailLinks = createLinks(
 );
 export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(?=\S))+)/), toWebUrl);
 
-/** Displays the labels and values of a record. With `headed`, the first value is the heading. */
+/**
+ * List of labels and values, such as the name and the phone number of a charity. With `headed`, the first value becomes
+ * the heading.
+ */
 @Component({
   selector: 'app-facts',
   imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, WebLinkDirective, StarsComponent, TranslatePipe],

@@ -25,31 +25,32 @@ export class LiveAnnouncer {
     this.document.body.append(this.liveRegion);
   }
 
-  /** Announces the text of a translation key. */
-  announce(key: string, params?: object) {
+  /** Translates a message and announces it to screen readers. */
+  announce(translationKey: string, params?: object) {
     this.clear();
-    this.moveLiveRegion();
+    this.moveLiveRegionIntoTopModal();
     this.timer = setTimeout(() => {
-      this.liveRegion.textContent = this.translate.instant(key, params as never);
+      this.liveRegion.textContent = this.translate.instant(translationKey, params as never);
     }, ANNOUNCEMENT_DELAY);
   }
 
   /** Moves the live region into the top modal, because screen readers ignore everything behind a modal. */
-  private moveLiveRegion() {
+  private moveLiveRegionIntoTopModal() {
     const openModals = [...this.document.querySelectorAll('ion-modal.show-modal')];
     const container = openModals.at(-1) ?? this.document.body;
     if (this.liveRegion.parentElement !== container) container.append(this.liveRegion);
   }
 
   /** Announces the number of search results, and the visible page if there are several. */
-  announceResults(result: SearchResult) {
-    if (!result || Array.isArray(result)) {
-      this.announce('ariaLabels.resultsFound', { count: result?.length ?? 0 });
+  announceResults(searchResult: SearchResult) {
+    const isCompleteList = !searchResult || Array.isArray(searchResult);
+    if (isCompleteList) {
+      this.announce('ariaLabels.resultsFound', { count: searchResult?.length ?? 0 });
       return;
     }
-    const { items, totalCountRecords, pageIndex, pageSize } = result;
+    const { items, totalCountRecords, pageIndex, pageSize } = searchResult;
     const count = totalCountRecords ?? items?.length ?? 0;
-    const lastPage = Math.ceil(count / (pageSize || count || 1));
+    const lastPage = pageSize ? Math.ceil(count / pageSize) : 1;
     const key = lastPage > 1 ? 'ariaLabels.pageFound' : 'ariaLabels.resultsFound';
     this.announce(key, { count, page: pageIndex, last: lastPage });
   }

@@ -18,7 +18,7 @@ class TestPage {
   readonly rows = new DataLoader(() => (this.response = new Subject()));
 }
 
-it('the element shows a placeholder, an error message or the value, and shows the old value again after a failed call', () => {
+it('an element with appLoaded shows a placeholder, an error message or the value, and shows the old value again after a failed call', () => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(TestPage);
   const { componentInstance: page, nativeElement: element } = fixture;

@@ -46,12 +46,14 @@ export class LoadFailureComponent {
   readonly isEmpty = input(false);
 }
 
-/** The signals of a `DataLoader` that `appLoaded` needs. */
+/** The signals of a `DataLoader` that the directive `appLoaded` reads. */
 export type LoadState<T> = {
   readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
 };
 
-/** What the directive renders: the content, or a replacement for it. It renders nothing before the first API call. */
+/**
+ * What the directive renders: the content, or one of its replacements. It renders nothing before the first API call.
+ */
 type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
 
 /**
@@ -65,7 +67,7 @@ type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
  */
 @Directive({ selector: '[appLoaded]' })
 export class LoadedDirective<T> {
-  /** The loader. Without one, the element is always visible. */
+  /** The loader of the displayed value. Without a loader, the element is always visible. */
   readonly appLoaded = input.required<LoadState<T> | undefined>();
   readonly appLoadedSkeleton = input('information');
   readonly appLoadedKeepContent = input(false);
@@ -84,38 +86,43 @@ export class LoadedDirective<T> {
   private readonly viewContainer = inject(ViewContainerRef);
   private readonly injector = inject(Injector);
   private readonly content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
-  /** Top edge of the surrounding element before and after a placeholder has replaced the content, in pixels. */
-  private shift: { from?: number; to?: number } = {};
+  /** Distance of the parent element from the top of the screen before a placeholder replaced the content, in pixels. */
+  private topBeforePlaceholder?: number;
+  /** Distance of the parent element from the top of the screen while the placeholder is visible, in pixels. */
+  private topWithPlaceholder?: number;
 
   constructor() {
     effect(() => {
       const state = this.state();
-      const previousTop = this.getTop();
+      const previousTop = this.getTopOfParentElement();
       this.viewContainer.clear();
-      this.render(state);
+      this.renderState(state);
       if (state === 'placeholder') {
-        this.runAfterRender(() => (this.shift = { from: previousTop, to: this.getTop() }));
+        this.runAfterRender(() => {
+          this.topBeforePlaceholder = previousTop;
+          this.topWithPlaceholder = this.getTopOfParentElement();
+        });
       }
       if (state === 'content') {
-        const hasUserScrolled = previousTop !== this.shift.to;
+        const hasUserScrolled = previousTop !== this.topWithPlaceholder;
         const isOldContent = !hasUserScrolled && untracked(() => this.appLoaded()?.hasFailed());
         if (isOldContent) this.runAfterRender(() => this.restoreScrollPosition());
       }
     });
   }
 
-  private render(state: VisibleState) {
-    if (state === 'content') this.viewContainer.createEmbeddedView(this.content, this.createContext());
-    if (state === 'placeholder') {
+  private renderState(visibleState: VisibleState) {
+    if (visibleState === 'content') this.viewContainer.createEmbeddedView(this.content, this.createTemplateContext());
+    if (visibleState === 'placeholder') {
       this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
     }
-    if (state === 'failure' || state === 'empty') {
-      this.viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', state === 'empty');
+    if (visibleState === 'failure' || visibleState === 'empty') {
+      this.viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', visibleState === 'empty');
     }
   }
 
   /** Creates the template context with a getter, so that the template always renders the latest value. */
-  private createContext(): { $implicit?: T } {
+  private createTemplateContext(): { $implicit?: T } {
     const getValue = () => this.appLoaded()?.value();
     return {
       get $implicit() {
@@ -132,14 +139,15 @@ export class LoadedDirective<T> {
     return this.viewContainer.element.nativeElement.parentElement;
   }
 
-  private getTop(): number | undefined {
+  private getTopOfParentElement(): number | undefined {
     return this.getParentElement()?.getBoundingClientRect().top;
   }
 
   /** Scrolls the content back to where it was before the placeholder replaced it. */
   private restoreScrollPosition() {
     const scrollArea = this.getParentElement()?.closest('ion-content');
-    scrollArea?.scrollByPoint?.(0, this.getTop()! - this.shift.from!, 0);
+    const distance = this.getTopOfParentElement()! - this.topBeforePlaceholder!;
+    scrollArea?.scrollByPoint?.(0, distance, 0);
   }
 
   static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {

@@ -2,18 +2,23 @@ import { toWebUrl } from '../web-urls';
 import { getTextDirection, wrapLinesByDirection } from '../text-direction';
 import { getPhoneUrl, splitAtFullPhoneNumbers } from '../numbers';
 
-/** A "<" that does not start a tag, as in "<info@example.org>". */
+/** Matches a "<" that does not start a tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
-/** A tag without attribute values. It may be an ordinary word in angle brackets, as in "The <IBAN> is missing". */
+/**
+ * Matches a tag without attribute values. It may be an ordinary word in angle brackets, as in "The <IBAN> is missing".
+ */
 const WORDS_IN_BRACKETS = /<([a-z]\w*)(?:\s[^<>=/]*)?>/gi;
-/** An ampersand that does not start an entity. In a URL, the browser would display "&region=1" as "®ion=1". */
+/**
+ * Matches an ampersand that does not start an HTML entity. In a URL, the browser would display "&region=1" as "®ion=1".
+ */
 const UNESCAPED_AMPERSAND = /&(?!#?\w+;)/g;
 const BLOCK_ELEMENTS = 'blockquote|div|dl|h\\d|li|ol|p|pre|table|td|ul';
 const HAS_LINE_BREAKS = new RegExp(`<(?:br|${BLOCK_ELEMENTS})\\b`, 'i');
 const IS_BLOCK_ELEMENT = new RegExp(`^(?:${BLOCK_ELEMENTS})$`, 'i');
 
 /**
- * Matches grey, black and white. These colours are ignored, because editors write them when the author selects none.
+ * Matches the colours grey, black and white. Texts lose these colours, because text editors add them even if the author
+ * selects no colour.
  */
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
 
@@ -21,7 +26,10 @@ const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae
 const HAS_TEXT_DIRECTION = /^(?:blockquote|div|h\d|li|ol|p|t[dh]|ul)$/;
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 
-/** All other attributes are removed, because they could change the style, the position or the accessible name. */
+/**
+ * Attributes that texts of the back office may contain. All others are removed, because they could change the style,
+ * the position or the accessible name.
+ */
 const ALLOWED_ATTRIBUTES =
   /^(?:align|alt|colspan|controls|dir|height|href|lang|open|rowspan|scope|src|start|title|value|width)$/;
 
@@ -39,10 +47,11 @@ export function toMarkup(typed?: string | null): string {
     .replace(LESS_THAN, '&lt;')
     .replace(WORDS_IN_BRACKETS, escapeUnknownTag);
   const isPlainText = !HAS_LINE_BREAKS.test(markup);
-  return parseHtml(isPlainText ? markup.replace(/\r\n?|\n/g, '<br>') : markup).innerHTML;
+  const html = isPlainText ? markup.replace(/\r\n?|\n/g, '<br>') : markup;
+  return parseHtml(html).innerHTML;
 }
 
-/** Escapes a tag that is no HTML element and has no closing tag. */
+/** Escapes a word in angle brackets that is no HTML tag. Unknown elements with a closing tag stay unchanged. */
 function escapeUnknownTag(tag: string, name: string, _offset: number, markup: string): string {
   const isUnknownElement = document.createElement(name) instanceof HTMLUnknownElement;
   const hasClosingTag = markup.includes(`</${name}`);
@@ -70,7 +79,7 @@ export function toPageContent(markup: string): HTMLElement {
 
 const isLineBreak = ({ nodeName }: Node) => nodeName === 'BR';
 
-/** Returns the text of an element with its line breaks. A nested block counts as a part of one line. */
+/** Returns the text of an element with a line break for each `<br>`. Line breaks in nested blocks become spaces. */
 const getMultilineText = (element: Node): string => [...element.childNodes].map(getNodeText).join('');
 
 function getNodeText(node: Node) {
@@ -81,7 +90,7 @@ function getNodeText(node: Node) {
 }
 
 /**
- * Gives each line of an element its own text direction. Nested blocks stay in place, so that list markers stay aligned.
+ * Sets the text direction of each line in an element. Does not wrap nested blocks, so that list markers stay aligned.
  */
 function wrapElementLines(element: Element) {
   const parentDirection = element.closest<HTMLElement>('[dir]')?.dir ?? '';
@@ -100,7 +109,8 @@ function wrapElementLines(element: Element) {
 /** Turns web addresses and phone numbers in plain text into links. */
 function addLinks(body: HTMLElement) {
   const iterator = body.ownerDocument.createNodeIterator(body, NodeFilter.SHOW_TEXT);
-  for (let text = iterator.nextNode() as Text | null; text; text = iterator.nextNode() as Text | null) {
+  while (iterator.nextNode()) {
+    const text = iterator.referenceNode as Text;
     const isInLink = !!text.parentElement?.closest('a');
     if (isInLink) continue;
     const parts = splitIntoLinks(text.data);
@@ -116,7 +126,7 @@ function splitIntoLinks(text: string): (string | HTMLAnchorElement)[] {
   });
 }
 
-/** Every second part is a phone number. */
+/** Creates a link for every second part of a split text, because these parts are phone numbers. */
 const createPhoneLink = (part: string, index: number) => (index % 2 ? createLink(part, getPhoneUrl(part)) : part);
 
 function createLink(text: string, url = text) {
@@ -128,8 +138,8 @@ function createLink(text: string, url = text) {
 }
 
 /**
- * Elements that are replaced by others: the translator of a browser marks its own texts with font elements, and a
- * dialog would cover the page.
+ * Elements that texts of the back office must not contain, and their replacements. Font elements mark translated texts
+ * in some browsers, and a dialog element would cover the page.
  */
 const REPLACED_ELEMENTS: Record<string, string> = { font: 'span', dialog: 'div' };
 
@@ -137,19 +147,25 @@ const REPLACED_ELEMENTS: Record<string, string> = { font: 'span', dialog: 'div' 
 function adaptElement(original: HTMLElement) {
   updateUrlAttribute(original, 'href');
   updateUrlAttribute(original, 'src');
+  const element = createAllowedElement(original);
+  original.replaceWith(element);
+
   const { localName } = original;
+  if (HAS_TEXT_DIRECTION.test(localName)) setBlockDirection(element);
+  if (localName === 'font') applyFont(element, original as HTMLFontElement);
+  // Makes the table focusable, so that the user can scroll it with the keyboard.
+  if (localName === 'table') element.tabIndex = 0;
+  if (element instanceof HTMLImageElement) adaptImage(element);
+}
+
+/** Creates an element with the allowed attributes and the child nodes of the original one. */
+function createAllowedElement(original: HTMLElement): HTMLElement {
   const element = original.ownerDocument.createElement(getAllowedName(original));
   for (const { name, value } of original.attributes) {
     if (ALLOWED_ATTRIBUTES.test(name)) element.setAttribute(name, value);
   }
   element.append(...original.childNodes);
-  original.replaceWith(element);
-
-  if (HAS_TEXT_DIRECTION.test(localName)) setBlockDirection(element);
-  if (localName === 'font') applyFont(element, original as HTMLFontElement);
-  // A scrollable table needs the focus, so that the user can scroll it with the keyboard.
-  if (localName === 'table') element.tabIndex = 0;
-  if (element instanceof HTMLImageElement) adaptImage(element);
+  return element;
 }
 
 function getAllowedName(element: HTMLElement): string {
@@ -172,7 +188,7 @@ function setBlockDirection(element: HTMLElement) {
 /** Applies the colour and size of a font element. */
 function applyFont(element: HTMLElement, { color, size }: HTMLFontElement) {
   if (!IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
-  // Editors nest font elements of the same size, which would enlarge the text several times.
+  // Text editors nest several font elements of the same size, and each one would enlarge the text again.
   const isInLargeText = !!element.closest('[style*="size"]');
   if (Number(size) > 3 && !isInLargeText) element.style.fontSize = 'larger';
 }
@@ -184,7 +200,10 @@ function adaptImage(image: HTMLImageElement) {
   if (!image.hasAttribute('width')) image.style.maxHeight = `${image.getAttribute('height')}px`;
 }
 
-/** Completes the URL of a link or image, and removes invalid URLs, because they would open the app itself. */
+/**
+ * Completes the URL of a link or image. Removes an invalid URL, because the browser would take it for a URL of this
+ * app.
+ */
 function updateUrlAttribute(element: Element, name: 'href' | 'src') {
   const originalUrl = element.getAttribute(name);
   if (originalUrl === null) return;
@@ -192,8 +211,9 @@ function updateUrlAttribute(element: Element, name: 'href' | 'src') {
   const isAppLink = name === 'href' && originalUrl.startsWith('#/');
   if (isEmbeddedImage || isAppLink) return;
 
-  const hasProtocol = originalUrl.includes(':');
-  const url = toWebUrl(originalUrl) ?? (hasProtocol ? undefined : toWebUrl(`/${originalUrl}`));
+  // For example "forms/form.pdf", which is a path on the department's website.
+  const isRelativePath = !originalUrl.includes(':');
+  const url = toWebUrl(originalUrl) ?? (isRelativePath ? toWebUrl(`/${originalUrl}`) : undefined);
   if (url) element.setAttribute(name, url);
   else element.removeAttribute(name);
 }

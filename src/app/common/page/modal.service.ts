@@ -10,7 +10,7 @@ import { PageFocus } from '../navigation/page-focus';
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
 
 interface OpenOptions extends Omit<ModalOptions, 'component'> {
-  /** Whether `open` resolves when the modal starts to close, or when its closing animation has ended. */
+  /** The event after which `open` resolves: the modal starts to close, or its closing animation has ended. */
   closeEvent?: 'onWillDismiss' | 'onDidDismiss';
 }
 
@@ -33,17 +33,19 @@ export class ModalService {
   ): Promise<{ data?: T; role?: string }> {
     if (this.isOpen) return {};
     this.isOpen = true;
-    const { visibleEntry } = this.location;
+    const historyEntry = this.location.visibleEntry;
     const opener = document.activeElement;
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
       const whenClosed = modal[closeEvent]<T>();
       if (closeEvent === 'onWillDismiss') this.pageFocus.restoreFocusAfter(modal, opener);
       await modal.present();
-      const hasUserLeftPage = this.location.visibleEntry !== visibleEntry;
+      // The user may have left the page while the modal was opening.
+      const hasUserLeftPage = this.location.visibleEntry !== historyEntry;
       if (hasUserLeftPage) modal.dismiss();
       const result = await whenClosed;
-      // A value that was selected or cleared in the modal counts as user input in the field that has opened it.
+      // Notifies the form that the user has changed the field, because they have selected or cleared its value in the
+      // modal.
       if (result.data !== undefined) dispatchInputEvent(findRerenderedInput(opener));
       return result;
     } finally {

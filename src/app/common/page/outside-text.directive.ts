@@ -14,19 +14,19 @@ export class HtmlTextDirective extends HtmlLinksDirective {
     super();
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
-      const { childNodes, dir } = this.toContent(this.appOutsideText());
+      const { childNodes, dir } = this.toSanitizedElements(this.appOutsideText());
       host.replaceChildren(...childNodes);
       host.dir = dir;
     });
   }
 
-  private toContent(typed?: string | null) {
+  private toSanitizedElements(html?: string | null) {
     try {
-      return toPageContent(this.sanitizer.sanitize(SecurityContext.HTML, toMarkup(typed)) ?? '');
+      return toPageContent(this.sanitizer.sanitize(SecurityContext.HTML, toMarkup(html)) ?? '');
     } catch {
-      // Shows malicious HTML that the sanitizer cannot process as plain text.
+      // The sanitizer throws an error for some malicious HTML. Such a text is displayed as plain text.
       const body = document.createElement('body');
-      body.textContent = typed ?? '';
+      body.textContent = html ?? '';
       return body;
     }
   }

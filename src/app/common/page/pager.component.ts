@@ -63,8 +63,8 @@ export class PagerComponent {
     ];
   });
 
-  protected goToPage(page: number) {
-    this.pageChange.emit(page);
+  protected goToPage(pageNumber: number) {
+    this.pageChange.emit(pageNumber);
     this.loader().showErrorOnFailure();
   }
 }

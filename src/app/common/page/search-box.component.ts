@@ -57,8 +57,8 @@ export class SearchBoxComponent {
     this.inputElement().nativeElement.focus();
   }
 
-  protected onInput(text: string) {
-    this.query.set(cleanText(text));
-    this.text.set(text);
+  protected onInput(inputText: string) {
+    this.query.set(cleanText(inputText));
+    this.text.set(inputText);
   }
 }

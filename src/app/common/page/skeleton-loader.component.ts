@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 type Block = Readonly<Record<string, string>>;
-/** Three blocks for a list item: an image and two lines of text. */
+/** The three grey blocks of a list item: an image and two lines of text. */
 type ListItem = readonly Block[];
 
 const iconCss: Block = { width: '24px', height: '24px', marginBottom: '20px' };
@@ -30,7 +30,7 @@ type Layout = readonly (Block | ListItem)[];
 const repeatBlocks = (count: number, ...blocks: Layout): Layout => Array.from({ length: count }, () => blocks).flat();
 const createFields = (count: number) => repeatBlocks(count, labelCss, inputCss);
 
-/** The blocks for each type of page, from top to bottom, and the padding around them. */
+/** The grey blocks of the placeholder for each type of page, from top to bottom, and the padding around them. */
 const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true }> = {
   form: { space: '16px 0', blocks: [iconCss, ...createFields(5), btnCss] },
   'form-with-banner': { space: '16px 16px 0', blocks: [...createFields(5), btnCss] },
@@ -64,7 +64,7 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true
         [attr.aria-label]="'ariaLabels.loading' | translate"
       >
         @for (block of layout.blocks; track $index) {
-          @if (getListItem(block); as item) {
+          @if (toListItem(block); as item) {
             <div [class]="layout.areGroups ? 'velmo-card' : 'entry'">
               <span class="velmo-skeleton" [style]="item[0]"></span>
               <div>
@@ -95,7 +95,7 @@ export class SkeletonLoaderComponent {
   readonly type = input<string>();
   readonly layout = computed(() => LAYOUTS[this.type() ?? '']);
 
-  getListItem(block: Block | ListItem): ListItem | undefined {
+  toListItem(block: Block | ListItem): ListItem | undefined {
     return Array.isArray(block) ? block : undefined;
   }
 }

@@ -19,8 +19,10 @@ import { StarRatingComponent } from './star-rating.component';
         <h2>{{ 'ramdan.labels.likeApp' | translate }}</h2>
         <p>{{ 'ramdan.labels.quickRating' | translate }}</p>
         <app-star-rating [label]="'ramdan.labels.likeApp' | translate" [rate]="rate()" (rated)="rate.set($event)" />
-        <ion-button [disabled]="!rate()" (click)="send()">{{ 'ramdan.labels.done' | translate }}</ion-button>
-        <ion-button fill="outline" (click)="close()">{{ 'ramdan.labels.notNow' | translate }}</ion-button>
+        <ion-button [disabled]="!rate()" (click)="submitRating()">{{ 'ramdan.labels.done' | translate }}</ion-button>
+        <ion-button fill="outline" (click)="closeAndLeaveRamadanMode()">{{
+          'ramdan.labels.notNow' | translate
+        }}</ion-button>
       </div>
     </ion-content>
   `,
@@ -40,7 +42,9 @@ export class RatingAppModelComponent implements OnDestroy {
   private readonly ratings = inject(RatingService);
   private readonly commonService = inject(CommonService);
   private readonly modals = inject(ModalController);
-  private readonly backButton = inject(PlatformService).registerBackButtonHandler(9999, () => this.close());
+  private readonly backButton = inject(PlatformService).registerBackButtonHandler(9999, () =>
+    this.closeAndLeaveRamadanMode(),
+  );
 
   readonly rate = signal(0);
 
@@ -48,13 +52,13 @@ export class RatingAppModelComponent implements OnDestroy {
     this.backButton.unsubscribe();
   }
 
-  send() {
+  submitRating() {
     if (!this.rate() || this.commonService.showLoader) return;
     this.commonService.setLocalStorage('lastRateShown', Date.now());
-    this.ratings.rate(this.rate()).then(() => this.close());
+    this.ratings.rate(this.rate()).then(() => this.closeAndLeaveRamadanMode());
   }
 
-  close() {
+  closeAndLeaveRamadanMode() {
     this.modals.dismiss();
     this.commonService.leaveRamadanMode();
   }

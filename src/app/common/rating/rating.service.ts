@@ -7,7 +7,10 @@ export class RatingService {
   private readonly client = inject(RamadanRatingClient);
   private readonly commonService = inject(CommonService);
 
-  /** Submits a rating for a record, or for the Ramadan mode if no record is given. Errors are ignored. */
+  /**
+   * Submits the user's rating of an event or other Ramadan content. Without `entityName` and `entityId`, it is a rating
+   * of the Ramadan mode. Errors are ignored.
+   */
   rate(rating: number, entityName = '', entityId = ''): Promise<unknown> {
     const request = new RatingRequest({ entityName, entityId, rating });
     return this.commonService.send(this.client.createOrModifyOrRenewRequest(request));

@@ -1,6 +1,8 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
+const STAR_COUNT = 5;
+
 /** Rating input with five stars. The stars have the colour of the surrounding text. */
 @Component({
   selector: 'app-star-rating',
@@ -62,8 +64,9 @@ export class StarRatingComponent {
     const isRightToLeft = getComputedStyle(stars).direction === 'rtl';
     const nextKeys = ['ArrowDown', isRightToLeft ? 'ArrowLeft' : 'ArrowRight'];
     const step = nextKeys.includes(event.key) ? 1 : -1;
-    // The index -1 is the last star.
-    const index = (this.focusedStar() - 1 + step) % 5;
-    ([...stars.children].at(index) as HTMLElement).focus();
+    const currentIndex = this.focusedStar() - 1;
+    // After the last star follows the first one, and before the first star the last one.
+    const nextIndex = (currentIndex + step + STAR_COUNT) % STAR_COUNT;
+    (stars.children[nextIndex] as HTMLElement).focus();
   }
 }

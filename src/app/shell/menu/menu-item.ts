@@ -13,7 +13,7 @@ export interface MenuItem {
   /** Whether `url` is an external website. */
   isExternal: boolean;
   action?: 'openHappinessMeter' | 'shareApp' | 'openLiveChat';
-  /** Opens the app store page of another app of the department. The value is a key of `settings.stores`. */
+  /** Key of an app in `settings.stores`. The entry opens the app store page of this app. */
   openAppInStores?: 'prayerTimes' | 'mirrowen';
   /** URL of the icon in front of the label. */
   icon?: string;

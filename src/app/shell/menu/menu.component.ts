@@ -16,7 +16,7 @@ import { MenuItem } from './menu-item';
   imports: [IonIcon, TranslatePipe],
   templateUrl: './menu.component.html',
   styleUrl: './menu.component.css',
-  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'wrapFocus($event)' },
+  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'keepFocusInMenu($event)' },
 })
 export class MenuComponent {
   private readonly auth = inject(AuthService);
@@ -29,7 +29,7 @@ export class MenuComponent {
 
   /** The `ion-menu` that contains this component. */
   readonly parentMenu = input.required<{ close(): unknown }>();
-  /** The entries of the top level. */
+  /** The menu entries of the top level. */
   readonly currentPages = input.required<MenuItem[]>();
   readonly currentUrl = input.required<string>();
 
@@ -37,16 +37,19 @@ export class MenuComponent {
   readonly version = menuConstants.version;
   readonly date = menuConstants.date;
 
-  /** The parent entries of the visible level, from the top level down. Empty on the top level. */
+  /** The parent items of the visible menu level, from the top level down. Empty on the top level. */
   protected readonly path = signal<MenuItem[]>([]);
   readonly currentParent = computed(() => this.path().at(-1));
-  readonly visibleEntries = computed(() => {
+  readonly visibleItems = computed(() => {
     const entries = this.currentParent()?.children ?? this.currentPages();
     return entries.filter((entry) => (this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth));
   });
 
-  /** Moves the focus from the last button to the first one, because Ionic does not trap the focus there. */
-  protected wrapFocus(event: Event) {
+  /**
+   * Moves the focus from the last button of the menu back to the first one, because Ionic would let the focus leave the
+   * open menu.
+   */
+  protected keepFocusInMenu(event: Event) {
     const buttons = this.element.querySelectorAll('button');
     const isLastButton = event.target === buttons[buttons.length - 1];
     if (!isLastButton) return;
@@ -59,50 +62,51 @@ export class MenuComponent {
   }
 
   /** Whether an entry leads to the visible page, directly or through its children. */
-  isActiveLink(entry: MenuItem): boolean {
-    if (entry.hasChildren) return !!entry.children?.some((child) => this.isActiveLink(child));
-    return !!entry.url && entry.url === this.currentUrl();
+  isActiveLink(menuItem: MenuItem): boolean {
+    if (menuItem.hasChildren) return !!menuItem.children?.some((child) => this.isActiveLink(child));
+    return !!menuItem.url && menuItem.url === this.currentUrl();
   }
 
-  onEntryClick(entry: MenuItem) {
-    if (entry.action) this.action(entry.action);
-    else this.navigateLink(entry);
+  onMenuItemClick(menuItem: MenuItem) {
+    if (menuItem.action) this.action(menuItem.action);
+    else this.navigateLink(menuItem);
   }
 
-  navigateLink(entry: MenuItem) {
-    if (entry.hasChildren) return this.showLevel([...this.path(), entry]);
-    this.openPageUrl(entry);
+  navigateLink(menuItem: MenuItem) {
+    if (menuItem.hasChildren) return this.showMenuLevel([...this.path(), menuItem]);
+    this.openPageUrl(menuItem);
     this.closeMenu();
   }
 
   navigateBackToParent() {
     const closedParent = this.currentParent();
-    this.showLevel(this.path().slice(0, -1), closedParent);
+    this.showMenuLevel(this.path().slice(0, -1), closedParent);
   }
 
   /**
-   * Shows the level below the last entry of `path`. The focus moves to the title of the level, or to `closedParent`
-   * when the user goes back, because the focused button is removed with its level.
+   * Shows another level of the menu. Moves the focus to its title, or to the parent entry if the user goes back,
+   * because the focused button disappears with the previous level.
    */
-  private showLevel(path: MenuItem[], closedParent?: MenuItem) {
-    this.path.set(path);
+  private showMenuLevel(parentItems: MenuItem[], closedParent?: MenuItem) {
+    this.path.set(parentItems);
     const moveFocus = () => {
-      const index = this.visibleEntries().findIndex((entry) => entry === closedParent);
-      const buttons = this.element.querySelectorAll<HTMLElement>('.entries button');
+      const indexOfClosedParent = this.visibleItems().findIndex((entry) => entry === closedParent);
+      const entryButtons = this.element.querySelectorAll<HTMLElement>('.entries button');
       const title = this.element.querySelector('h2');
-      (buttons[index] ?? title)?.focus();
+      const focusTarget = entryButtons[indexOfClosedParent] ?? title;
+      focusTarget?.focus();
     };
     afterNextRender(moveFocus, { injector: this.injector });
   }
 
-  openPageUrl(entry: MenuItem) {
-    if (entry.openAppInStores) {
-      const { ios, android } = settings.stores[entry.openAppInStores];
+  openPageUrl(menuItem: MenuItem) {
+    if (menuItem.openAppInStores) {
+      const { ios, android } = settings.stores[menuItem.openAppInStores];
       this.commonService.openInAppBrowserInSystem(this.commonService.isIOSPlatform() ? ios : android);
-    } else if (entry.isExternal) {
-      this.commonService.openInAppBrowser(entry.url);
+    } else if (menuItem.isExternal) {
+      this.commonService.openInAppBrowser(menuItem.url);
     } else {
-      this.commonService.openNextPage(entry.url);
+      this.commonService.openNextPage(menuItem.url);
     }
   }
 
@@ -116,9 +120,9 @@ export class MenuComponent {
     this.auth.logout();
   }
 
-  action(name: MenuItem['action']) {
-    if (name === 'openHappinessMeter') this.openHappinessMeter();
-    else if (name === 'shareApp') this.shareAppLink();
+  action(actionName: MenuItem['action']) {
+    if (actionName === 'openHappinessMeter') this.openHappinessMeter();
+    else if (actionName === 'shareApp') this.shareAppLink();
     else this.openLiveChat();
   }
 

@@ -6,14 +6,14 @@ import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TabsComponent } from './tabs.component';
 
-/** Shows the pages of the tab area above the tab bar. */
+/** Page with a tab bar at the bottom. It displays the page of the selected tab above the tab bar. */
 @Component({
   selector: 'app-home-page',
   imports: [IonIcon, IonLabel, IonTabBar, IonTabButton, TabsComponent, TranslatePipe],
   template: `
     <ion-tabs>
       <nav>
-        <ion-tab-bar slot="bottom" (focusin)="markUnselected($event)">
+        <ion-tab-bar slot="bottom" (focusin)="markTabAsUnselected($event)">
           @for (tab of tabs; track tab.path) {
             <ion-tab-button [tab]="tab.path" [href]="'#/' + tab.path">
               <ion-icon [name]="tab.icon" aria-hidden="true" />
@@ -37,18 +37,18 @@ export class HomeTabsPage {
   }
 
   /**
-   * Marks the focused tab as not selected if it has no `aria-selected` attribute. Otherwise screen readers announce it
-   * as selected while no tab is selected.
+   * Adds `aria-selected="false"` to the focused tab if the attribute is missing. Otherwise screen readers would
+   * announce the tab as selected.
    */
-  protected markUnselected({ target }: Event) {
+  protected markTabAsUnselected({ target }: Event) {
     const tab = (target as Element).shadowRoot?.querySelector('a');
     if (tab) tab.ariaSelected ??= 'false';
   }
 }
 
 /**
- * Sends the lifecycle events of the tab area to the visible page as well. The router outlet in the tab area sends them
- * only when the page changes, not when the user leaves the whole tab area and returns to it.
+ * Forwards `ionViewWillEnter` and `ionViewWillLeave` from the tab area to its visible page. Ionic fires these events on
+ * the page only when the user selects another tab page, but not when they leave the tab area or return to it.
  */
 function forwardViewEvents(tabArea: HTMLElement) {
   let activePage: Element | null = null;
@@ -57,6 +57,7 @@ function forwardViewEvents(tabArea: HTMLElement) {
 
   const onLeave = (event: Event) => {
     const isTabArea = event.target === tabArea;
+    // The page has already received this event, because the user has left the whole tab area.
     const isDuplicate = event.target === pageLeftWithArea;
     if (isTabArea) {
       activePage?.dispatchEvent(new CustomEvent(event.type));

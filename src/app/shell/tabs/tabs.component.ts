@@ -56,7 +56,10 @@ export class TabsComponent extends IonTabs {
   /** Always empty, because the tabs have no `ion-tab` elements: the router outlet renders the pages. */
   readonly tabs = new QueryList<never>();
   private readonly navigation = inject(NavController);
-  /** Scrolls to the top when a page opens, because this element is scrollable in a very low window. */
+  /**
+   * The template scrolls this element to the top when a page opens, because the element is scrollable in a very low
+   * browser window.
+   */
   protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   /**
@@ -69,8 +72,8 @@ export class TabsComponent extends IonTabs {
     return this.openTab(tabOrEvent.detail.tab);
   }
 
-  private openTab(name: string) {
+  private openTab(tabName: string) {
     const options = { animationDirection: 'back', info: REUSE_PAGE };
-    return this.navigation.navigateRoot(`/${name}`, options as object);
+    return this.navigation.navigateRoot(`/${tabName}`, options as object);
   }
 }

@@ -5,7 +5,10 @@ import { InformativeServicesModule } from '../../informative/informative.routes'
 import { pageRoute } from '../../pages';
 import { HomeTabsPage } from './home-tabs.page';
 
-/** Matches URLs with the numeric ID of an audience. All numbers match, because the department may add new audiences. */
+/**
+ * Matches only URLs with the numeric ID of a target group, such as individuals or mosque workers. Accepts every number,
+ * because the department may add target groups.
+ */
 const hasAudienceId: Route = {
   canMatch: [(_route: Route, [, audienceSegment]: UrlSegment[]) => /^\d+$/.test(audienceSegment.path)],
 };
