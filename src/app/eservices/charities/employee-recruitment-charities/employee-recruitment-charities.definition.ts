@@ -33,8 +33,8 @@ const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
 /**
- * Returns empty residence dates if the employee has no residence visa, because the dates in the stored request are
- * meaningless then.
+ * Returns empty residence dates if the employee has no residence visa. The dates in the stored request are meaningless
+ * then.
  */
 export function getEmptyResidenceDates({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
   if (isOptionSelected(typeOfVisa, RESIDENCE)) return {};

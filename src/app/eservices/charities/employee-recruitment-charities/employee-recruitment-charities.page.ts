@@ -70,7 +70,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     needsCompletion: needsResidence,
   };
 
-  /** Whether the user modifies the data of an employee, or corrects a returned modification. */
+  /** Whether the request modifies the data of an employee. Also true if the user corrects such a request. */
   private readonly isModification = computed(
     () =>
       this.mode() === 'modify' ||
@@ -89,7 +89,10 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     return { ...super.getFormlyState(), modify: this.isModification() };
   }
 
-  /** Sets the requested action. If the user still has to add the residence data, also selects the residence visa. */
+  /**
+   * Returns the requested action as a form value. If the user still has to add the residence data, also selects the
+   * residence visa.
+   */
   protected override getAdditionalFormValues(appointment: Appointment): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
     const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);

@@ -94,7 +94,7 @@ export class BoardMemberList extends RowList {
     return !this.isEditingMember && super.hasRowToAdd;
   }
 
-  /** Whether all files in the form fields are uploaded. Otherwise, shows an error message. */
+  /** Returns whether all files in the form fields are uploaded. If not, shows an error message. */
   private validateFiles(): boolean {
     const uploadError = this.page.focusFirstUploadError(documentTypes);
     if (uploadError) this.showMessageBar(uploadError);
@@ -112,7 +112,10 @@ export class BoardMemberList extends RowList {
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
-  /** Saves the board member that is open in the form fields to the list, and shows a message if the list has changed. */
+  /**
+   * Adds the board member in the form fields to the list, or updates the member there. Shows a message if the list has
+   * changed.
+   */
   private saveOpenMember() {
     const previousRows = this.rows;
     this.addRowFromInputFields();
@@ -129,7 +132,7 @@ export class BoardMemberList extends RowList {
     const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
     const files: Model = Object.fromEntries(documentTypes.map((key) => [key, getFiles(member, key)]));
     this.resetInputFields({ ...texts, ...files });
-    // A removed file stays in the back office, because the change only applies when the user saves the member.
+    // The back office must keep the files that the user removes here, because the user may discard the changes.
     retainFiles(this.page.fields(), files);
   }
 
@@ -153,8 +156,8 @@ export class BoardMemberList extends RowList {
   }
 
   /**
-   * Returns the board member in the form fields if it is valid. An existing member may keep an invalid phone number or
-   * e-mail address.
+   * Returns the board member in the form fields, or shows an error if the data is invalid. When the user edits an
+   * existing member, the phone number and the e-mail address are not validated.
    */
   protected override getValidRowOrShowError(): Model | undefined {
     return super.getValidRowOrShowError(this.isEditingMember ? [] : undefined);
@@ -178,8 +181,8 @@ export class BoardMemberList extends RowList {
   }
 
   /**
-   * Returns an error if a board member lacks a passport copy or CV. Ignores the member that the user is editing,
-   * because the form fields have their own validation.
+   * Returns an error if a board member in the list lacks a passport copy or CV. Does not check the member that the user
+   * is editing.
    */
   getMissingDocumentError(): string | undefined {
     const closedMembers = this.toRequestBody().filter((_, index) => this.rows[index] !== this.editedMember);
@@ -211,7 +214,7 @@ export class BoardMemberList extends RowList {
   }
 }
 
-/** Returns the passport copies and the CVs of a board member as two lists, in an unknown order. */
+/** Returns the two document lists of a board member: passport copies and CVs, in an unknown order. */
 function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRecord[]] {
   const [firstList, secondList] = (member.documents ?? []) as (object[] | null)[];
   const parseList = (files?: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
@@ -220,7 +223,7 @@ function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRec
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
 
-/** Returns the files of a board member. Marks them as new files, so that the request submits them. */
+/** Returns the files of a board member. Marks them as new, so that the request submits them. */
 const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
   markAsNewAttachments(getFiles(member, documentType));
 

@@ -103,7 +103,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return 'forms.labels.previousPermitNumber';
   }
 
-  /** Adds to the form state whether the form shows the field for reports and the fields for a board member. */
+  /** Adds whether the form shows the report field, and whether the user is editing a board member. */
   protected override getFormlyState() {
     return {
       ...super.getFormlyState(),
@@ -191,8 +191,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Returns the data of the external charity and the reports. If the charity could not be loaded, the user has to
-   * select it again in a correction.
+   * Returns the data of the external charity and the reports. If the charity could not be loaded, the user must select
+   * it again when correcting the request.
    */
   protected override getAdditionalFormValues(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
@@ -207,8 +207,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Shows the field for reports if the request contains reports. If the user has to upload reports, first checks
-   * whether they can do so yet.
+   * Shows the report field if the request contains reports. If the user has to upload reports, checks whether this is
+   * possible yet.
    */
   private prepareReportField({ id, statusReason, documents }: Cooperation): Observable<unknown> {
     const hasReports = !!documents?.['report'];
@@ -319,7 +319,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
 type FilesByType = Record<string, AttachmentEntry[]>;
 
-/** Returns the files in the form, by document type. Marks them as new files, so that the request submits them. */
+/** Returns the files in the form, by document type. Marks them as new, so that the request submits them. */
 function getFilesToSubmit(requestBody: Model): FilesByType {
   const files: FilesByType = {};
   for (const documentType of [...charityDocumentTypes, 'report']) {

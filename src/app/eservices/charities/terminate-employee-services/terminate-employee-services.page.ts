@@ -67,7 +67,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
     return { ...appointment, documents: [], previousDocuments: [] };
   }
 
-  /** Submits every termination as a new one, even if the user has corrected a returned termination. */
+  /** Submits a new termination, even if the user has corrected an earlier one. */
   protected override sendRequest(requestBody: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }

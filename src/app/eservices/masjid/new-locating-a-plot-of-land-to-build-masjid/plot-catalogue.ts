@@ -19,12 +19,12 @@ export class PlotCatalogue {
   private readonly commonService = inject(CommonService);
 
   readonly listLoader: PagedDataLoader<Plot, [loadPage: LoadPlotPage]>;
-  /** Loads the selected plot of land, because the visible page of the list may not contain it. */
+  /** Loads the selected plot of land separately, because the visible page of the list may not contain it. */
   readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
 
   readonly isReadOnly = computed(() => this.page.mode() === 'preview');
   readonly selectedPlotId = computed<string | undefined>(() => this.page.model()['landnumberId']);
-  /** Selected plot of land. If it is no longer available, only its number is known from the stored request. */
+  /** Selected plot of land. If the plot is no longer available, this object contains only the plot number. */
   readonly selectedPlot = computed<Plot | undefined>(() => {
     const id = this.selectedPlotId();
     const loadedPlot = this.selectedPlotLoader.value();

@@ -86,7 +86,7 @@ export class PlotListComponent {
   private readonly injector = inject(Injector);
 
   readonly catalogue = input.required<PlotCatalogue>();
-  /** Empty element above the first plot of the list. */
+  /** Empty element above the first plot. The page scrolls to this element to show the top of the list. */
   private readonly topMarker = viewChild.required<ElementRef<HTMLElement>>('topMarker');
 
   protected readonly facts: Facts<Plot> = (plot) => [

@@ -41,10 +41,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     return { residenceRenewalfor: this.isFamilyRenewal() ? FAMILY : WORKER };
   }
 
-  /**
-   * Returns the mode of the page for its URL. Unlike other pages, this page also has a preview without a request
-   * number.
-   */
+  /** Returns the page mode for the URL. On this page, a preview needs no request number. */
   protected override getModeFromUrl(typeInUrl?: string, requestNumber?: string): RequestMode {
     return typeInUrl === 'preview' ? 'preview' : super.getModeFromUrl(typeInUrl, requestNumber);
   }

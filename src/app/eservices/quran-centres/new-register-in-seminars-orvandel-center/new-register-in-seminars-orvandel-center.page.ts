@@ -100,7 +100,10 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
 
-  /** Deselects courses that are no longer available. A submitted request keeps its courses, which may only be full. */
+  /**
+   * Deselects courses that are no longer available. In a submitted request they stay selected, because they may only be
+   * fully booked.
+   */
   private deselectUnavailableCourses(offeredCourses: RegisterInSeminarCourses[]) {
     if (this.storedRequest()) return;
     const offeredIds = offeredCourses.map(({ courseId }) => courseId);
